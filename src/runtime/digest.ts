@@ -1,0 +1,33 @@
+/** Digests and text codes, all synchronous, over text (as UTF-8) or bytes. */
+import { hmac } from '@noble/hashes/hmac.js'
+import { md5 } from '@noble/hashes/legacy.js'
+import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex } from '@noble/hashes/utils.js'
+
+type Data = string | Uint8Array
+
+export function utf8Bytes(text: string): Uint8Array {
+  return new TextEncoder().encode(text)
+}
+
+const asBytes = (data: Data) => (typeof data === 'string' ? utf8Bytes(data) : data)
+
+export const sha256Hex = (data: Data): string => bytesToHex(sha256(asBytes(data)))
+
+export const md5Hex = (data: Data): string => bytesToHex(md5(asBytes(data)))
+
+export const hmacSha256 = (key: Data, data: Data): Uint8Array =>
+  hmac(sha256, asBytes(key), asBytes(data))
+
+export function toBase64(bytes: Uint8Array): string {
+  let binary = ''
+  // In slices, because the number of arguments of a call is limited.
+  for (let start = 0; start < bytes.length; start += 0x8000) {
+    binary += String.fromCharCode(...bytes.subarray(start, start + 0x8000))
+  }
+  return btoa(binary)
+}
+
+export function fromBase64(text: string): Uint8Array {
+  return Uint8Array.from(atob(text), (sign) => sign.charCodeAt(0))
+}

@@ -1,0 +1,34 @@
+/**
+ * Every failure of the runtime. `errMsg` keeps the English raw text ("request:fail timeout"), because
+ * callers search it for words such as "cancel", "timeout", "network" or "permission".
+ */
+export class RuntimeError extends Error {
+  readonly errMsg: string
+  errCode?: number | string
+  code?: number | string
+  /** True when the user or the caller gave up; `errMsg` then holds "cancel" or "abort". */
+  readonly cancelled: boolean
+
+  constructor(
+    errMsg: string,
+    details: { code?: number | string; cancelled?: boolean; name?: string; cause?: unknown } = {},
+  ) {
+    super(errMsg, { cause: details.cause })
+    this.name = details.name ?? 'RuntimeError'
+    this.errMsg = errMsg
+    this.errCode = details.code
+    this.code = details.code
+    this.cancelled = details.cancelled ?? /:fail (cancel|abort)/.test(errMsg)
+  }
+}
+
+/** The failure of an operation that needs something this place doesn't have, such as a DOM. */
+export function unavailable(operation: string): RuntimeError {
+  return new RuntimeError(`${operation}:fail unavailable`)
+}
+
+/** Lets a caller ignore a promise: a failure nobody looks at never reaches the unhandled-failure hook. */
+export function ignorable<T>(promise: Promise<T>): Promise<T> {
+  promise.catch(() => {})
+  return promise
+}
