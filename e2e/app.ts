@@ -1,0 +1,85 @@
+/** A running app for the journeys of one file: its own server with fresh data, and a browser. */
+import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
+import { afterAll, afterEach, beforeAll, expect } from 'vitest'
+import { findChromium } from '../tools/install.mjs'
+import { serveApp, type RunningApp } from '../tools/serve'
+
+export interface OpenOptions {
+  /** Facts of the phone, as in the address bar: `{ os: 'ios', consent: 'given' }`. */
+  device?: Record<string, string>
+  context?: BrowserContextOptions
+  /** Failures of the page that the journey provokes on purpose. */
+  expectedErrors?: RegExp
+}
+
+export interface AppUnderTest {
+  readonly address: string
+  open(options?: OpenOptions): Promise<Page>
+  /** Asks the local server's control endpoints, e.g. to slow down or refuse others. */
+  control<T = unknown>(path: string, body?: unknown): Promise<T>
+}
+
+/** `JOURNEYS=source` takes the sources instead of the last build: slower pages, no build to wait for. */
+const from = process.env.JOURNEYS === 'source' ? 'source' : 'build'
+
+export function useApp(): AppUnderTest {
+  let running: RunningApp
+  let browser: Browser
+  const problems: string[] = []
+
+  beforeAll(async () => {
+    running = await serveApp({ from, port: 0, watch: false })
+    browser = await chromium.launch({
+      executablePath: findChromium(),
+      args: [
+        '--disable-quic',
+        '--disable-background-networking',
+        '--no-first-run',
+        '--autoplay-policy=no-user-gesture-required',
+        '--use-fake-device-for-media-stream',
+        '--use-fake-ui-for-media-stream',
+      ],
+    })
+  })
+
+  afterEach(async () => {
+    await Promise.all(browser.contexts().map((context) => context.close()))
+    expect(problems.splice(0), 'uncaught errors in the page').toEqual([])
+  })
+
+  afterAll(async () => {
+    await browser?.close()
+    await running?.close()
+  })
+
+  return {
+    get address() {
+      return running.address
+    },
+    async open({ device, context, expectedErrors } = {}) {
+      const session = await browser.newContext({
+        viewport: { width: 390, height: 844 },
+        locale: 'en-US',
+        hasTouch: true,
+        ...context,
+      })
+      const page = await session.newPage()
+      page.setDefaultTimeout(15_000)
+      page.on('pageerror', (error) => {
+        if (!expectedErrors?.test(error.message)) problems.push(error.stack ?? error.message)
+      })
+      const query = new URLSearchParams({ consent: 'given', ...device })
+      await page.goto(`${running.address}/?${query}`)
+      return page
+    },
+    async control<T>(path: string, body?: unknown) {
+      const answer = await fetch(`${running.address}/control/${path}`, {
+        method: body === undefined ? 'GET' : 'POST',
+        headers: { 'Content-Type': 'application/json' },
+        body: JSON.stringify(body),
+      })
+      if (!answer.ok) throw new Error(`control/${path}: ${answer.status} ${await answer.text()}`)
+      return (await answer.json()) as T
+    },
+  }
+}

@@ -1,0 +1,98 @@
+/** Serves the app and its local server on one port, from the sources or from a finished build. */
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { getRequestListener } from '@hono/node-server'
+import { serveStatic } from '@hono/node-server/serve-static'
+import { Hono } from 'hono'
+import { createServer as createVite } from 'vite'
+import { createLocalServer } from '../server/app'
+
+const FIRST_PORT = 5173
+const PORTS_TO_TRY = 20
+const serverPaths = /^\/(serv|agent|log|media|store|simulation|control|h5)(\/|$|\?)/
+
+type Listener = (request: IncomingMessage, response: ServerResponse) => void
+
+export interface ServeOptions {
+  /** "source" compiles on the fly and follows changes, "build" serves the folder that Vite wrote. */
+  from: 'source' | 'build'
+  folder?: string
+  /** A busy port is an error when it is named, else the next free one is taken. */
+  port?: number
+  /** Whether open pages follow changes of the sources. */
+  watch?: boolean
+}
+
+export interface RunningApp {
+  address: string
+  close(): Promise<void>
+}
+
+async function listen(server: Server, wanted: number | undefined): Promise<number> {
+  const first = wanted ?? FIRST_PORT
+  const last = wanted === undefined ? first + PORTS_TO_TRY - 1 : first
+  for (let port = first; port <= last; port++) {
+    const error = await new Promise<NodeJS.ErrnoException | undefined>((resolve) => {
+      server.once('error', resolve)
+      server.listen(port, 'localhost', () => {
+        server.off('error', resolve)
+        resolve(undefined)
+      })
+    })
+    if (!error) return (server.address() as AddressInfo).port
+    if (error.code !== 'EADDRINUSE') throw error
+  }
+  throw new Error(
+    wanted === undefined
+      ? `Ports ${first} to ${last} are all in use. Choose one with PORT=…`
+      : `Port ${wanted} is in use. Stop what runs there, or choose another with PORT=…`,
+  )
+}
+
+function serveBuild(folder: string): Listener {
+  const files = new Hono()
+  files.use('/assets/*', async (context, next) => {
+    await next()
+    context.header('Cache-Control', 'public, max-age=31536000, immutable')
+  })
+  files.use('*', serveStatic({ root: folder, precompressed: true }))
+  return getRequestListener(files.fetch)
+}
+
+export async function serveApp(options: ServeOptions): Promise<RunningApp> {
+  const local = createLocalServer()
+  const answerLocal = getRequestListener((request, env) => local.fetch(request, env))
+  let answerApp: Listener
+  const server = createServer((request, response) => {
+    const answer = serverPaths.test(request.url ?? '/') ? answerLocal : answerApp
+    void answer(request, response)
+  })
+  local.attachSockets(server)
+
+  let closeVite = async () => {}
+  if (options.from === 'source') {
+    const watched = options.watch ?? true
+    const vite = await createVite({
+      appType: 'spa',
+      server: {
+        middlewareMode: true,
+        hmr: watched ? { server } : false,
+        watch: watched ? undefined : null,
+      },
+    })
+    answerApp = vite.middlewares
+    closeVite = () => vite.close()
+  } else {
+    answerApp = serveBuild(options.folder ?? 'dist')
+  }
+
+  const port = await listen(server, options.port)
+  return {
+    address: `http://localhost:${port}`,
+    async close() {
+      await closeVite()
+      server.closeAllConnections()
+      await new Promise((resolve) => server.close(resolve))
+    },
+  }
+}
