@@ -1,0 +1,177 @@
+/** What the phone says about itself, and its small services. */
+import { RuntimeError } from '@/runtime/error'
+import { getDeviceProfile, setDeviceProfile } from './profile'
+
+export * from './hardware'
+export * from './permissions'
+export * from './profile'
+
+interface Insets {
+  top: number
+  right: number
+  bottom: number
+  left: number
+}
+
+export interface SystemInfo {
+  windowWidth: number
+  windowHeight: number
+  windowTop: number
+  screenWidth: number
+  screenHeight: number
+  pixelRatio: number
+  statusBarHeight: number
+  safeArea: Insets & { width: number; height: number }
+  safeAreaInsets: Insets
+  platform: string
+  osName: string
+  /** "Android 14", "iOS 17.2" */
+  system: string
+  osVersion: string
+  brand: string
+  deviceBrand: string
+  manufacturer: string
+  model: string
+  deviceModel: string
+  deviceType: string
+  version: string
+  SDKVersion: string
+  appVersion: string
+  osLanguage: string
+  language: string
+  hostLanguage: string
+  fontSizeSetting: number
+  benchmarkLevel: number
+  memorySize: number
+  cpuType: string
+  soc: string
+  userAgent: string
+}
+
+const RUNTIME_VERSION = '1.0.0'
+
+const nativeOsNames = { android: 'Android', ios: 'iOS', other: '' } as const
+
+export function getNativeOsName(): 'Android' | 'iOS' | '' {
+  return nativeOsNames[getDeviceProfile().os]
+}
+
+/** The stage is the phone's screen; before it is drawn, the browser's window counts. */
+function screenSize(): { width: number; height: number } {
+  if (typeof document === 'undefined') return { width: 390, height: 844 }
+  const stage = document.getElementById('stage')
+  const width = stage?.clientWidth || window.innerWidth
+  const height = stage?.clientHeight || window.innerHeight
+  return { width, height }
+}
+
+/** At once, and fresh each time. */
+export function getSystemInfo(): SystemInfo {
+  const profile = getDeviceProfile()
+  const { width, height } = screenSize()
+  const top = profile.statusBarHeight
+  const bottom = height - profile.safeAreaBottom
+  return {
+    windowWidth: width,
+    windowHeight: height,
+    windowTop: 0,
+    screenWidth: width,
+    screenHeight: height,
+    pixelRatio: typeof devicePixelRatio === 'undefined' ? 1 : devicePixelRatio,
+    statusBarHeight: top,
+    safeArea: { left: 0, top, right: width, bottom, width, height: bottom - top },
+    safeAreaInsets: { top, right: 0, bottom: profile.safeAreaBottom, left: 0 },
+    platform: profile.platform,
+    osName: profile.os,
+    system: `${getNativeOsName() || profile.platform} ${profile.osVersion}`.trim(),
+    osVersion: profile.osVersion,
+    brand: profile.brand,
+    deviceBrand: profile.brand,
+    manufacturer: profile.brand,
+    model: profile.model,
+    deviceModel: profile.model,
+    deviceType: profile.deviceType,
+    version: RUNTIME_VERSION,
+    SDKVersion: RUNTIME_VERSION,
+    appVersion: profile.appVersion,
+    osLanguage: profile.language,
+    language: profile.language,
+    hostLanguage: profile.language,
+    fontSizeSetting: 16 * profile.textScale,
+    benchmarkLevel: profile.benchmarkLevel,
+    memorySize: profile.memorySize,
+    cpuType: profile.cpu,
+    soc: profile.cpu,
+    userAgent: profile.userAgent,
+  }
+}
+
+export interface AppInfo {
+  appId: string
+  versionName: string
+  versionCode: number
+  packageName: string
+  channel: string
+  apiLevel: number
+  hostLanguage: string
+  language: string
+  region: string
+  timeZone: string
+  utcOffsetMinutes: number
+  /** HARDWARE, SOC_MODEL, SUPPORTED_ABIS …; empty off Android. */
+  androidBuild: Record<string, string>
+}
+
+export function getAppInfo(): AppInfo {
+  const profile = getDeviceProfile()
+  const { brand, model, cpu } = profile
+  return {
+    appId: profile.appId,
+    versionName: profile.appVersion,
+    versionCode: profile.versionCode,
+    packageName: profile.packageName,
+    channel: profile.channel,
+    apiLevel: profile.apiLevel,
+    hostLanguage: profile.language,
+    language: profile.language,
+    region: profile.region,
+    timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+    utcOffsetMinutes: -new Date().getTimezoneOffset(),
+    androidBuild:
+      profile.os === 'android'
+        ? {
+            HARDWARE: cpu,
+            BOARD: cpu,
+            MANUFACTURER: brand,
+            MODEL: model,
+            PRODUCT: model,
+            SOC_MODEL: cpu,
+            SUPPORTED_ABIS: 'arm64-v8a',
+          }
+        : {},
+  }
+}
+
+/** Milliseconds that never jump with the clock. */
+export function monotonicNow(): number {
+  return performance.now()
+}
+
+/** Android's font scale; on iOS the body text size against its standard of 17. */
+export function getTextScale(): number {
+  return getDeviceProfile().textScale
+}
+
+export function getPageTextZoom(): number {
+  return getDeviceProfile().pageTextZoom
+}
+
+/** Recorded only. */
+export function setPageTextZoom(percent: number): void {
+  setDeviceProfile({ pageTextZoom: percent })
+}
+
+/** A browser has none of these identifiers. */
+export function getDeviceIdentifier(kind: 'deviceId' | 'oaid' | 'vaid' | 'aaid'): Promise<string> {
+  return Promise.reject(new RuntimeError(`getDeviceIdentifier:fail unsupported (${kind})`))
+}

@@ -1,0 +1,110 @@
+/** Permissions and settings pages: the microphone and notices are the browser's, the rest are facts. */
+import { RuntimeError } from '@/runtime/error'
+import { getDeviceProfile, setDeviceProfile, type PermissionState } from './profile'
+
+const MICROPHONE = 'RECORD_AUDIO'
+const NOTICES = 'POST_NOTIFICATIONS'
+const INSTALL = 'REQUEST_INSTALL_PACKAGES'
+
+/** "android.permission.CAMERA" and "CAMERA" are the same permission. */
+const shortName = (name: string) => name.slice(name.lastIndexOf('.') + 1).toUpperCase()
+
+function stateInProfile(name: string): PermissionState {
+  const wanted = shortName(name)
+  const known = Object.entries(getDeviceProfile().permissions)
+  return known.find(([key]) => shortName(key) === wanted)?.[1] ?? 'ask'
+}
+
+function record(names: string[], state: PermissionState): void {
+  const changed = new Set(names.map(shortName))
+  const others = Object.entries(getDeviceProfile().permissions).filter(
+    ([key]) => !changed.has(shortName(key)),
+  )
+  const now = [...changed].map((name) => [name, state] as const)
+  setDeviceProfile({ permissions: Object.fromEntries([...others, ...now]) })
+}
+
+/** "prompt" where the browser cannot tell. */
+async function browserState(name: string): Promise<'granted' | 'denied' | 'prompt'> {
+  try {
+    const browserName = name === MICROPHONE ? 'microphone' : 'notifications'
+    return (await navigator.permissions.query({ name: browserName as PermissionName })).state
+  } catch {
+    return 'prompt'
+  }
+}
+
+async function askBrowser(name: string): Promise<PermissionState> {
+  try {
+    if (name === MICROPHONE) {
+      const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
+      stream.getTracks().forEach((track) => track.stop())
+      return 'granted'
+    }
+    if ((await Notification.requestPermission()) === 'granted') return 'granted'
+  } catch {
+    // Refused, or nothing to ask: told apart below.
+  }
+  return (await browserState(name)) === 'denied' ? 'deniedAlways' : 'denied'
+}
+
+async function ask(name: string): Promise<PermissionState> {
+  const state = stateInProfile(name)
+  if (state !== 'ask') return state
+  const short = shortName(name)
+  if (short === MICROPHONE || short === NOTICES) return askBrowser(short)
+  record([short], 'granted')
+  return 'granted'
+}
+
+export async function requestPermissions(
+  names: string[],
+): Promise<{ granted: string[]; denied: string[]; deniedAlways: string[] }> {
+  if (getDeviceProfile().os !== 'android') {
+    throw new RuntimeError('requestPermissions:fail unsupported')
+  }
+  const answer = { granted: [] as string[], denied: [] as string[], deniedAlways: [] as string[] }
+  for (const name of names) {
+    const state = await ask(name)
+    if (state !== 'ask') answer[state].push(name)
+  }
+  return answer
+}
+
+/** Never asks the user. */
+export async function getPermissionStatus(
+  name: string,
+): Promise<'authorized' | 'denied' | 'not determined' | 'unknown'> {
+  const state = stateInProfile(name)
+  if (state === 'granted') return 'authorized'
+  if (state !== 'ask') return 'denied'
+  const short = shortName(name)
+  if (short !== MICROPHONE && short !== NOTICES) return 'not determined'
+  if (typeof navigator === 'undefined') return 'unknown'
+  const inBrowser = await browserState(short)
+  return ({ granted: 'authorized', denied: 'denied', prompt: 'not determined' } as const)[inBrowser]
+}
+
+export type SettingsPage = 'app' | 'notifications' | 'installUnknownApps'
+
+const behindPage: Record<SettingsPage, string[]> = {
+  app: [MICROPHONE, NOTICES, 'CAMERA', 'WRITE_EXTERNAL_STORAGE'],
+  notifications: [NOTICES],
+  installUnknownApps: [INSTALL],
+}
+
+/** Plays the phone's settings: a sheet that allows or refuses what the page is about. */
+export async function openAppSettings(page: SettingsPage = 'app'): Promise<void> {
+  const { askOutcome } = await import('@/runtime/simulation')
+  const outcome = await askOutcome('settings', page)
+  if (outcome === 'allow') record(behindPage[page], 'granted')
+  if (outcome === 'refuse') record(behindPage[page], 'deniedAlways')
+}
+
+export function isAppInstalled(name: string): boolean {
+  return getDeviceProfile().installedApps.includes(name)
+}
+
+export function canInstallPackages(): boolean {
+  return getDeviceProfile().os === 'android' && !stateInProfile(INSTALL).startsWith('denied')
+}

@@ -1,0 +1,251 @@
+/**
+ * The facts of the phone that the browser plays: never guessed from the browser, set by the address
+ * (`?os=ios&region=US`, kept for the browser tab), by a test or from the console.
+ */
+import { createEventBus } from '@/runtime/events'
+
+export type PermissionState = 'ask' | 'granted' | 'denied' | 'deniedAlways'
+
+export interface DeviceProfile {
+  os: 'android' | 'ios' | 'other'
+  /** The text that the system reports; the same as `os` unless set ("mac", "windows"). */
+  platform: string
+  osVersion: string
+  apiLevel: number
+  channel: 'standard' | 'overseas_play' | 'overseas_direct'
+  packageName: string
+  appId: string
+  appVersion: string
+  versionCode: number
+  language: string
+  region: string
+  brand: string
+  model: string
+  deviceType: 'phone' | 'pc'
+  /** In MB. */
+  memorySize: number
+  benchmarkLevel: number
+  cpu: string
+  textScale: number
+  pageTextZoom: number
+  statusBarHeight: number
+  safeAreaBottom: number
+  keyboardHeight: number
+  stage: 'auto' | 'full' | `${number}x${number}`
+  userAgent: string
+  network: 'auto' | 'wifi' | '4g' | 'none' | 'unknown'
+  consent: 'ask' | 'given' | 'refused'
+  permissions: Record<string, PermissionState>
+  storePayments: boolean | undefined
+  installedApps: string[]
+  /** Plugins and providers that are absent. */
+  without: string[]
+}
+
+/** Whether stand-ins may play payments, sign-ins and the like: always, save in a shipped build. */
+export const simulationsOn: boolean =
+  !import.meta.env.PROD || import.meta.env.VITE_SIMULATIONS === 'on'
+
+const KEPT_KEY = 'qova/device'
+
+function defaultsOf(os: DeviceProfile['os']): DeviceProfile {
+  const ios = os === 'ios'
+  const osVersion = { android: '14', ios: '17.2', other: '' }[os]
+  return {
+    os,
+    platform: os,
+    osVersion,
+    apiLevel: os === 'android' ? 34 : 0,
+    channel: 'standard',
+    packageName: 'com.orvel.qova',
+    appId: 'com.orvel.qova',
+    appVersion: '1.0.558',
+    versionCode: 10558,
+    language: typeof navigator === 'undefined' ? 'en-US' : navigator.language,
+    region: 'CN',
+    brand: ios ? 'Apple' : 'QOVA',
+    model: ios ? 'iPhone' : 'QOVA Phone',
+    deviceType: 'phone',
+    memorySize: 8192,
+    benchmarkLevel: 30,
+    cpu: 'arm64-v8a',
+    textScale: 1,
+    pageTextZoom: 100,
+    statusBarHeight: ios ? 47 : 24,
+    safeAreaBottom: ios ? 34 : 0,
+    keyboardHeight: 0,
+    stage: 'auto',
+    userAgent: ios
+      ? `Mozilla/5.0 (iPhone; CPU iPhone OS ${osVersion.replace('.', '_')} like Mac OS X)`
+      : `Mozilla/5.0 (Linux; Android ${osVersion})`,
+    network: 'auto',
+    consent: 'ask',
+    permissions: {},
+    storePayments: ios ? true : undefined,
+    installedApps: ['weixin'],
+    without: [],
+  }
+}
+
+type Patch = Partial<DeviceProfile>
+
+const list = (text: string) => text.split(',').filter(Boolean)
+const count = (text: string) => (Number(text) >= 0 ? Number(text) : undefined)
+const oneOf =
+  <T extends string>(...words: T[]) =>
+  (text: string) =>
+    words.find((word) => word === text)
+
+const parameters: Record<string, (text: string) => Patch> = {
+  os: (text) => ({ os: oneOf('android', 'ios', 'other')(text) }),
+  platform: (text) => ({ platform: text }),
+  osVersion: (text) => ({ osVersion: text }),
+  api: (text) => ({ apiLevel: count(text) }),
+  channel: (text) => ({ channel: oneOf('standard', 'overseas_play', 'overseas_direct')(text) }),
+  lang: (text) => ({ language: text }),
+  region: (text) => ({ region: text }),
+  textScale: (text) => ({ textScale: count(text) || undefined }),
+  stage: (text) =>
+    /^(auto|full|\d+x\d+)$/.test(text) ? { stage: text as DeviceProfile['stage'] } : {},
+  network: (text) => ({ network: oneOf('auto', 'wifi', '4g', 'none', 'unknown')(text) }),
+  consent: (text) => ({ consent: oneOf('ask', 'given', 'refused')(text) }),
+  memory: (text) => ({ memorySize: count(text) }),
+  level: (text) => ({ benchmarkLevel: count(text) }),
+  keyboard: (text) => ({ keyboardHeight: count(text) }),
+  without: (text) => ({ without: list(text) }),
+}
+
+const present = (patch: Patch): Patch =>
+  Object.fromEntries(Object.entries(patch).filter(([, value]) => value !== undefined))
+
+/** What an address says about the phone. Values that make no sense are left out. */
+export function readDeviceParameters(search: string): Patch {
+  const given = new URLSearchParams(search)
+  const patch: Patch = {}
+  for (const [name, read] of Object.entries(parameters)) {
+    const text = given.get(name)
+    if (text !== null) Object.assign(patch, present(read(text)))
+  }
+  if (given.has('grant') || given.has('deny')) {
+    patch.permissions = Object.fromEntries([
+      ...list(given.get('grant') ?? '').map((name) => [name, 'granted']),
+      ...list(given.get('deny') ?? '').map((name) => [name, 'denied']),
+    ])
+  }
+  return patch
+}
+
+interface Kept {
+  profile: Patch
+  /** Preset outcomes of simulated flows, as written in the address: "wallet:paid". */
+  outcomes: string[]
+}
+
+function readKept(): Kept {
+  try {
+    const kept = JSON.parse(sessionStorage.getItem(KEPT_KEY) ?? '{}') as Partial<Kept>
+    return { profile: kept.profile ?? {}, outcomes: kept.outcomes ?? [] }
+  } catch {
+    return { profile: {}, outcomes: [] }
+  }
+}
+
+function keep(kept: Kept): void {
+  try {
+    sessionStorage.setItem(KEPT_KEY, JSON.stringify(kept))
+  } catch {
+    // Without the tab's store the facts hold until the next reload.
+  }
+}
+
+function readStart(): Kept {
+  if (typeof location === 'undefined' || typeof sessionStorage === 'undefined') {
+    return { profile: {}, outcomes: [] }
+  }
+  const given = new URLSearchParams(location.search)
+  const kept = given.get('reset') === 'device' ? { profile: {}, outcomes: [] } : readKept()
+  const outcome = given.get('outcome')
+  const start: Kept = {
+    profile: { ...kept.profile, ...readDeviceParameters(location.search) },
+    outcomes: outcome === null ? kept.outcomes : list(outcome),
+  }
+  if ([...given.keys()].some(isDeviceParameter)) keep(start)
+  return start
+}
+
+const isDeviceParameter = (name: string) =>
+  name in parameters || ['grant', 'deny', 'outcome', 'reset'].includes(name)
+
+const start = readStart()
+let facts: Patch = start.profile
+let profile: Readonly<DeviceProfile> = build()
+
+function build(): DeviceProfile {
+  return { ...defaultsOf(facts.os ?? 'android'), ...facts }
+}
+
+const changes = createEventBus<{ change: Readonly<DeviceProfile> }>()
+
+function apply(next: Patch): void {
+  facts = next
+  profile = build()
+  changes.emit('change', profile)
+}
+
+export function getDeviceProfile(): Readonly<DeviceProfile> {
+  return profile
+}
+
+/** Changes facts at once. The returned function puts back what the patch changed. */
+export function setDeviceProfile(patch: Partial<DeviceProfile>): () => void {
+  const names = Object.keys(patch) as (keyof DeviceProfile)[]
+  const before = facts
+  apply({ ...facts, ...patch })
+  return () => {
+    const next: Record<string, unknown> = { ...facts }
+    for (const name of names) {
+      if (name in before) next[name] = before[name]
+      else delete next[name]
+    }
+    apply(next as Patch)
+  }
+}
+
+export function onDeviceProfileChange(
+  handler: (profile: Readonly<DeviceProfile>) => void,
+): () => void {
+  return changes.on('change', handler)
+}
+
+/** Keeps the patch for this browser tab and starts the app anew: for facts that are read once. */
+export function restartWith(patch: Partial<DeviceProfile>): void {
+  if (typeof location === 'undefined') return
+  const kept = readKept()
+  keep({ ...kept, profile: { ...kept.profile, ...patch } })
+  // The address would speak against the patch at the next start.
+  const address = new URL(location.href)
+  for (const name of [...address.searchParams.keys()]) {
+    if (isDeviceParameter(name)) address.searchParams.delete(name)
+  }
+  if (address.href === location.href) location.reload()
+  else location.replace(address)
+}
+
+/** Preset outcomes of simulated flows from the address, e.g. ["wallet:paid"]. */
+export function getPresetOutcomes(): string[] {
+  return start.outcomes
+}
+
+/** Adds tools to `qovaDevice` in the browser's console, where simulations are on. */
+export function addConsoleTools(tools: Record<string, unknown>): void {
+  if (!simulationsOn || typeof window === 'undefined') return
+  const holder = window as unknown as { qovaDevice?: Record<string, unknown> }
+  holder.qovaDevice = Object.assign(holder.qovaDevice ?? {}, tools)
+}
+
+addConsoleTools({ set: setDeviceProfile, restartWith, get: getDeviceProfile })
+
+/** For tests: the phone as it left the factory. */
+export function resetDevice(): void {
+  apply({})
+}
