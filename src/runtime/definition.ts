@@ -1,0 +1,77 @@
+/** What the app tells the runtime about itself: its pages, its tabs and where they start. */
+import type { App, Component } from 'vue'
+
+export interface PageDefinition {
+  /** "pages/song/detail", without a leading slash. */
+  route: string
+  component: () => Promise<{ default: Component }>
+  /** "custom" (default): the page draws its own bar; "native": the runtime draws back button and title. */
+  bar?: 'custom' | 'native'
+  /** Buttons at the end of the native bar. */
+  barButtons?: { text: string }[]
+  /** False: the page itself never scrolls or bounces. */
+  scroll?: boolean
+  pullDownRefresh?: boolean
+  /** Going back on this page, when it is the last one, leaves the app. */
+  backQuits?: boolean
+  title?: string
+}
+
+/** The texts of the two-step privacy dialog in one language; the messages hold links. */
+export type PrivacyDialogTexts = Record<
+  | 'nativePrivacy.title'
+  | 'nativePrivacy.message'
+  | 'nativePrivacy.button_accept'
+  | 'nativePrivacy.button_refuse'
+  | 'nativePrivacy.second.title'
+  | 'nativePrivacy.second.message'
+  | 'nativePrivacy.second.button_accept'
+  | 'nativePrivacy.second.button_refuse',
+  string
+>
+
+export interface AppDefinition {
+  /** The route that opens first. */
+  entry: string
+  /** The routes of the tab pages, in the order of the bar. */
+  tabs: string[]
+  pages: PageDefinition[]
+  defaultTitle: string
+  /** For requests, sockets, uploads and downloads that set no time-out of their own. */
+  timeoutMs: number
+  /** Public addresses and the addresses that answer for them here. */
+  originMap: Record<string, string>
+  /** By locale. A function is called only when the dialog is due, so the texts can load on demand. */
+  privacyTexts:
+    | Record<string, PrivacyDialogTexts>
+    | (() => Promise<Record<string, PrivacyDialogTexts>>)
+  /** Values that every component can inject. */
+  provide?: Record<symbol | string, unknown>
+  /** Drawn above the pages and below messages. */
+  rootOverlay?: Component
+  /** Plugins and error handlers of the Vue app, before anything is mounted. */
+  install?: (app: App) => void
+}
+
+let current: AppDefinition | undefined
+const pages = new Map<string, PageDefinition>()
+
+export function setAppDefinition(definition: AppDefinition | undefined): void {
+  current = definition
+  pages.clear()
+  for (const page of definition?.pages ?? []) pages.set(page.route, page)
+}
+
+/** Undefined before the app has started. */
+export function getAppDefinition(): AppDefinition | undefined {
+  return current
+}
+
+/** The settings of a page; a leading slash is fine. */
+export function getPageDefinition(route: string): PageDefinition | undefined {
+  return pages.get(route.replace(/^\//, ''))
+}
+
+export function isTabRoute(route: string): boolean {
+  return current?.tabs.includes(route) ?? false
+}
