@@ -1,0 +1,333 @@
+/**
+ * The phone's files: a store in memory with text paths and real extensions. What lies in `_tmp/` is
+ * gone at the next start, the other folders are mirrored in IndexedDB and listed at the start.
+ */
+import { md5Hex, sha256Hex } from '@/runtime/digest'
+import { RuntimeError, unavailable } from '@/runtime/error'
+import { mirror } from './mirror'
+import { cleanName, foldersAbove, nameOf, parsePath, rootOf } from './paths'
+import { extensionOf, extensionOfType, typeOfName } from './types'
+
+export { toAbsolutePath, toAppPath } from './paths'
+export { extensionOf, extensionOfType, typeOfName } from './types'
+
+interface StoredFile {
+  content: Blob
+  /** A copy of the bytes of small files, once written or read as such, for `readBytesNow`. */
+  bytes?: Uint8Array
+  modifiedAt: number
+  /** The address under which elements see the file; one for its whole life. */
+  url?: string
+}
+
+const SMALL = 16 * 1024 * 1024
+
+const files = new Map<string, StoredFile>()
+const folders = new Set<string>()
+
+/** Every asynchronous operation waits for the list of what earlier runs have left. */
+let listed = listLastingFiles()
+
+async function listLastingFiles(): Promise<void> {
+  const records = await mirror.list().catch(() => [])
+  for (const [path, { content, modifiedAt }] of records) {
+    if (content) remember(path, { content, modifiedAt })
+    else folders.add(path)
+  }
+}
+
+function remember(path: string, file: StoredFile): void {
+  forget(path)
+  files.set(path, file)
+  for (const folder of foldersAbove(path)) folders.add(folder)
+}
+
+function forget(path: string): void {
+  const url = files.get(path)?.url
+  if (url) URL.revokeObjectURL(url)
+  files.delete(path)
+}
+
+const lasts = (path: string) => rootOf(path) !== '_tmp'
+
+function failure(operation: string, reason: string, cause?: unknown): RuntimeError {
+  return new RuntimeError(`${operation}:fail ${reason}`, { cause })
+}
+
+function known(operation: string, path: string): string {
+  const parsed = parsePath(path)
+  if (parsed === undefined) throw failure(operation, 'no such file')
+  return parsed
+}
+
+function writable(operation: string, path: string): string {
+  const parsed = parsePath(path)
+  if (!parsed?.includes('/')) throw failure(operation, 'invalid path')
+  if (rootOf(parsed) === '_www') throw failure(operation, 'permission denied, read only')
+  return parsed
+}
+
+async function save(operation: string, path: string, file: StoredFile): Promise<void> {
+  if (folders.has(path)) throw failure(operation, 'a folder has this name')
+  if (lasts(path)) {
+    const { content, modifiedAt } = file
+    await mirror.put(path, { content, modifiedAt }).catch((cause: unknown) => {
+      const full = (cause as DOMException | null)?.name === 'QuotaExceededError'
+      throw failure(operation, full ? 'ENOSPC' : String(cause), cause)
+    })
+  }
+  remember(path, file)
+}
+
+/** A file of the app's own package. Servers that answer everything with a page have no such file. */
+async function fetchShipped(operation: string, path: string): Promise<StoredFile> {
+  const response = await fetch(shippedUrl(path)).catch(() => undefined)
+  const isPage = response?.headers.get('content-type')?.startsWith('text/html')
+  if (!response?.ok || (isPage && typeOfName(path) !== 'text/html')) {
+    throw failure(operation, 'no such file')
+  }
+  return { content: await response.blob(), modifiedAt: 0 }
+}
+
+const shippedUrl = (path: string) =>
+  import.meta.env.BASE_URL + path.split('/').slice(1).map(encodeURIComponent).join('/')
+
+async function find(operation: string, path: string): Promise<StoredFile> {
+  await listed
+  const appPath = known(operation, path)
+  if (rootOf(appPath) === '_www') return fetchShipped(operation, appPath)
+  const file = files.get(appPath)
+  if (!file) throw failure(operation, 'no such file')
+  return file
+}
+
+async function bytesOf(operation: string, file: StoredFile): Promise<Uint8Array> {
+  try {
+    const bytes = new Uint8Array(await file.content.arrayBuffer())
+    if (bytes.length <= SMALL) file.bytes ??= bytes.slice()
+    return bytes
+  } catch (cause) {
+    // A picked file that its owner has changed or removed since.
+    throw failure(operation, 'no such file', cause)
+  }
+}
+
+/** Makes missing folders and replaces what is there. */
+export async function writeFile(path: string, content: string | Uint8Array | Blob): Promise<void> {
+  const appPath = writable('writeFile', path)
+  await listed
+  const file: StoredFile = {
+    content: content instanceof Blob ? content : new Blob([content as BlobPart]),
+    modifiedAt: Date.now(),
+  }
+  if (content instanceof Uint8Array && content.length <= SMALL) file.bytes = content.slice()
+  await save('writeFile', appPath, file)
+}
+
+export async function readText(path: string): Promise<string> {
+  return (await find('readText', path)).content.text()
+}
+
+export async function readBytes(path: string): Promise<Uint8Array> {
+  return bytesOf('readBytes', await find('readBytes', path))
+}
+
+/** At once, for the plugins whose reads cannot wait; undefined when there is no such file. */
+export function readBytesNow(path: string): Uint8Array | undefined {
+  const appPath = parsePath(path)
+  const file = appPath === undefined ? undefined : files.get(appPath)
+  return file && (file.bytes?.slice() ?? readBlobNow(file.content))
+}
+
+/** Only a synchronous request gets at the bytes of a Blob without waiting. */
+function readBlobNow(blob: Blob): Uint8Array | undefined {
+  if (typeof XMLHttpRequest === 'undefined') return undefined
+  const url = URL.createObjectURL(blob)
+  try {
+    const request = new XMLHttpRequest()
+    request.open('GET', url, false)
+    request.overrideMimeType('text/plain; charset=x-user-defined') // one sign for each byte
+    request.send()
+    const text = request.responseText
+    const bytes = new Uint8Array(text.length)
+    for (let index = 0; index < text.length; index++) bytes[index] = text.charCodeAt(index)
+    return bytes
+  } catch {
+    return undefined
+  } finally {
+    URL.revokeObjectURL(url)
+  }
+}
+
+export async function getFileInfo(
+  path: string,
+  options: { digest?: 'md5' | 'sha256' } = {},
+): Promise<{ size: number; digest?: string; modifiedAt: number }> {
+  const file = await find('getFileInfo', path)
+  const info = { size: file.content.size, modifiedAt: file.modifiedAt }
+  if (!options.digest) return info
+  const digest = options.digest === 'md5' ? md5Hex : sha256Hex
+  return { ...info, digest: digest(await bytesOf('getFileInfo', file)) }
+}
+
+/** -1 when the file cannot be read. */
+export async function getFileSize(path: string): Promise<number> {
+  const file = await find('getFileSize', path).catch(() => undefined)
+  return file?.content.size ?? -1
+}
+
+/** Folders count too. */
+export async function fileExists(path: string): Promise<boolean> {
+  await listed
+  const appPath = parsePath(path)
+  if (appPath === undefined) return false
+  if (folders.has(appPath) || !appPath.includes('/')) return true
+  return (await getFileSize(appPath)) >= 0
+}
+
+export async function makeFolder(path: string): Promise<void> {
+  const appPath = known('makeFolder', path)
+  await listed
+  if (files.has(appPath)) throw failure('makeFolder', 'a file has this name')
+  if (!appPath.includes('/')) return
+  if (lasts(appPath)) await mirror.put(appPath, { modifiedAt: Date.now() })
+  for (const folder of [...foldersAbove(appPath), appPath]) folders.add(folder)
+}
+
+export interface FolderEntry {
+  name: string
+  path: string
+  isFolder: boolean
+  size: number
+}
+
+export async function listFolder(path: string): Promise<FolderEntry[]> {
+  const appPath = known('listFolder', path)
+  await listed
+  if (!folders.has(appPath) && appPath.includes('/')) throw failure('listFolder', 'no such file')
+  const start = `${appPath}/`
+  const inside = (entry: string) => entry.startsWith(start) && !entry.includes('/', start.length)
+  return [
+    ...[...folders]
+      .filter(inside)
+      .map((entry) => ({ name: nameOf(entry), path: entry, isFolder: true, size: 0 })),
+    ...[...files]
+      .filter(([entry]) => inside(entry))
+      .map(([entry, { content }]) => ({
+        name: nameOf(entry),
+        path: entry,
+        isFolder: false,
+        size: content.size,
+      })),
+  ]
+}
+
+export async function copyFile(from: string, to: string): Promise<void> {
+  const target = writable('copyFile', to)
+  const { content, bytes } = await find('copyFile', from)
+  await save('copyFile', target, { content, bytes, modifiedAt: Date.now() })
+}
+
+export async function moveFile(from: string, to: string): Promise<void> {
+  const source = writable('moveFile', from)
+  const target = writable('moveFile', to)
+  if (source === target) return
+  const { content, bytes, modifiedAt } = await find('moveFile', source)
+  await save('moveFile', target, { content, bytes, modifiedAt })
+  await removeFile(source)
+}
+
+/** A file, or a folder with all that is in it. A missing one is no failure. */
+export async function removeFile(path: string): Promise<void> {
+  await listed
+  const appPath = parsePath(path)
+  if (!appPath?.includes('/') || rootOf(appPath) === '_www') return
+  const gone = [...files.keys(), ...folders].filter(
+    (entry) => entry === appPath || entry.startsWith(`${appPath}/`),
+  )
+  for (const entry of gone) {
+    forget(entry)
+    folders.delete(entry)
+  }
+  if (gone.length > 0 && lasts(appPath)) await mirror.remove(gone)
+}
+
+let added = 0
+
+/** Takes in a picked, recorded or drawn file at once; its name and extension stay readable in the path. */
+export function addFile(file: File | Blob, name?: string): string {
+  const wanted = cleanName(name ?? (file instanceof File ? file.name : '')) || 'file'
+  const extension = extensionOf(wanted) ? '' : extensionOfType(file.type)
+  added += 1
+  const path = `_tmp/${Date.now().toString(36)}${added}/${wanted}${extension && `.${extension}`}`
+  remember(path, { content: file, modifiedAt: Date.now() })
+  return path
+}
+
+/** Takes a path or a `blob:` address. */
+export async function getFileObject(pathOrObjectUrl: string, signal?: AbortSignal): Promise<File> {
+  if (/^(blob|data):/.test(pathOrObjectUrl)) {
+    const blob = await fetch(pathOrObjectUrl, { signal })
+      .then((response) => response.blob())
+      .catch((cause: unknown) => {
+        throw failure('getFileObject', signal?.aborted ? 'abort' : 'no such file', cause)
+      })
+    const extension = extensionOfType(blob.type)
+    return new File([blob], extension ? `file.${extension}` : 'file', { type: blob.type })
+  }
+  const { content, modifiedAt } = await find('getFileObject', pathOrObjectUrl)
+  if (signal?.aborted) throw failure('getFileObject', 'abort')
+  return asFile(parsePath(pathOrObjectUrl)!, content, modifiedAt)
+}
+
+function asFile(path: string, content: Blob, modifiedAt: number): File {
+  const name = nameOf(path)
+  const type = typeOfName(name) || content.type
+  return new File([content], name, { type, lastModified: modifiedAt })
+}
+
+function stored(path: string): { appPath: string; file: StoredFile } | undefined {
+  const appPath = parsePath(path)
+  const file = appPath === undefined ? undefined : files.get(appPath)
+  return file && { appPath: appPath!, file }
+}
+
+const addressOf = (appPath: string, file: StoredFile) =>
+  URL.createObjectURL(asFile(appPath, file.content, file.modifiedAt))
+
+/** An address of the caller's own, to be released after use; "" when there is no such file. */
+export function getFileUrl(path: string): string {
+  const found = stored(path)
+  return found ? addressOf(found.appPath, found.file) : ''
+}
+
+export function releaseFileUrl(url: string): void {
+  URL.revokeObjectURL(url)
+}
+
+/** The address that all elements share; it holds until the file is replaced or removed. */
+export function getSharedFileUrl(path: string): string | undefined {
+  const appPath = parsePath(path)
+  if (appPath && rootOf(appPath) === '_www') return shippedUrl(appPath)
+  const found = stored(path)
+  if (found) found.file.url ??= addressOf(found.appPath, found.file)
+  return found?.file.url
+}
+
+/** Hands a file to the browser's downloads. */
+export async function exportFile(path: string, name?: string): Promise<void> {
+  if (typeof document === 'undefined') throw unavailable('exportFile')
+  const file = await getFileObject(path)
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = name ?? file.name
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000) // the browser may still be reading
+}
+
+/** For tests: an empty phone. */
+export function resetFiles(): void {
+  for (const path of [...files.keys()]) forget(path)
+  folders.clear()
+  listed = mirror.clear().catch(() => {})
+}

@@ -1,0 +1,47 @@
+/** The two forms of a file's path: `_doc/a b.mp4` and `/app/_doc/a b.mp4`, the latter also as an address. */
+
+const ROOTS = new Set(['_tmp', '_doc', '_documents', '_downloads', '_www'])
+const APP_FOLDER = '/app/'
+
+function decoded(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text // a name with a bare percent sign
+  }
+}
+
+/** Colons, control signs and ways upwards have no place in a name. */
+function cleanSegments(path: string): string[] {
+  return path
+    .split(/[\\/]/)
+    .map((segment) => segment.replace(/[:\p{Cc}]/gu, ''))
+    .filter((segment) => !['', '.', '..'].includes(segment))
+}
+
+/** The app path in its one clean form; undefined when the text leads into none of the app's folders. */
+export function parsePath(path: string): string | undefined {
+  const plain = /^file:\/\//i.test(path) ? decoded(path.slice(7)) : path
+  const inside = plain.startsWith(APP_FOLDER) ? plain.slice(APP_FOLDER.length) : plain
+  if (/^[a-z][a-z\d+.-]*:/i.test(inside)) return undefined
+  const segments = cleanSegments(inside)
+  return ROOTS.has(segments[0] ?? '') ? segments.join('/') : undefined
+}
+
+export function toAppPath(path: string): string {
+  return parsePath(path) ?? path
+}
+
+export function toAbsolutePath(path: string): string {
+  const known = parsePath(path)
+  return known === undefined ? path : APP_FOLDER + known
+}
+
+export const rootOf = (appPath: string): string => appPath.split('/', 1)[0]!
+export const nameOf = (path: string): string => path.slice(path.lastIndexOf('/') + 1)
+export const cleanName = (name: string): string => cleanSegments(name).join('_')
+
+export function foldersAbove(appPath: string): string[] {
+  const segments = appPath.split('/')
+  return segments.slice(1).map((_, index) => segments.slice(0, index + 1).join('/'))
+}

@@ -1,0 +1,39 @@
+/** Turns the addresses that the app writes into addresses that the browser can load. */
+import { getSharedFileUrl } from '@/runtime/files'
+
+interface Mapping {
+  origin: string
+  local: string
+}
+
+let mappings: Mapping[] = []
+
+/** `{ 'https://media.qova.example': '/media' }`; an https origin covers its sockets (wss) too. */
+export function setOriginMap(map: Record<string, string>): void {
+  mappings = Object.entries(map).flatMap(([from, to]) => {
+    const origin = from.replace(/\/$/, '').toLowerCase()
+    const local = to.replace(/\/$/, '')
+    const forSockets = { origin: origin.replace(/^http/, 'ws'), local: socketForm(local) }
+    return [{ origin, local }, forSockets]
+  })
+}
+
+function socketForm(local: string): string {
+  const absolute =
+    local.startsWith('http') || typeof location === 'undefined' ? local : location.origin + local
+  return absolute.replace(/^http/i, 'ws')
+}
+
+/**
+ * The origin map first, then the file store: the app knows its media by https addresses and its files
+ * by paths. Any other address comes back as it is.
+ */
+export function resolveAddress(url: string): string {
+  const lower = url.toLowerCase()
+  for (const { origin, local } of mappings) {
+    if (lower.startsWith(origin) && /^([/?#]|$)/.test(url.slice(origin.length))) {
+      return local + url.slice(origin.length)
+    }
+  }
+  return getSharedFileUrl(url) ?? url
+}

@@ -1,0 +1,69 @@
+/** What a request and a download have in common: how a call ends before its answer is complete. */
+import { RuntimeError } from '@/runtime/error'
+import { getDeviceProfile } from '@/runtime/device'
+
+export const DEFAULT_TIMEOUT = 60_000
+
+export interface RunningCall {
+  /** Handed to the transport; it falls with the caller's own signal and with the time limit. */
+  signal: AbortSignal
+  /** Starts the time limit anew; 0 = none. */
+  limit(timeoutMs: number): void
+  /** Turns whatever the transport threw into the failure that callers search for words. */
+  failure(cause: unknown): RuntimeError
+  end(): void
+}
+
+/** Throws at once when the phone is offline or the caller has given up already. */
+export function startCall(operation: string, signal: AbortSignal | undefined): RunningCall {
+  const aborted = () => new RuntimeError(`${operation}:fail abort`, { name: 'AbortError' })
+  if (signal?.aborted) throw aborted()
+  if (getDeviceProfile().network === 'none') {
+    throw new RuntimeError(`${operation}:fail NetworkError offline`)
+  }
+
+  const controller = new AbortController()
+  const giveUp = () => controller.abort()
+  signal?.addEventListener('abort', giveUp)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let timedOut = false
+
+  return {
+    signal: controller.signal,
+    limit(timeoutMs) {
+      clearTimeout(timer)
+      if (timeoutMs <= 0) return
+      timer = setTimeout(() => {
+        timedOut = true
+        controller.abort()
+      }, timeoutMs)
+    },
+    failure(cause) {
+      if (cause instanceof RuntimeError) return cause
+      if (timedOut) return new RuntimeError(`${operation}:fail timeout`)
+      if (controller.signal.aborted) return aborted()
+      const text = cause instanceof Error ? cause.message : String(cause)
+      return new RuntimeError(`${operation}:fail NetworkError ${text}`, { cause })
+    },
+    end() {
+      clearTimeout(timer)
+      signal?.removeEventListener('abort', giveUp)
+    },
+  }
+}
+
+/** The body as it arrives, up to its end. */
+export async function readBody(
+  response: Response,
+  signal: AbortSignal,
+  onBytes: (bytes: Uint8Array<ArrayBuffer>) => void,
+): Promise<void> {
+  const reader = response.body?.getReader()
+  if (!reader) return
+  for (;;) {
+    const { done, value } = await reader.read()
+    signal.throwIfAborted()
+    if (done) return
+    onBytes(value)
+  }
+}
