@@ -43,7 +43,7 @@ export interface DeviceProfile {
 }
 
 /** Whether stand-ins may play payments, sign-ins and the like: always, save in a shipped build. */
-export const simulationsOn: boolean =
+export const simulationsEnabled: boolean =
   !import.meta.env.PROD || import.meta.env.VITE_SIMULATIONS === 'on'
 
 const KEPT_KEY = 'qova/device'
@@ -238,7 +238,7 @@ export function getPresetOutcomes(): string[] {
 
 /** Adds tools to `qovaDevice` in the browser's console, where simulations are on. */
 export function addConsoleTools(tools: Record<string, unknown>): void {
-  if (!simulationsOn || typeof window === 'undefined') return
+  if (!simulationsEnabled || typeof window === 'undefined') return
   const holder = window as unknown as { qovaDevice?: Record<string, unknown> }
   holder.qovaDevice = Object.assign(holder.qovaDevice ?? {}, tools)
 }

@@ -1,0 +1,54 @@
+/** The phone's connection: the browser's own, or the one that the device profile sets. */
+import { getDeviceProfile, onDeviceProfileChange } from './device'
+import { createEventBus } from './events'
+
+export type NetworkType = 'wifi' | '4g' | 'none' | 'unknown'
+
+export interface NetworkChange {
+  isConnected: boolean
+  networkType: NetworkType
+}
+
+function currentType(): NetworkType {
+  const { network } = getDeviceProfile()
+  if (network !== 'auto') return network
+  if (typeof navigator === 'undefined') return 'unknown'
+  if (navigator.onLine === false) return 'none'
+  const { connection } = navigator as { connection?: { type?: string } }
+  return connection?.type === 'cellular' ? '4g' : 'wifi'
+}
+
+export async function getNetworkType(): Promise<NetworkType> {
+  return currentType()
+}
+
+const changes = createEventBus<{ change: NetworkChange }>()
+let last: NetworkType | undefined
+
+function check(): void {
+  const networkType = currentType()
+  if (networkType === last) return
+  last = networkType
+  changes.emit('change', { isConnected: networkType !== 'none', networkType })
+}
+
+/** The browser is watched from the first listener on. */
+function watch(): void {
+  if (last !== undefined) return
+  last = currentType()
+  onDeviceProfileChange(check)
+  if (typeof window === 'undefined') return
+  window.addEventListener('online', check)
+  window.addEventListener('offline', check)
+}
+
+export function onNetworkChange(handler: (change: NetworkChange) => void): () => void {
+  watch()
+  return changes.on('change', handler)
+}
+
+/** For tests: nobody listens any more. */
+export function resetNetwork(): void {
+  changes.off('change')
+  if (last !== undefined) last = currentType()
+}
