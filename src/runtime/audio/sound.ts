@@ -1,0 +1,300 @@
+/** One sound over an audio element: the core of every player, the native ones' stand-ins included. */
+import { markRaw } from 'vue'
+import { ignorable, RuntimeError } from '../error'
+import { createEventBus, type EventBus } from '../events'
+import { resolveAddress } from '../http'
+import { createSoundElement, type SoundElement } from './soundElement'
+import { describeMediaError } from './mediaError'
+
+export type PlayerEvent =
+  | 'canplay'
+  | 'play'
+  | 'pause'
+  | 'stop'
+  | 'ended'
+  | 'timeupdate'
+  | 'waiting'
+  | 'seeking'
+  | 'seeked'
+  | 'error'
+  | 'prev'
+  | 'next'
+
+export interface PlayerEventDetail {
+  /** Seconds, as all times here. */
+  position: number
+  /** 0 until known. */
+  duration: number
+  mediaId?: string
+  /** "10002" network, "10003" cannot be decoded, "10004" not found. */
+  errCode?: string
+  errMsg?: string
+}
+
+type Handler = (event: PlayerEventDetail) => void
+
+export interface SoundPlayer {
+  /** Setting it starts loading; "" unloads. */
+  src: string
+  startTime: number
+  playbackRate: number
+  volume: number
+  loop: boolean
+  readonly currentTime: number
+  readonly duration: number
+  readonly paused: boolean
+  play(): Promise<void>
+  pause(): void
+  stop(): void
+  seek(seconds: number): void
+  on(event: PlayerEvent, handler: Handler): () => void
+  off(event: PlayerEvent, handler?: Handler): void
+}
+
+const TIME_UPDATE_EVERY = 250
+
+export class Sound implements SoundPlayer {
+  startTime = 0
+  private events: EventBus<Record<PlayerEvent, PlayerEventDetail>> = createEventBus()
+
+  private element?: SoundElement
+  private source = ''
+  private rate = 1
+  private level = 1
+  private repeats = false
+  /** The facts of the current source are known: it has a length and can be sought in. */
+  private loaded = false
+  /** The element runs or is about to, and nobody has been told of an end of that. */
+  private running = false
+  /** `play` has been told for this run. */
+  private announced = false
+  /** A `seek` whose `seeked` is still owed, with its target while the source loads. */
+  private owedSeek?: { waitingFor?: number }
+  private ticker?: ReturnType<typeof setInterval>
+
+  constructor() {
+    markRaw(this)
+  }
+
+  get src(): string {
+    return this.source
+  }
+
+  set src(source: string) {
+    const address = source && resolveAddress(source)
+    const element = this.element ?? (address ? this.createElement() : undefined)
+    this.pause()
+    this.loaded = false
+    this.owedSeek = undefined
+    this.source = source
+    if (!element) return
+    if (address) {
+      element.src = address // loads anew even when the address is the same
+      element.playbackRate = this.rate
+    } else {
+      element.removeAttribute('src')
+      element.load()
+    }
+  }
+
+  get playbackRate(): number {
+    return this.rate
+  }
+
+  set playbackRate(rate: number) {
+    this.rate = rate
+    if (!this.element) return
+    this.element.defaultPlaybackRate = rate // what a new source begins with
+    this.element.playbackRate = rate
+  }
+
+  get volume(): number {
+    return this.level
+  }
+
+  set volume(level: number) {
+    this.level = Math.min(1, Math.max(0, level))
+    if (this.element) this.element.volume = this.level
+  }
+
+  get loop(): boolean {
+    return this.repeats
+  }
+
+  set loop(repeats: boolean) {
+    this.repeats = repeats
+    if (this.element) this.element.loop = repeats
+  }
+
+  get currentTime(): number {
+    return this.owedSeek?.waitingFor ?? this.element?.currentTime ?? 0
+  }
+
+  get duration(): number {
+    const seconds = this.source ? this.element?.duration : 0
+    return seconds && Number.isFinite(seconds) ? seconds : 0
+  }
+
+  get paused(): boolean {
+    return this.element?.paused ?? true
+  }
+
+  /** How far the source has been fetched, in seconds. */
+  get bufferedTime(): number {
+    const ranges = this.element?.buffered
+    return ranges?.length ? ranges.end(ranges.length - 1) : 0
+  }
+
+  play(): Promise<void> {
+    return ignorable(this.start())
+  }
+
+  private async start(): Promise<void> {
+    const { element } = this
+    if (!element || !this.source) throw new RuntimeError('play:fail no source')
+    if (element.error) element.load() // a source that failed gets another chance
+    const started = element.play()
+    this.running = !element.paused
+    try {
+      await started
+    } catch (error) {
+      throw describeRefusal(error)
+    }
+  }
+
+  pause(): void {
+    if (!this.element || this.element.paused) return
+    this.element.pause()
+    this.settle('pause')
+  }
+
+  stop(): void {
+    const { element } = this
+    if (!element || !this.source) return
+    element.pause()
+    if (this.owedSeek) this.owedSeek.waitingFor = undefined
+    if (this.loaded) element.currentTime = 0
+    this.settle('stop')
+  }
+
+  seek(seconds: number): void {
+    const { element } = this
+    if (!element || !this.source || !Number.isFinite(seconds)) return
+    const target = Math.max(0, seconds)
+    this.owedSeek = this.loaded ? {} : { waitingFor: target }
+    if (!this.loaded) return
+    element.currentTime = target
+    this.tell('seeking')
+  }
+
+  on(event: PlayerEvent, handler: Handler): () => void {
+    return this.events.on(event, handler)
+  }
+
+  off(event: PlayerEvent, handler?: Handler): void {
+    this.events.off(event, handler)
+  }
+
+  /** Unloads the source and forgets the element and every handler. */
+  protected release(): void {
+    this.events = createEventBus()
+    this.src = ''
+    this.element = undefined
+    this.startTime = 0
+    this.playbackRate = 1
+    this.volume = 1
+    this.loop = false
+  }
+
+  protected describe(): PlayerEventDetail {
+    return { position: this.currentTime, duration: this.duration }
+  }
+
+  /** Handlers run after the call that caused the event has returned, and see the facts of its moment. */
+  protected tell(event: PlayerEvent, more?: Partial<PlayerEventDetail>): void {
+    const detail = { ...this.describe(), ...more }
+    queueMicrotask(() => this.events.emit(event, detail))
+  }
+
+  /** Ends a run of the sound: no more time updates, and the one event that says why. */
+  private settle(event: PlayerEvent, more?: Partial<PlayerEventDetail>): void {
+    this.running = false
+    this.announced = false
+    clearInterval(this.ticker)
+    this.tell(event, more)
+  }
+
+  private createElement(): SoundElement {
+    const element = createSoundElement()
+    this.element = element
+    element.preload = 'auto'
+    element.defaultPlaybackRate = this.rate
+    element.volume = this.level
+    element.loop = this.repeats
+
+    const listen = (name: string, run: () => void) =>
+      element.addEventListener(name, () => {
+        if (this.element === element && this.source) run()
+      })
+
+    listen('loadedmetadata', () => this.takeMetadata(element))
+    listen('play', () => {
+      this.running = !element.paused // the browser's own controls can start it too
+    })
+    listen('playing', () => {
+      if (element.paused || this.announced) return
+      this.announced = true
+      this.tell('play')
+      clearInterval(this.ticker)
+      this.ticker = setInterval(() => this.tell('timeupdate'), TIME_UPDATE_EVERY)
+    })
+    listen('pause', () => {
+      // Pauses of ours are told already, and the one that comes with the end is none.
+      if (this.running && element.paused && !element.ended) this.settle('pause')
+    })
+    listen('ended', () => this.settle('ended'))
+    listen('waiting', () => {
+      if (this.loaded && this.running) this.tell('waiting')
+    })
+    listen('seeked', () => {
+      if (!this.owedSeek) return
+      this.owedSeek = undefined
+      this.tell('seeked')
+    })
+    listen('error', () => void this.fail(element))
+    return element
+  }
+
+  private takeMetadata(element: SoundElement): void {
+    if (this.loaded) return
+    this.loaded = true
+    const start = this.owedSeek?.waitingFor ?? this.startTime
+    if (start > 0) element.currentTime = start
+    this.tell('canplay')
+    if (!this.owedSeek) return
+    this.tell('seeking')
+    if (start > 0) this.owedSeek = {}
+    else {
+      this.owedSeek = undefined
+      this.tell('seeked') // already there: the element would stay silent
+    }
+  }
+
+  private async fail(element: SoundElement): Promise<void> {
+    const { source } = this
+    const { error } = element
+    element.pause()
+    const facts = await describeMediaError(error, element.src)
+    if (this.element !== element || this.source !== source || element.error !== error) return
+    this.settle('error', facts)
+  }
+}
+
+function describeRefusal(error: unknown): RuntimeError {
+  const { name, message } = error instanceof Error ? error : new Error(String(error))
+  if (name === 'AbortError') {
+    return new RuntimeError('play:fail abort', { name, cause: error })
+  }
+  const reason = name === 'NotAllowedError' ? 'autoplay refused' : message
+  return new RuntimeError(`play:fail ${reason}`, { cause: error })
+}
