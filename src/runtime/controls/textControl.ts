@@ -1,0 +1,99 @@
+import { nextTick, onMounted, watch, type Ref } from 'vue'
+import { onKeyboardHeight } from '../keyboard'
+import { limitText } from './textLimit'
+
+export interface TextControlProps {
+  modelValue?: string
+  /** UTF-16 units; -1 for none. */
+  maxlength?: number
+  /** Turns true: takes the focus. Turns false: gives it up. */
+  focus?: boolean
+  placeholder?: string
+  /** The page moves so that the field stays above the keyboard. */
+  adjustPosition?: boolean
+  /** Room in px between the field and the keyboard. */
+  cursorSpacing?: number
+  /** `none`: the page draws a panel of its own in the keyboard's place. */
+  keyboard?: 'auto' | 'none'
+}
+export interface TextControlEvents {
+  'update:modelValue': [value: string]
+  input: [detail: { value: string; cursor: number }]
+  select: [detail: { selectionStart: number; selectionEnd: number }]
+  focus: [event: FocusEvent]
+  blur: [detail: { value: string; cursor: number }]
+  confirm: [detail: { value: string }]
+  'keyboard-height': [detail: { height: number; duration: number }]
+}
+type Emit = <K extends keyof TextControlEvents>(name: K, ...args: TextControlEvents[K]) => void
+
+/** What one line and many lines of text have in common. */
+export function useTextControl(
+  element: Readonly<Ref<HTMLInputElement | HTMLTextAreaElement | null>>,
+  props: Readonly<TextControlProps>,
+  emit: Emit,
+) {
+  let composing = false
+
+  function show(value: string, cursor = value.length) {
+    const field = element.value
+    if (!field || composing || field.value === value) return
+    const focused = field.ownerDocument.activeElement === field
+    field.value = value
+    if (focused) field.setSelectionRange(cursor, cursor)
+  }
+  watch(
+    () => props.modelValue ?? '',
+    (value) => show(value, element.value?.selectionEnd ?? undefined),
+    { flush: 'post' },
+  )
+
+  function read() {
+    const field = element.value!
+    const cursor = field.selectionEnd ?? field.value.length
+    // an input method replaces its own text until it is done: cutting earlier would confuse it
+    const next = composing
+      ? { text: field.value, cursor }
+      : limitText(field.value, props.maxlength ?? -1, cursor)
+    show(next.text, next.cursor)
+    emit('update:modelValue', next.text)
+    emit('input', { value: next.text, cursor: next.cursor })
+    // the parent may have answered with another text, or with the old one
+    void nextTick(() => show(props.modelValue ?? next.text, next.cursor))
+  }
+
+  watch(
+    () => props.focus,
+    async (wanted, before) => {
+      await nextTick()
+      if (wanted) element.value?.focus({ preventScroll: true })
+      else if (before) element.value?.blur()
+    },
+  )
+  onMounted(() => {
+    element.value!.value = props.modelValue ?? ''
+    if (props.focus) element.value!.focus({ preventScroll: true })
+  })
+  onKeyboardHeight((detail) => {
+    const field = element.value
+    if (field && field.ownerDocument.activeElement === field) emit('keyboard-height', detail)
+  })
+
+  return {
+    input: read,
+    compositionstart: () => void (composing = true),
+    compositionend() {
+      composing = false
+      read()
+    },
+    select() {
+      const { selectionStart, selectionEnd } = element.value!
+      emit('select', { selectionStart: selectionStart ?? 0, selectionEnd: selectionEnd ?? 0 })
+    },
+    focus: (event: FocusEvent) => emit('focus', event),
+    blur() {
+      const { value, selectionEnd } = element.value!
+      emit('blur', { value, cursor: selectionEnd ?? value.length })
+    },
+  }
+}
