@@ -1,0 +1,57 @@
+/**
+ * Which of the overlays that want the screen may have it. Each registers while it wants to be seen,
+ * shows only while it is the top one, and releases its place when it is done.
+ */
+import { appEvents } from '@/runtime/events'
+
+export interface PopupEntry {
+  id: string
+  priority: number
+  /** Counts registrations: among equals the earliest is on top. */
+  order: number
+}
+
+/** Campaigns bring a priority of 0 to 999 from the server, so one above 900 outranks the launch ad. */
+export const popupPriorities = {
+  aiConsent: 1000,
+  launchAd: 900,
+  welcomeGift: 70,
+  dailyTask: 50,
+  campaign: 40,
+  notificationGuide: 30,
+  miniProgramTip: 20,
+} as const
+
+const popups = new Map<string, PopupEntry>()
+let registrations = 0
+
+function sortedPopups(): PopupEntry[] {
+  return [...popups.values()].toSorted((a, b) => b.priority - a.priority || a.order - b.order)
+}
+
+const announce = () => appEvents.emit('qova:popup-coordinator-change', sortedPopups())
+
+/** Registering again keeps the place in line and takes the new priority. */
+export function registerPopup(id: string, priority: unknown): void {
+  const name = id.trim()
+  if (!name) return
+  const order = popups.get(name)?.order ?? ++registrations
+  popups.set(name, { id: name, priority: Math.max(0, Number(priority) || 0), order })
+  announce()
+}
+
+export function releasePopup(id: string): void {
+  if (popups.delete(id)) announce()
+}
+
+/** Also true while nobody wants the screen. */
+export function isTopPopup(id: string): boolean {
+  return popups.size === 0 || sortedPopups()[0]!.id === id
+}
+
+/** Calls at once with the present order, then after every change. */
+export function subscribePopups(listener: (popups: PopupEntry[]) => void): () => void {
+  const stop = appEvents.on('qova:popup-coordinator-change', listener)
+  listener(sortedPopups())
+  return stop
+}

@@ -1,0 +1,252 @@
+/**
+ * The one way to the API server. Adds who asks, from where and in which language, signs versioned paths,
+ * and merges equal GETs that run at the same time. Any 2xx answer resolves: `unwrap` tells a refusal.
+ */
+import { currentLocale, translate } from '@/locales/translate'
+import { type HttpRequest, type HttpResponse, request as send } from '@/runtime/http'
+import { readAuthToken, writeAuthToken } from '@/utils/authToken'
+import { buildEnv } from '@/utils/buildEnv'
+import { clearLogUserIds } from '@/utils/logUserIds'
+import { clearTaskReturnContext, loadTaskReturnContext } from '@/utils/taskReturnContext'
+import { asRecord, buildApiError, parseJsonLenient } from './apiError'
+import { type CommonParams, getCommonParams } from './commonParams'
+import { shouldSignRequest, type SignedRequest, signRequest } from './requestSigning'
+import { readShareGroupContext } from './shareGroupContext'
+import { parseSignTarget } from './signedUrl'
+import { stableStringify } from './stableStringify'
+import type { ApiResponse } from './unwrap'
+
+type Data = Record<string, unknown>
+
+export interface ApiRequestOptions {
+  /** Absolute, or a path of the API. Ids in it are percent-encoded by the caller. */
+  url: string
+  method?: NonNullable<HttpRequest['method']>
+  /** The query of a GET, the JSON body of every other method. */
+  data?: Data
+  header?: Record<string, string>
+  baseURL?: string
+  /** Leaves out the chat group from which the user came. */
+  skipShareGroupContext?: boolean
+  /** Sends `data` as it is. */
+  skipCommonParams?: boolean
+  /** Asks as a guest: no tokens, and a 401 signs nobody out. */
+  skipToken?: boolean
+  /** False: never joins an equal GET that is on its way. */
+  dedupe?: boolean
+  /** False: a 401 signs nobody out. */
+  clearTokenOnUnauthorized?: boolean
+  timeout?: number
+  responseType?: HttpRequest['responseType']
+}
+
+export type CallOptions = Omit<ApiRequestOptions, 'url' | 'method' | 'data'>
+
+export const apiBaseUrl = buildEnv.API_BASE_URL
+
+/** Everybody else's server gets neither the user's token nor the task's. */
+const trustedOrigins = new Set([apiBaseUrl, buildEnv.AGENT_API_URL].map(originOf))
+
+function originOf(url: string): string | undefined {
+  return URL.canParse(url) ? new URL(url).origin : undefined
+}
+
+/** Paths whose server part reads the client's version from the data: a caller's value must not win. */
+const CLIENT_IDENTITY_PATH =
+  /^v1\/(songs(?:\/\d+(?:\/(?:play|play_end|like|comments(?:\/\d+\/(?:replies|pin))?))?|\/(?:batch-ranking|ranking\/week))?|discovery\/(?:category|categories)|comments\/\d+\/(?:like|delete|report))$/
+
+/** What is known of a call before it is sent. */
+interface Call {
+  options: ApiRequestOptions
+  method: NonNullable<HttpRequest['method']>
+  url: string
+  data?: Data
+  headers: Record<string, string>
+  /** As stored when the call was made, whether it is sent or not. */
+  token: string
+  sendsToken: boolean
+  /** Set when the request is to be signed. */
+  identity?: CommonParams
+}
+
+export class ApiClient {
+  /** Of all clients together: an entry lives until its answer has come. */
+  private static readonly inflightGetRequests = new Map<string, Promise<unknown>>()
+
+  constructor(readonly baseURL: string) {}
+
+  get<T = unknown>(url: string, params?: Data, options?: CallOptions): Promise<ApiResponse<T>> {
+    const present = Object.entries(params ?? {}).filter(([, value]) => value !== undefined)
+    return this.request<T>({ ...options, url, method: 'GET', data: Object.fromEntries(present) })
+  }
+
+  post<T = unknown>(url: string, data?: Data, options?: CallOptions): Promise<ApiResponse<T>> {
+    return this.request<T>({ ...options, url, method: 'POST', data })
+  }
+
+  put<T = unknown>(url: string, data?: Data, options?: CallOptions): Promise<ApiResponse<T>> {
+    return this.request<T>({ ...options, url, method: 'PUT', data })
+  }
+
+  patch<T = unknown>(url: string, data?: Data, options?: CallOptions): Promise<ApiResponse<T>> {
+    return this.request<T>({ ...options, url, method: 'PATCH', data })
+  }
+
+  delete<T = unknown>(url: string, data?: Data, options?: CallOptions): Promise<ApiResponse<T>> {
+    return this.request<T>({ ...options, url, method: 'DELETE', data })
+  }
+
+  async request<T = unknown>(options: ApiRequestOptions): Promise<ApiResponse<T>> {
+    const call = this.prepare(options)
+    if (call.method !== 'GET' || options.dedupe === false) return perform<T>(call)
+
+    const key = dedupeKey(call)
+    const { inflightGetRequests } = ApiClient
+    const running = inflightGetRequests.get(key)
+    if (running) return running as Promise<ApiResponse<T>>
+    const result = perform<T>(call).finally(() => inflightGetRequests.delete(key))
+    inflightGetRequests.set(key, result)
+    return result
+  }
+
+  private prepare(options: ApiRequestOptions): Call {
+    const method = (options.method?.toUpperCase() ?? 'GET') as Call['method']
+    const isRead = method === 'GET'
+    const url = options.url.startsWith('http')
+      ? options.url
+      : (options.baseURL ?? this.baseURL) + options.url
+    const identity = getCommonParams()
+    const isSigned = shouldSignRequest(url, this.baseURL, identity.versionCode)
+
+    const token = readAuthToken()
+    const call: Call = {
+      options,
+      method,
+      url,
+      data: options.data,
+      headers: { 'Content-Type': 'application/json', 'Accept-Language': currentLocale() },
+      token,
+      sendsToken: !options.skipToken && trustedOrigins.has(originOf(url)),
+      ...(isSigned && { identity }),
+    }
+    Object.assign(call.headers, options.header)
+    if (token && call.sendsToken) {
+      call.headers.Authorization = `Bearer ${token}`
+      const taskToken = loadTaskReturnContext()?.sessionToken
+      if (taskToken) call.headers['X-Task-Session-Token'] = taskToken
+    }
+    if (options.skipCommonParams) return call
+
+    if (isRead && !isSigned) {
+      call.url = withParams(url, identity)
+      return call
+    }
+    const group = isRead || options.skipShareGroupContext ? undefined : shareFields()
+    call.data = { ...identity, ...options.data, ...group }
+    if (isSigned && CLIENT_IDENTITY_PATH.test(parseSignTarget(url).path)) {
+      call.data.client_type = identity.client_type
+      call.data.versionCode = identity.versionCode
+    }
+    return call
+  }
+}
+
+function shareFields(): Data | undefined {
+  const group = readShareGroupContext()
+  return group ? { share_group_id: group.groupId, share_group_token: group.token } : undefined
+}
+
+function withParams(url: string, params: CommonParams): string {
+  const pairs = Object.entries(params)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value)}`)
+  return url + (url.includes('?') ? '&' : '?') + pairs.join('&')
+}
+
+function dedupeKey({ method, url, data, headers, token, options }: Call): string {
+  return [
+    method,
+    url,
+    stableStringify(data),
+    options.skipToken ? 'skip-token' : token,
+    options.skipToken ? '' : (headers['X-Task-Session-Token'] ?? ''),
+    options.responseType ?? '',
+    headers['Accept-Language'],
+  ].join('|')
+}
+
+async function perform<T>(call: Call): Promise<ApiResponse<T>> {
+  const first = await attempt(call)
+  const answer = (await mayRepeat(first)) ? (await attempt(call)).answer : first.answer
+  if (isSuccessful(answer)) return answer.data as ApiResponse<T>
+  if (answer.statusCode === 401) forgetSignIn(call)
+  throw buildApiError(answer)
+}
+
+interface Attempt {
+  answer: HttpResponse
+  signed?: SignedRequest
+}
+
+async function attempt(call: Call): Promise<Attempt> {
+  const { method, url, data, headers, identity, options } = call
+  const signed = identity && (await signRequest(url, method, data, headers, identity))
+  const { timeout: timeoutMs, responseType } = options
+  const plain = method === 'GET' ? { query: data } : { body: JSON.stringify(data ?? {}) }
+  try {
+    const answer = await send({
+      ...(signed ? { url: signed.url, body: signed.body } : { url, ...plain }),
+      method,
+      headers: signed?.headers ?? headers,
+      timeoutMs,
+      responseType,
+    })
+    return { answer: isSuccessful(answer) ? answer : asText(answer), signed }
+  } catch (error) {
+    throw buildApiError(error, translate('common.network_retry_hint'))
+  }
+}
+
+const isSuccessful = ({ statusCode }: HttpResponse) => statusCode >= 200 && statusCode < 300
+
+/** Whoever asked for a file still gets a refusal as an envelope. */
+function asText(answer: HttpResponse): HttpResponse {
+  const { data } = answer
+  return data instanceof Uint8Array ? { ...answer, data: new TextDecoder().decode(data) } : answer
+}
+
+/** The server refused the signature before it did anything: mend what was wrong and send once more. */
+async function mayRepeat({ answer, signed }: Attempt): Promise<boolean> {
+  if (!signed || answer.statusCode !== 403) return false
+  const { code, data } = asRecord(parseJsonLenient(answer.data))
+  const { pre_execution, server_time } = asRecord(data)
+  if (pre_execution !== true) return false
+
+  const { manager, started } = signed
+  if (code === 'SIGN_SESSION_EXPIRED') {
+    manager.invalidateSession()
+    return true
+  }
+  if (code !== 'SIGN_TIME_SKEW') return false
+  try {
+    manager.clock.sync(server_time, started)
+  } catch {
+    await manager.syncTime()
+  }
+  return true
+}
+
+/** Only the sign-in that was refused ends, not one that has taken its place meanwhile. */
+function forgetSignIn({ options, token, sendsToken }: Call): void {
+  if (!sendsToken || options.clearTokenOnUnauthorized === false) return
+  if (readAuthToken() !== token) return
+  try {
+    writeAuthToken('')
+  } catch (error) {
+    console.warn('[Api] the refused sign-in was not removed', error)
+  }
+  clearLogUserIds()
+  clearTaskReturnContext()
+}
+
+export const apiClient = new ApiClient(apiBaseUrl)

@@ -1,0 +1,83 @@
+/** The one error of a failed call, with a message that may be shown to the user. */
+import { translate } from '@/locales/translate'
+
+/** A transport's answer or failure, an envelope, or whatever else arrived. */
+type Raw = Record<string, unknown>
+
+export class ApiError extends Error {
+  override readonly name = 'ApiError'
+  /** The HTTP status where there was an answer, else the status that its body names. */
+  readonly statusCode?: number
+  readonly status?: number
+  /** "NEED_VIP", "INSUFFICIENT_CREDIT" … */
+  readonly errorKey?: string
+  /** The server's answer, parsed. */
+  readonly data?: unknown
+  readonly response?: unknown
+  /** The transport's own words, such as "request:fail timeout". */
+  readonly errMsg?: string
+  readonly raw?: unknown
+
+  constructor(message: string, details: Partial<Omit<ApiError, 'name' | 'message'>>) {
+    super(message)
+    Object.assign(this, details)
+  }
+}
+
+/** Text that is JSON becomes its value; everything else stays as it is. */
+export function parseJsonLenient(value: unknown): unknown {
+  if (typeof value !== 'string' || !value.trim()) return value
+  try {
+    return JSON.parse(value.trim())
+  } catch {
+    return value
+  }
+}
+
+export function asRecord(value: unknown): Raw {
+  return typeof value === 'object' && value !== null ? (value as Raw) : {}
+}
+
+function findMessage(answer: Raw, data: unknown): string | undefined {
+  const body = asRecord(data)
+  const detail = asRecord(body.detail)
+  const candidates = [
+    body.msg,
+    body.message,
+    body.error_msg,
+    body.errorMessage,
+    asRecord(body.error).message,
+    detail.msg,
+    detail.message,
+    data,
+    answer.msg,
+    answer.message,
+    answer.errMsg,
+  ]
+  const texts = candidates.filter((text) => typeof text === 'string').map((text) => text.trim())
+  return texts.find((text) => text && text !== 'request:ok')
+}
+
+function standardMessage(httpStatus: unknown): string {
+  if (httpStatus === undefined) return translate('common.failed')
+  if (httpStatus === 401) {
+    return translate('common.daily_task_modal.login_has_expired_please_log_in')
+  }
+  return translate('common.http_request_failed', { status: Number(httpStatus) })
+}
+
+export function buildApiError(raw: unknown, message?: string): ApiError {
+  const answer = asRecord(raw)
+  const data = parseJsonLenient(answer.data)
+  const body = asRecord(data)
+  const status = (answer.statusCode ?? answer.status ?? body.status) as number | undefined
+  const errorKey = body.errorKey ?? body.error_key
+  return new ApiError(message ?? findMessage(answer, data) ?? standardMessage(answer.statusCode), {
+    ...(status !== undefined && { statusCode: status, status }),
+    ...(typeof errorKey === 'string' && errorKey && { errorKey }),
+    ...(typeof answer.errMsg === 'string' && { errMsg: answer.errMsg }),
+    data,
+    response: { ...answer, data },
+    raw,
+  })
+}

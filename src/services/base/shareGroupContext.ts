@@ -1,0 +1,55 @@
+/** The chat group from which a shared song was opened: sent along with what the user then does. */
+import { storage } from '@/runtime/storage'
+import { asRecord, parseJsonLenient } from './apiError'
+
+const STORAGE_KEY = 'qova_wechat_group_share_context_v1'
+
+export interface ShareGroupContext {
+  groupId: string
+  token: string
+  /** In ms. */
+  expiresAt: number
+}
+
+/** Undefined until the storage has been read, which happens once. */
+let known: ShareGroupContext | null | undefined
+
+const asText = (value: unknown) => String(value ?? '').trim()
+
+export function normalizeShareGroupContext(value: unknown): ShareGroupContext | null {
+  const record = asRecord(value)
+  const groupId = asText(record.groupId) || asText(record.group_id)
+  const token = asText(record.token) || asText(record.context_token)
+  const expiresAt = Number(record.expiresAt || record.expires_at || 0)
+  const isValid =
+    groupId !== '' &&
+    groupId.length <= 128 &&
+    /^[A-Za-z0-9_-]{32,128}$/.test(token) &&
+    Number.isFinite(expiresAt) &&
+    expiresAt > 0
+  return isValid ? { groupId, token, expiresAt } : null
+}
+
+function readStored(): ShareGroupContext | null {
+  try {
+    return normalizeShareGroupContext(parseJsonLenient(storage.get(STORAGE_KEY)))
+  } catch (error) {
+    console.warn('[WechatGroupShare] the stored group was not read', error)
+    return null
+  }
+}
+
+export function readShareGroupContext(now = Date.now()): ShareGroupContext | null {
+  if (known === undefined) known = readStored()
+  if (known && known.expiresAt <= now) clearShareGroupContext()
+  return known && { ...known }
+}
+
+export function clearShareGroupContext(): void {
+  known = null
+  try {
+    storage.remove(STORAGE_KEY)
+  } catch (error) {
+    console.warn('[WechatGroupShare] the stored group was not removed', error)
+  }
+}

@@ -1,0 +1,25 @@
+/** The one test of whether the server did what it was asked. */
+import { buildApiError } from './apiError'
+
+export const SUCCESS = 20000
+
+/** The envelope of every answer. `status` tells, not HTTP: a refusal often travels inside a 200. */
+export interface ApiResponse<T = unknown> {
+  status: number
+  msg?: string
+  data: T
+  /** "NEED_VIP", "INSUFFICIENT_CREDIT" …; some answers spell it `error_key`. */
+  errorKey?: string
+  error_key?: string
+  code?: string
+}
+
+export function isSuccess(answer: ApiResponse | null | undefined): boolean {
+  return answer?.status === SUCCESS
+}
+
+/** The data of a success; a refusal is thrown as an `ApiError` with the server's `msg` and `errorKey`. */
+export function unwrap<T>(answer: ApiResponse<T>): T {
+  if (isSuccess(answer)) return answer.data
+  throw buildApiError({ data: answer })
+}

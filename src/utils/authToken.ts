@@ -1,0 +1,35 @@
+/** The bearer token of the signed-in user: the one fact that decides who is signed in. */
+import { shallowRef } from 'vue'
+import { createEventBus } from '@/runtime/events'
+import { storage } from '@/runtime/storage'
+
+const TOKEN_KEY = 'auth_token'
+
+const changes = createEventBus<{ user: undefined }>()
+const revision = shallowRef(0)
+
+/** Empty while signed out. Computed values that read it follow each sign-in and sign-out. */
+export function readAuthToken(): string {
+  void revision.value
+  try {
+    const token = storage.get(TOKEN_KEY)
+    return typeof token === 'string' ? token : ''
+  } catch {
+    return ''
+  }
+}
+
+/** An empty token signs out. Fails when the phone cannot store it. */
+export function writeAuthToken(token: string): void {
+  const before = readAuthToken()
+  if (token) storage.set(TOKEN_KEY, token)
+  else storage.remove(TOKEN_KEY)
+  if (token === before) return
+  revision.value++
+  changes.emit('user')
+}
+
+/** For state that belongs to one user: runs whenever another one signs in, or nobody is left. */
+export function onUserChanged(dropState: () => void): () => void {
+  return changes.on('user', dropState)
+}

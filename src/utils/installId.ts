@@ -1,0 +1,32 @@
+/** Which installation this is, to the server. */
+import { storage } from '@/runtime/storage'
+import { uuidV4 } from './uuid'
+
+const INSTALL_KEY = 'qova_install_id'
+const IDENTITY_KEY = 'qova_device_identity_id'
+
+function readText(key: string): string {
+  try {
+    const text = storage.get(key)
+    return typeof text === 'string' ? text : ''
+  } catch {
+    return ''
+  }
+}
+
+export function getInstallId(): string {
+  const stored = readText(INSTALL_KEY)
+  if (stored) return stored
+  const id = `install_${uuidV4()}`
+  try {
+    storage.set(INSTALL_KEY, id)
+  } catch {
+    // Without storage every request counts as a new installation.
+  }
+  return id
+}
+
+/** The identity that the server has given this phone; empty until it has. */
+export function getStoredIdentityId(): string {
+  return readText(IDENTITY_KEY)
+}

@@ -1,0 +1,95 @@
+/** The task for which the user has left the tasks centre: what it is, and the way back. */
+import { appEvents } from '@/runtime/events'
+import { getOpenPages, getTopPage, navigateBack, navigateTo } from '@/runtime/navigation'
+import { storage } from '@/runtime/storage'
+import { parseDateTime } from './time'
+
+export const TASK_RETURN_CONTEXT_KEY = 'task_center_return_context_v1'
+
+const TASK_CENTER = '/pages/profile/tasks-center'
+const LIFETIME = 6 * 3_600_000
+
+export interface TaskDestination {
+  url: string
+  mode: 'switchTab' | 'navigateTo' | 'redirectTo'
+  code?: string
+  [field: string]: unknown
+}
+
+export const defaultTaskDestination: TaskDestination = {
+  url: '/pages/discover/index',
+  mode: 'switchTab',
+}
+
+export interface TaskReturnContext {
+  taskCode: string
+  actionType: string
+  /** For tasks of the type "page_dwell": how long to stay. */
+  dwellSeconds?: number
+  destination: TaskDestination
+  sessionToken: string | null
+  /** As the server wrote it. */
+  expiresAt: string | null
+  returnRoute: string
+  analyticsContext: Record<string, unknown>
+  openedAt: number
+  returnEntryVisible: boolean
+}
+
+export function notifyTaskReturnContextChanged(): void {
+  appEvents.emit('task-center-return-context-changed')
+}
+
+export function clearTaskReturnContext(): void {
+  try {
+    storage.remove(TASK_RETURN_CONTEXT_KEY)
+  } catch {
+    // It runs out by itself.
+  }
+  notifyTaskReturnContextChanged()
+}
+
+export function loadTaskReturnContext(): TaskReturnContext | null {
+  try {
+    const context = storage.get<TaskReturnContext>(TASK_RETURN_CONTEXT_KEY)
+    if (!context?.taskCode || !context.actionType || !context.openedAt) return null
+    const now = Date.now()
+    const expiry = parseDateTime(context.expiresAt)
+    if (now - context.openedAt <= LIFETIME && !(now >= expiry)) return context
+    clearTaskReturnContext()
+  } catch {
+    // An unreadable record is none.
+  }
+  return null
+}
+
+/** The page of an address: "https://host/pages/a?b=1" → "/pages/a". */
+export function taskDestinationPath(url?: string | null): string {
+  const path = (url ?? '')
+    .trim()
+    .replace(/^https?:\/\/[^/?#]*/i, '')
+    .split(/[?#]/, 1)[0]!
+    .replace(/^\/+/, '')
+  return path && `/${path}`
+}
+
+export function isOnTaskDestinationPage(context: TaskReturnContext): boolean {
+  const destination = taskDestinationPath(context.destination?.url)
+  const page = getTopPage()
+  return destination !== '' && taskDestinationPath(page?.route || page?.fullPath) === destination
+}
+
+/** Back to the tasks centre where it is still open, else a new one. */
+export async function returnToTaskCenter(): Promise<void> {
+  const route = loadTaskReturnContext()?.returnRoute || TASK_CENTER
+  clearTaskReturnContext()
+  const pages = getOpenPages()
+  const index = pages.findIndex((page) => taskDestinationPath(page.route) === route)
+  const distance = index < 0 ? 0 : pages.length - 1 - index
+  try {
+    if (distance > 0) return await navigateBack(distance)
+  } catch {
+    // The stack has changed meanwhile.
+  }
+  await navigateTo(route)
+}

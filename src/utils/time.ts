@@ -1,0 +1,119 @@
+/** Times as the server writes them, and as people read them. */
+import { translate } from '@/locales/translate'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+/** The zone of every server time that names none. */
+const SERVER_OFFSET = 8 * HOUR
+
+const DATE = /^(\d{4})[-/](\d{2})[-/](\d{2})$/
+const DATE_TIME =
+  /^(\d{4})[-/](\d{2})[-/](\d{2})(?:[ Tt](\d{2}):(\d{2})(?::(\d{2})(?:\.(\d{1,9}))?)?(?:([Zz])|([+-])(\d{2}):?(\d{2}))?)?$/
+
+type Moment = Date | number | string
+
+/**
+ * The instant of a server text in ms, or NaN. With the edge "end" a date alone means its last second.
+ */
+export function parseDateTime(text?: string | null, edge: 'start' | 'end' = 'start'): number {
+  const parts = DATE_TIME.exec(text?.trim() ?? '')
+  if (!parts) return NaN
+  const [year, month, day] = parts.slice(1, 4).map(Number) as [number, number, number]
+  const atEnd = edge === 'end' && parts[4] === undefined
+  const [hours, minutes, seconds] = atEnd
+    ? [23, 59, 59]
+    : [Number(parts[4] ?? 0), Number(parts[5] ?? 0), Number(parts[6] ?? 0)]
+  if (hours > 23 || minutes > 59 || seconds > 59) return NaN
+
+  const milliseconds = Number((parts[7] ?? '').slice(0, 3).padEnd(3, '0'))
+  const read = new Date(0)
+  read.setUTCFullYear(year, month - 1, day) // `Date.UTC` would read the years 0 to 99 as 19xx
+  read.setUTCHours(hours, minutes, seconds, milliseconds)
+  const isRealDay =
+    read.getUTCFullYear() === year && read.getUTCMonth() === month - 1 && read.getUTCDate() === day
+  return isRealDay ? read.getTime() - zoneOffset(parts[8], parts[9], parts[10], parts[11]) : NaN
+}
+
+function zoneOffset(utc?: string, sign?: string, hours?: string, minutes?: string): number {
+  if (utc) return 0
+  if (!sign) return SERVER_OFFSET
+  if (Number(hours) > 23 || Number(minutes) > 59) return NaN
+  return (sign === '-' ? -1 : 1) * (Number(hours) * HOUR + Number(minutes) * MINUTE)
+}
+
+/** A date alone keeps its day in every time zone: it stands for local midnight. */
+function toLocalDate(value: Moment): Date {
+  if (typeof value !== 'string') return new Date(value)
+  const day = DATE.exec(value.trim())
+  if (!day || Number.isNaN(parseDateTime(value))) return new Date(parseDateTime(value))
+  const midnight = new Date(2000, 0, 1)
+  midnight.setFullYear(Number(day[1]), Number(day[2]) - 1, Number(day[3]))
+  return midnight
+}
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** In the phone's local time; empty for what is no time. */
+export function formatDateTime(value?: Moment | null, pattern = 'YYYY-MM-DD HH:mm'): string {
+  if (value === undefined || value === null || value === '') return ''
+  const date = toLocalDate(value)
+  if (Number.isNaN(date.getTime())) return ''
+  const tokens: Record<string, string> = {
+    YYYY: String(date.getFullYear()).padStart(4, '0'),
+    MM: twoDigits(date.getMonth() + 1),
+    DD: twoDigits(date.getDate()),
+    HH: twoDigits(date.getHours()),
+    mm: twoDigits(date.getMinutes()),
+    ss: twoDigits(date.getSeconds()),
+  }
+  return pattern.replace(/YYYY|MM|DD|HH|mm|ss/g, (token) => tokens[token]!)
+}
+
+export const formatDateYmd = (value?: Moment | null): string => formatDateTime(value, 'YYYY-MM-DD')
+
+/** "5 minutes ago", and after a week the date and time. */
+export function formatRelativeTime(text?: string | null): string {
+  const instant = parseDateTime(text)
+  if (Number.isNaN(instant)) return ''
+  const elapsed = Math.max(0, Date.now() - instant)
+  if (elapsed < MINUTE) return translate('song.comments.just_now')
+  if (elapsed < HOUR) {
+    return translate('ui.time_utils.minutes_ago', { value1: Math.floor(elapsed / MINUTE) })
+  }
+  if (elapsed < DAY) {
+    return translate('ui.time_utils.hours_ago', { value1: Math.floor(elapsed / HOUR) })
+  }
+  if (elapsed < 7 * DAY) {
+    return translate('ui.time_utils.days_ago', { value1: Math.floor(elapsed / DAY) })
+  }
+  return formatDateTime(text)
+}
+
+/** 125 → "2:05" */
+export function formatSecondsClock(seconds: number): string {
+  if (!Number.isFinite(seconds) || seconds < 0) return '0:00'
+  return `${Math.floor(seconds / 60)}:${twoDigits(Math.floor(seconds % 60))}`
+}
+
+/** "1:02:03" → 3723 */
+export function parseClockToSeconds(text?: unknown): number {
+  if (typeof text !== 'string' || !text) return 0
+  const parts = text.split(':').map((part) => Number.parseInt(part, 10) || 0)
+  return parts.length > 3 ? 0 : parts.reduce((total, part) => total * 60 + part, 0)
+}
+
+/** 12,500 → "1.3w" (ten thousands), 1,000 → "1.0k" */
+export function formatCompactCount(count: number): string {
+  if (typeof count !== 'number' || !(count >= 0)) return '0'
+  const inUnits = (size: number) => (Math.round((count * 10) / size) / 10).toFixed(1)
+  if (count >= 10_000) return `${inUnits(10_000)}w`
+  if (count >= 1_000) return `${inUnits(1_000)}k`
+  return String(count)
+}
+
+/** The last millisecond of the server's calendar day. */
+export function endOfUtc8Day(now = Date.now()): number {
+  return Math.floor((now + SERVER_OFFSET) / DAY) * DAY - SERVER_OFFSET + DAY - 1
+}
