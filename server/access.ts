@@ -1,0 +1,32 @@
+/** Who may talk to the local server: pages of this machine, and for control nobody but this machine. */
+import type { Context, MiddlewareHandler } from 'hono'
+
+const LOCAL_NAMES = /^(localhost|127(\.\d+){3}|\[::1\]|.+\.localhost)$/
+
+function isLocalAddress(address: string): boolean {
+  return URL.canParse(address) && LOCAL_NAMES.test(new URL(address).hostname)
+}
+
+/** A page elsewhere must not reach this server by pointing its own name at it. */
+export const onlyLocalHosts: MiddlewareHandler = async (context, next) => {
+  const origin = context.req.header('Origin')
+  if (!isLocalAddress(context.req.url) || (origin && !isLocalAddress(origin))) {
+    return context.text('This server answers pages of this machine only.', 403)
+  }
+  return next()
+}
+
+function remoteAddress(context: Context): string | undefined {
+  const environment = context.env as
+    | { incoming?: { socket?: { remoteAddress?: string } } }
+    | undefined
+  return environment?.incoming?.socket?.remoteAddress
+}
+
+export const onlyThisMachine: MiddlewareHandler = async (context, next) => {
+  const address = remoteAddress(context)
+  if (address && !/^(::1|(::ffff:)?127\.)/.test(address)) {
+    return context.text('Control is open to this machine only.', 403)
+  }
+  return next()
+}

@@ -1,0 +1,71 @@
+/**
+ * The local server: plays every server that the app talks to, in development and in tests. All data
+ * lives in memory; a restart is a clean slate.
+ */
+import type { Server } from 'node:http'
+import { Hono } from 'hono'
+import { onlyLocalHosts } from './access'
+import { answerRefusal, Refusal } from './answers'
+import { accountRoutes } from './areas/account'
+import { bindingRoutes } from './areas/binding'
+import { configRoutes } from './areas/config'
+import { pictureRoutes } from './areas/pictures'
+import { signInRoutes } from './areas/signIn'
+import { songListRoutes } from './areas/songLists'
+import type { Local } from './local'
+import { demoAccount } from './seed/people'
+import { createSigning } from './signatures'
+import { createWorld } from './world/world'
+
+export interface LocalServerOptions {
+  /** The server's clock; tests move it to let codes expire. */
+  now?: () => number
+  /** Where the demo account and the sent codes are told; the console unless given. */
+  log?: (line: string) => void
+  /** Whether requests must be signed as the app signs them. */
+  checkSignatures?: boolean
+}
+
+export interface LocalServer {
+  /** `environment` is what the HTTP adapter knows of the connection. */
+  fetch(request: Request, environment?: object): Response | Promise<Response>
+  attachSockets(server: Server): void
+}
+
+export function createLocalServer(options: LocalServerOptions = {}): LocalServer {
+  const now = options.now ?? Date.now
+  // eslint-disable-next-line no-console
+  const local: Local = { world: createWorld(now()), now, log: options.log ?? console.log }
+  const signing = createSigning(local)
+
+  const api = new Hono()
+  if (options.checkSignatures ?? true) api.use('*', signing.check)
+  for (const area of [
+    signing.routes,
+    configRoutes(local),
+    signInRoutes(local),
+    accountRoutes(local),
+    bindingRoutes(local),
+    songListRoutes(local),
+  ]) {
+    api.route('/v1', area)
+  }
+
+  const app = new Hono()
+  app.use('*', onlyLocalHosts)
+  app.route('/serv/api', api)
+  app.route('/media', pictureRoutes(local))
+  app.notFound((context) => answerRefusal(context, new Refusal('NOT_FOUND', { http: 404 })))
+  app.onError((error, context) => {
+    if (error instanceof Refusal) return answerRefusal(context, error)
+    local.log(`${context.req.method} ${context.req.path} failed: ${error.stack}`)
+    return answerRefusal(context, new Refusal('SERVER_FAILED', { http: 500 }))
+  })
+
+  const { email, phone, password } = demoAccount
+  local.log(`Log in with ${email} or +86 ${phone}, password "${password}".`)
+  return {
+    fetch: (request, environment) => app.fetch(request, environment),
+    attachSockets() {},
+  }
+}

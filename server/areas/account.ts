@@ -1,0 +1,147 @@
+/** The signed-in user's own account: profile, language, password, and leaving. */
+import { Hono } from 'hono'
+import { answer, Refusal } from '../answers'
+import { RESEND_SECONDS, sendCode } from '../codes'
+import { bodyOf, type Fields } from '../fields'
+import { requireUser, type Local } from '../local'
+import { hashPassword } from '../passwords'
+import { phoneText } from '../phones'
+import type { User } from '../world/types'
+import { maskPhone, ownUser } from '../world/views'
+import { DAY } from '../world/world'
+import { requireCode, requirePassword } from './signIn'
+
+const QOVA_ID_COOLDOWN_DAYS = 30
+const NICKNAME_COOLDOWN_DAYS = 7
+
+export function maskEmail(email: string): string {
+  return email.replace(/^(.).*(?=@)/, '$1***')
+}
+
+function policyOf(local: Local, user: User, field: 'nickname' | 'qovaNo', days: number) {
+  const changedAt = user.changedAt[field]
+  const nextAt = changedAt === undefined ? 0 : changedAt + days * DAY
+  return {
+    cooldown_days: days,
+    can_change: nextAt <= local.now(),
+    next_change_at: nextAt ? Math.floor(nextAt / 1000) : null,
+  }
+}
+
+/** Where a code for a new password goes: the phone, else the e-mail address. */
+function recipientOf(user: User) {
+  if (user.phone) {
+    const to = phoneText({ countryCode: user.countryCode, number: user.phone })
+    return { channel: 'sms' as const, to, mask: maskPhone(user.phone) }
+  }
+  if (user.email) return { channel: 'email' as const, to: user.email, mask: maskEmail(user.email) }
+  return undefined
+}
+
+const recipientRecord = (recipient: ReturnType<typeof recipientOf>) => ({
+  channel: recipient?.channel ?? '',
+  recipient_mask: recipient?.mask ?? '',
+})
+
+function updateProfile(local: Local, user: User, fields: Fields): void {
+  const changes: Partial<User> = {}
+  if (fields.has('nickname') && fields.text('nickname') !== user.nickname) {
+    const nickname = fields.text('nickname')
+    if (nickname.length < 1 || nickname.length > 30) throw new Refusal('NICKNAME_INVALID')
+    changes.nickname = nickname
+  }
+  if (fields.has('qova_no') && fields.text('qova_no') !== user.qovaNo) {
+    const qovaNo = fields.text('qova_no')
+    if (!/^\w{4,20}$/.test(qovaNo)) throw new Refusal('QOVA_ID_INVALID')
+    const taken = [...local.world.users.values()].some(
+      (other) => other.qovaNo.toLowerCase() === qovaNo.toLowerCase() && other !== user,
+    )
+    if (taken) throw new Refusal('QOVA_ID_TAKEN')
+    if (!policyOf(local, user, 'qovaNo', QOVA_ID_COOLDOWN_DAYS).can_change) {
+      throw new Refusal('QOVA_ID_COOLDOWN')
+    }
+    changes.qovaNo = qovaNo
+  }
+  if (fields.has('preferred_language')) changes.language = fields.text('preferred_language')
+  if (fields.has('gender')) changes.gender = fields.number('gender')
+  if (fields.has('avatar')) changes.avatarUrl = fields.text('avatar')
+  if (fields.has('bio')) changes.bio = fields.text('bio')
+
+  if (changes.nickname && user.nickname) user.changedAt.nickname = local.now()
+  if (changes.qovaNo) user.changedAt.qovaNo = local.now()
+  Object.assign(user, changes)
+}
+
+export function accountRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  // Some screens read the record itself, others its `user`.
+  routes.get('/auth/me', (context) => {
+    const user = ownUser(local.world, requireUser(local, context))
+    return answer(context, { ...user, user })
+  })
+
+  routes.post('/auth/update', async (context) => {
+    const user = requireUser(local, context)
+    updateProfile(local, user, await bodyOf(context))
+    return answer(context, { user: ownUser(local.world, user) })
+  })
+
+  routes.get('/auth/qova-id-policy', (context) =>
+    answer(context, policyOf(local, requireUser(local, context), 'qovaNo', QOVA_ID_COOLDOWN_DAYS)),
+  )
+  routes.get('/auth/nickname-policy', (context) =>
+    answer(
+      context,
+      policyOf(local, requireUser(local, context), 'nickname', NICKNAME_COOLDOWN_DAYS),
+    ),
+  )
+
+  routes.get('/auth/password-recipient', (context) =>
+    answer(context, recipientRecord(recipientOf(requireUser(local, context)))),
+  )
+
+  routes.post('/auth/send-password-code', (context) => {
+    const recipient = recipientOf(requireUser(local, context))
+    if (!recipient) throw new Refusal('NO_PASSWORD_RECIPIENT')
+    const { channel, to } = recipient
+    if (!sendCode(local, { channel, to, purpose: 'password' })) {
+      throw new Refusal('PHONE_RATE_LIMITED')
+    }
+    return answer(context, { ...recipientRecord(recipient), retry_after: RESEND_SECONDS })
+  })
+
+  routes.post('/auth/set-password', async (context) => {
+    const user = requireUser(local, context)
+    const fields = await bodyOf(context)
+    const password = requirePassword(fields)
+    const recipient = recipientOf(user)
+    if (!recipient) throw new Refusal('NO_PASSWORD_RECIPIENT')
+    requireCode(local, 'password', recipient.to, fields.text('code'))
+    user.passwordHash = hashPassword(password)
+    return answer(context)
+  })
+
+  routes.post('/auth/delete-account', (context) => {
+    const { world } = local
+    const user = requireUser(local, context)
+    for (const song of world.songs.values()) {
+      if (song.userId === user.id) world.songs.delete(song.id)
+      song.likedBy.delete(user.id)
+    }
+    for (const list of world.playlists.values()) {
+      if (list.userId === user.id) world.playlists.delete(list.id)
+      list.collectedBy.delete(user.id)
+    }
+    for (const comment of world.comments.values()) {
+      if (comment.userId === user.id || !world.songs.has(comment.songId)) {
+        world.comments.delete(comment.id)
+      }
+    }
+    for (const other of world.users.values()) other.following.delete(user.id)
+    for (const [token, id] of world.tokens) if (id === user.id) world.tokens.delete(token)
+    world.users.delete(user.id)
+    return answer(context)
+  })
+  return routes
+}

@@ -1,0 +1,213 @@
+/** Signing in, registering and signing out. */
+import { createHash, randomBytes } from 'node:crypto'
+import { Hono, type Context } from 'hono'
+import { answer, Refusal } from '../answers'
+import { areaState } from '../areaState'
+import { checkCode, RESEND_SECONDS, sendCode, type CodePurpose } from '../codes'
+import { bodyOf, Fields } from '../fields'
+import { userOf, type Local } from '../local'
+import { hashPassword, passwordFits } from '../passwords'
+import { phoneOf, phoneText, type Phone } from '../phones'
+import type { User } from '../world/types'
+import { ownUser } from '../world/views'
+import { newId, newUser } from '../world/world'
+
+const WRONG_PASSWORDS = 5
+const PASSWORD_LOCK_MS = 10 * 60_000
+const OPEN_TOKEN_MS = 15 * 60_000
+const OPEN_TOKENS_PER_MINUTE = 10
+
+const failedLogins = areaState(() => new Map<string, { count: number; last: number }>())
+const openTokens = areaState(
+  () => new Map<string, { userId: number; songId: number | null; madeAt: number }>(),
+)
+/** Which account a simulated provider's person belongs to. */
+const providerAccounts = areaState(() => new Map<string, number>())
+
+export function requireCode(
+  local: Local,
+  purpose: CodePurpose,
+  to: string,
+  code: string,
+  wrongKey: 'INVALID_PHONE_CODE' | 'INVALID_EMAIL_CODE' = 'INVALID_PHONE_CODE',
+  http?: number,
+): void {
+  const result = checkCode(local, purpose, to, code.replace(/\s/g, ''))
+  if (result === 'locked') throw new Refusal('CODE_LOCKED', { http })
+  if (result === 'wrong') throw new Refusal(wrongKey, { http })
+}
+
+export function requirePassword(fields: Fields): string {
+  const password = fields.text('password')
+  const bytes = Buffer.byteLength(password)
+  if (bytes < 6 || bytes > 32) throw new Refusal('INVALID_PASSWORD')
+  return password
+}
+
+export function userWithPhone(local: Local, phone: Phone): User | undefined {
+  return [...local.world.users.values()].find(
+    (user) => user.phone === phone.number && user.countryCode === phone.countryCode,
+  )
+}
+
+function enter(local: Local, context: Context, user: User, isNew = false): Response {
+  const token = randomBytes(32).toString('hex')
+  local.world.tokens.set(token, user.id)
+  return answer(context, { token, user: ownUser(local.world, user), is_new_user: isNew })
+}
+
+/** A new account knows the language and place that the app reports with a sign-in. */
+function join(local: Local, fields: Fields, facts: Partial<User>): User {
+  const id = newId(local.world)
+  let profile: Record<string, unknown> = {}
+  try {
+    profile = JSON.parse(fields.text('source_data')).locale_profile ?? {}
+  } catch {
+    // Older launches report nothing readable.
+  }
+  const text = (value: unknown) => (typeof value === 'string' ? value : '')
+  const user = newUser(id, local.now(), {
+    country: text(profile.locale_country),
+    timezone: text(profile.timezone),
+    language: text(profile.preferred_language) || 'system',
+    ...facts,
+  })
+  local.world.users.set(id, user)
+
+  const inviter = local.world.users.get(fields.number('invite_uid'))
+  if (inviter) {
+    inviter.credit += 100
+    user.credit += 100
+  }
+  return user
+}
+
+function passwordLogin(local: Local, fields: Fields): User {
+  const account = fields.text('account') || fields.text('phone')
+  const byEmail = account.includes('@')
+  const user = byEmail
+    ? [...local.world.users.values()].find(({ email }) => email === account.toLowerCase())
+    : userWithPhone(local, phoneOf(new Fields({ ...fields.all(), phone: account })))
+  const failures = failedLogins(local)
+  const failed = failures.get(account)
+  const stillCounts = failed && local.now() - failed.last < PASSWORD_LOCK_MS
+  if (stillCounts && failed.count >= WRONG_PASSWORDS) throw new Refusal('LOGIN_LOCKED')
+
+  if (!user && byEmail) throw new Refusal('EMAIL_NOT_FOUND')
+  if (user && !user.passwordHash) throw new Refusal('PASSWORD_NOT_SET')
+  if (!user || !passwordFits(fields.text('password'), user.passwordHash)) {
+    failures.set(account, { count: stillCounts ? failed.count + 1 : 1, last: local.now() })
+    throw new Refusal('WRONG_PASSWORD')
+  }
+  failures.delete(account)
+  return user
+}
+
+export function signInRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  routes.post('/auth/send-code', async (context) => {
+    const phone = phoneOf(await bodyOf(context))
+    if (!sendCode(local, { channel: 'sms', to: phoneText(phone), purpose: 'login' })) {
+      throw new Refusal('PHONE_RATE_LIMITED')
+    }
+    return answer(context, { retry_after: RESEND_SECONDS })
+  })
+
+  routes.post('/auth/login', async (context) =>
+    enter(local, context, passwordLogin(local, await bodyOf(context))),
+  )
+
+  routes.post('/auth/login-code', async (context) => {
+    const fields = await bodyOf(context)
+    const phone = phoneOf(fields)
+    requireCode(local, 'login', phoneText(phone), fields.text('code'))
+    const known = userWithPhone(local, phone)
+    const facts = { phone: phone.number, countryCode: phone.countryCode }
+    return enter(local, context, known ?? join(local, fields, facts), !known)
+  })
+
+  routes.post('/auth/register', async (context) => {
+    const fields = await bodyOf(context)
+    const phone = phoneOf(fields)
+    const password = requirePassword(fields)
+    if (userWithPhone(local, phone)) throw new Refusal('PHONE_REGISTERED')
+    requireCode(local, 'login', phoneText(phone), fields.text('code'))
+    const facts = { phone: phone.number, countryCode: phone.countryCode }
+    const user = join(local, fields, { ...facts, passwordHash: hashPassword(password) })
+    return enter(local, context, user, true)
+  })
+
+  /** Sign-in over a simulated provider: the same person comes back to the same account. */
+  const providerLogin = (
+    fields: Fields,
+    context: Context,
+    person: string,
+    facts: Partial<User>,
+  ) => {
+    const known = local.world.users.get(providerAccounts(local).get(person) ?? 0)
+    const user = known ?? join(local, fields, facts)
+    providerAccounts(local).set(person, user.id)
+    return enter(local, context, user, !known)
+  }
+
+  routes.post('/auth/apple-login', async (context) => {
+    const fields = await bodyOf(context)
+    const person = /^simulated-apple:(.+)$/.exec(fields.text('identity_token'))?.[1]
+    if (!person) throw new Refusal('PROVIDER_REFUSED')
+    return providerLogin(fields, context, `apple ${person}`, {})
+  })
+
+  routes.post('/auth/univerify-login', async (context) => {
+    const fields = await bodyOf(context)
+    const openid = fields.text('openid')
+    if (![openid, fields.text('access_token')].every((text) => text.startsWith('simulated-'))) {
+      throw new Refusal('PROVIDER_REFUSED')
+    }
+    // The carrier vouches for the number of the card in the phone: always the same one here.
+    const phone = String(13_900_000_000 + (createHash('sha256').update(openid).digest()[0] ?? 0))
+    const known = userWithPhone(local, { countryCode: '86', number: phone })
+    if (known) return enter(local, context, known)
+    return providerLogin(fields, context, `carrier ${openid}`, { phone, countryCode: '86' })
+  })
+
+  routes.post('/auth/logout', (context) => {
+    const token = context.req.header('Authorization')?.replace(/^Bearer /, '')
+    if (token) local.world.tokens.delete(token)
+    return answer(context)
+  })
+
+  routes.post('/auth/open-in-browser-token', async (context) => {
+    const user = userOf(local, context)
+    if (!user) throw new Refusal('NOT_SIGNED_IN', { status: 401 })
+    const now = local.now()
+    const recent = [...openTokens(local).values()].filter(
+      (token) => token.userId === user.id && now - token.madeAt < 60_000,
+    )
+    if (recent.length >= OPEN_TOKENS_PER_MINUTE) {
+      throw new Refusal('TOO_MANY_REQUESTS', { status: 429 })
+    }
+    const token = randomBytes(32).toString('hex')
+    const songId = (await bodyOf(context)).number('song_id') || null
+    openTokens(local).set(token, { userId: user.id, songId, madeAt: now })
+    return answer(context, { token, expires_in: OPEN_TOKEN_MS / 1000 })
+  })
+
+  routes.post('/auth/restore-from-open-token', async (context) => {
+    const text = (await bodyOf(context)).text('open_token')
+    const open = openTokens(local).get(text)
+    openTokens(local).delete(text)
+    const user = open && local.world.users.get(open.userId)
+    if (!user || local.now() - open.madeAt > OPEN_TOKEN_MS) {
+      throw new Refusal('OPEN_TOKEN_INVALID', { status: 400 })
+    }
+    const token = randomBytes(32).toString('hex')
+    local.world.tokens.set(token, user.id)
+    return answer(context, {
+      token,
+      user: ownUser(local.world, user),
+      song_id: open.songId,
+    })
+  })
+  return routes
+}

@@ -1,0 +1,17 @@
+import type { Paint } from './paint'
+
+/** A motif with its colour schemes. The first colour of a scheme is the one that stands for it. */
+export interface Scene {
+  schemes: readonly (readonly string[])[]
+  draw(paint: Paint, scheme: readonly string[]): string
+}
+
+type Colours<Scheme> = { readonly [Place in keyof Scheme]: string }
+
+/** Keeps the number of colours and the drawing's names for them in step. */
+export function scene<const Scheme extends readonly string[]>(
+  schemes: readonly [Scheme, ...Colours<Scheme>[]],
+  draw: (paint: Paint, scheme: Colours<Scheme>) => string,
+): Scene {
+  return { schemes, draw: draw as Scene['draw'] }
+}

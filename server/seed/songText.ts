@@ -1,0 +1,32 @@
+import type { Stanza } from '../media/arrangement'
+import type { SceneName } from '../media/scenes'
+import type { StyleName } from '../media/styles'
+import type { PersonName } from './people'
+
+export interface SongText {
+  by: PersonName
+  title: string
+  language: string
+  style: StyleName
+  /** The sound as its author asked for it. */
+  sound: string
+  tags: string[]
+  mood: string
+  scene: SceneName
+  /** Stanzas under the words "verse", "chorus" and "bridge"; empty for music without words. */
+  lyrics: string
+  isPrivate?: true
+  closedToRemix?: true
+}
+
+export function stanzasOf(lyrics: string): Stanza[] {
+  const stanzas: Stanza[] = []
+  for (const line of lyrics.split('\n').map((text) => text.trim())) {
+    if (line === 'verse' || line === 'chorus' || line === 'bridge') {
+      stanzas.push({ kind: line, lines: [] })
+    } else if (line) {
+      stanzas.at(-1)!.lines.push(line)
+    }
+  }
+  return stanzas
+}

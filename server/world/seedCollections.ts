@@ -1,0 +1,139 @@
+import type { PersonName } from '../seed/people'
+import type { Notification, Playlist, Song, User } from './types'
+
+const HOUR = 3_600_000
+
+interface ListText {
+  by: PersonName
+  type: Playlist['type']
+  title: string
+  description: string
+  holds: (song: Song) => boolean
+  isPublic?: boolean
+}
+
+const tagged =
+  (...tags: string[]) =>
+  (song: Song) =>
+    song.isPublic && song.tags.some((tag) => tags.includes(tag))
+
+const lists: ListText[] = [
+  {
+    by: 'noor',
+    type: 'playlist',
+    title: 'Night drives',
+    description: 'Windows down, phone in the glovebox.',
+    holds: tagged('night', 'road', 'synthwave', 'nuit', '夜晚', '夜'),
+  },
+  {
+    by: 'noor',
+    type: 'playlist',
+    title: 'Songs that know my mother',
+    description: '',
+    holds: tagged('family', 'familia', 'عائلة', 'pamilya', '亲情'),
+    isPublic: false,
+  },
+  {
+    by: 'noor',
+    type: 'album',
+    title: 'Roofs',
+    description: 'Everything I wrote up there, in the order it happened.',
+    holds: (song) => song.isPublic && song.userId === 1001,
+  },
+  {
+    by: 'ines',
+    type: 'album',
+    title: 'Salt on the Window',
+    description: 'Five songs between two tides.',
+    holds: (song) => song.userId === 1002,
+  },
+  {
+    by: 'studio',
+    type: 'playlist',
+    title: 'Rain, in nine languages',
+    description: 'The QOVA team’s wet-weather friends.',
+    holds: tagged('rain', 'pluie', '雨', 'lofi', 'ローファイ', 'लोफ़ाई'),
+  },
+  {
+    by: 'studio',
+    type: 'playlist',
+    title: 'No words needed',
+    description: 'Music for reading, cooking and thinking.',
+    holds: tagged('instrumental', '纯音乐'),
+  },
+  {
+    by: 'xiaoman',
+    type: 'playlist',
+    title: '慢一点也没关系',
+    description: '给赶路的人。',
+    holds: tagged('治愈', '怀旧', '城市', 'piano', 'waltz'),
+  },
+]
+
+export function seedPlaylists(
+  users: Map<PersonName, User>,
+  songs: Song[],
+  now: number,
+): Playlist[] {
+  return lists.map((text, index) => ({
+    id: 501 + index,
+    userId: users.get(text.by)!.id,
+    type: text.type,
+    title: text.title,
+    description: text.description,
+    isPublic: text.isPublic ?? true,
+    coverUrl: '',
+    songIds: songs.filter(text.holds).map((song) => song.id),
+    collectedBy: new Set(),
+    otherCollects: text.isPublic === false ? 0 : 17 * (index + 3),
+    plays: text.isPublic === false ? 4 : 211 * (index + 2),
+    createdAt: now - (index * 90 + 30) * HOUR,
+    updatedAt: now - (index * 31 + 2) * HOUR,
+  }))
+}
+
+export function seedNotifications(
+  users: Map<PersonName, User>,
+  songs: Song[],
+  now: number,
+): Notification[] {
+  const demo = users.get('noor')!
+  const song = songs.find((candidate) => candidate.userId === demo.id)!
+  const texts: Omit<Notification, 'id' | 'userId' | 'createdAt'>[] = [
+    {
+      category: 'comments',
+      title: 'Inês Falcão',
+      content: 'The last line of the chorus. How dare you.',
+      fromUserId: users.get('ines')!.id,
+      songId: song.id,
+      isRead: false,
+    },
+    {
+      category: 'follows',
+      title: 'Chidi Eze',
+      content: 'started following you',
+      fromUserId: users.get('chidi')!.id,
+      isRead: false,
+    },
+    {
+      category: 'system',
+      title: 'Your song is on the weekly chart',
+      content: `“${song.title}” made it into the top hundred.`,
+      songId: song.id,
+      isRead: false,
+    },
+    {
+      category: 'system',
+      title: 'Welcome to QOVA',
+      content: 'A line is enough to begin with.',
+      isRead: true,
+    },
+  ]
+  return texts.map((text, index) =>
+    Object.assign(text, {
+      id: 9001 + index,
+      userId: demo.id,
+      createdAt: now - (index * 17 + 1) * HOUR,
+    }),
+  )
+}

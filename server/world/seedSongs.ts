@@ -1,0 +1,122 @@
+import { arrange, type Arrangement } from '../media/arrangement'
+import { coverColorOf, type CoverDesign } from '../media/covers'
+import { between, pick, randomFrom } from '../random'
+import type { PersonName } from '../seed/people'
+import { remarks, replies } from '../seed/remarks'
+import { songsAsia } from '../seed/songsAsia'
+import { songsEnglish } from '../seed/songsEnglish'
+import { songsEurope } from '../seed/songsEurope'
+import { songsWithoutWords } from '../seed/songsWithoutWords'
+import { stanzasOf, type SongText } from '../seed/songText'
+import type { Comment, LyricsDocument, Song, User } from './types'
+
+const HOUR = 3_600_000
+const FIRST_SONG_ID = 20_481_101
+
+/** The four lists in turns, so that neighbours in "newest first" differ in language and sound. */
+function mixed(): SongText[] {
+  const lists = [songsEnglish, songsAsia, songsEurope, songsWithoutWords]
+  const longest = Math.max(...lists.map((list) => list.length))
+  return Array.from({ length: longest }, (_, row) =>
+    lists.flatMap((list) => list[row] ?? []),
+  ).flat()
+}
+
+export function timelineOf(arrangement: Arrangement, language: string): LyricsDocument {
+  return {
+    schema_version: 1,
+    timeline_state: arrangement.lines.length > 0 ? 'timed' : 'untimed',
+    language: language || null,
+    alignment_mode: 'auto',
+    lines: arrangement.lines.map((line, index) => ({
+      id: `line_${index + 1}`,
+      start_ms: Math.round(line.start * 1000),
+      end_ms: Math.round(line.end * 1000),
+      text: line.text,
+      section: line.section,
+      words: [],
+    })),
+  }
+}
+
+export function seedSongs(
+  users: Map<PersonName, User>,
+  now: number,
+): { songs: Song[]; comments: Comment[] } {
+  const everybody = [...users.values()]
+  const comments: Comment[] = []
+  const texts = mixed()
+  const songs = texts.map((text, index): Song => {
+    const id = FIRST_SONG_ID + index
+    const random = randomFrom(`song ${id}`)
+    const author = users.get(text.by)!
+    const stanzas = stanzasOf(text.lyrics)
+    const arrangement = arrange(String(id), text.style, stanzas)
+    const createdAt = now - (index * 19 + 5) * HOUR - Math.floor(random() * HOUR)
+    const cover: CoverDesign = {
+      scene: text.scene,
+      variant: texts.slice(0, index).filter(({ scene }) => scene === text.scene).length,
+    }
+    const liking = everybody.filter((user) => user !== author && random() < 0.35)
+    const otherLikes = text.isPrivate ? 0 : Math.round(30 * 10 ** between(random, 0, 2.6))
+
+    if (!text.isPrivate) {
+      for (let number = Math.floor(between(random, 1, 7)); number > 0; number--) {
+        const commentId = 40_000 + comments.length
+        const at = createdAt + random() * (now - createdAt)
+        const writer = pick(random, everybody)
+        const remark = (facts: Partial<Comment>): Comment => ({
+          id: commentId,
+          songId: id,
+          userId: writer.id,
+          text: pick(random, remarks),
+          createdAt: at,
+          isPinned: false,
+          likedBy: new Set(),
+          otherLikes: Math.floor(random() * random() * 90),
+          ...facts,
+        })
+        comments.push(remark({}))
+        if (random() < 0.3) {
+          const answer = { userId: author.id, text: pick(random, replies), parentId: commentId }
+          comments.push(
+            remark({ ...answer, id: commentId + 1, createdAt: at + random() * (now - at) }),
+          )
+        }
+      }
+    }
+
+    return {
+      id,
+      sessionId: `seed-${id}`,
+      userId: author.id,
+      title: text.title,
+      language: text.language,
+      style: text.style,
+      styleText: text.sound,
+      tags: text.tags,
+      mood: text.mood,
+      prompt: text.mood,
+      cover,
+      coverUrl: `https://media.qova.example/covers/${id}.svg`,
+      coverColor: coverColorOf(cover),
+      lyrics: stanzas.map(({ lines }) => lines.join('\n')).join('\n\n'),
+      arrangement,
+      createdAt,
+      likedBy: new Set(liking.map((user) => user.id)),
+      otherLikes,
+      plays: Math.round(otherLikes * between(random, 6, 14)),
+      fullPlays: Math.round(otherLikes * between(random, 3, 6)),
+      shares: Math.round(otherLikes * between(random, 0.02, 0.1)),
+      countedPlays: new Set(),
+      isPublic: !text.isPrivate,
+      allowRemix: !text.closedToRemix,
+      allowDownload: true,
+      timeline: { revisions: [timelineOf(arrangement, text.language)], current: 1 },
+    }
+  })
+
+  const noor = users.get('noor')!.id
+  songs.find((song) => song.userId === noor && song.isPublic)!.pinnedAt = now - 3 * HOUR
+  return { songs, comments }
+}

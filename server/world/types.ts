@@ -1,0 +1,138 @@
+/** The records that the local server keeps. What the app sees of them is written in `views.ts`. */
+import type { StyleName } from '../media/styles'
+import type { Arrangement } from '../media/arrangement'
+import type { CoverDesign } from '../media/covers'
+
+export interface User {
+  id: number
+  username: string
+  nickname: string
+  qovaNo: string
+  bio: string
+  gender: number
+  phone: string
+  countryCode: string
+  email: string
+  /** Salted hash, empty while the account has no password. */
+  passwordHash: string
+  avatarUrl: string
+  country: string
+  timezone: string
+  language: string
+  region: 'domestic' | 'overseas'
+  credit: number
+  createdAt: number
+  following: Set<number>
+  blocked: Set<number>
+  /** Followers beyond the users of this small world. */
+  otherFollowers: number
+  privacy: Record<string, unknown>
+  changedAt: Partial<Record<'nickname' | 'qovaNo' | 'phone' | 'email', number>>
+}
+
+export interface Song {
+  id: number
+  sessionId: string
+  userId: number
+  title: string
+  language: string
+  style: StyleName
+  /** The sound in words, as its author asked for it. */
+  styleText: string
+  tags: string[]
+  mood: string
+  prompt: string
+  cover: CoverDesign
+  coverUrl: string
+  coverColor: string
+  lyrics: string
+  arrangement: Arrangement
+  createdAt: number
+  likedBy: Set<number>
+  /** Likes and plays from outside this small world. */
+  otherLikes: number
+  plays: number
+  fullPlays: number
+  shares: number
+  countedPlays: Set<string>
+  isPublic: boolean
+  allowRemix: boolean
+  allowDownload: boolean
+  pinnedAt?: number
+  deletedAt?: number
+  feedback?: { id: number; isLike: number; reasons: string[]; comment: string; at: number }
+  timeline: LyricsTimeline
+}
+
+export interface TimelineLine {
+  id: string
+  start_ms: number | null
+  end_ms: number | null
+  text: string
+  section: string | null
+  words: { start_ms: number; end_ms: number; text: string }[]
+}
+
+export interface LyricsDocument {
+  schema_version: 1
+  timeline_state: 'timed' | 'untimed'
+  language: string | null
+  alignment_mode: string | null
+  lines: TimelineLine[]
+}
+
+export interface LyricsTimeline {
+  /** One document per revision; the first is the one made with the song. */
+  revisions: LyricsDocument[]
+  current: number
+}
+
+export interface Comment {
+  id: number
+  songId: number
+  userId: number
+  text: string
+  createdAt: number
+  parentId?: number
+  isPinned: boolean
+  likedBy: Set<number>
+  otherLikes: number
+}
+
+export interface Playlist {
+  id: number
+  userId: number
+  type: 'playlist' | 'album'
+  title: string
+  description: string
+  isPublic: boolean
+  /** Chosen by the owner; without it the first song's cover stands in. */
+  coverUrl: string
+  songIds: number[]
+  collectedBy: Set<number>
+  otherCollects: number
+  plays: number
+  createdAt: number
+  updatedAt: number
+}
+
+export interface Notification {
+  id: number
+  userId: number
+  category: 'system' | 'follows' | 'comments' | 'likes'
+  title: string
+  content: string
+  fromUserId?: number
+  songId?: number
+  isRead: boolean
+  createdAt: number
+}
+
+export interface Membership {
+  id: number
+  userId: number
+  productId: number
+  startsAt: number
+  endsAt: number
+  autoRenew: boolean
+}
