@@ -8,7 +8,7 @@ import { mirror } from './mirror'
 import { cleanName, foldersAbove, nameOf, parsePath, rootOf } from './paths'
 import { extensionOf, extensionOfType, typeOfName } from './types'
 
-export { toAbsolutePath, toAppPath } from './paths'
+export { isFilePath, toAbsolutePath, toAppPath } from './paths'
 export { extensionOf, extensionOfType, typeOfName } from './types'
 
 interface StoredFile {

@@ -28,6 +28,11 @@ export function parsePath(path: string): string | undefined {
   return ROOTS.has(segments[0] ?? '') ? segments.join('/') : undefined
 }
 
+/** Whether the text names a place in the file store, whether or not a file is there. */
+export function isFilePath(path: string): boolean {
+  return parsePath(path) !== undefined
+}
+
 export function toAppPath(path: string): string {
   return parsePath(path) ?? path
 }

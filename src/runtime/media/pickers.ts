@@ -1,0 +1,126 @@
+/** The phone's pickers: file fields of the browser, whose files become paths with real extensions. */
+import { RuntimeError, unavailable } from '@/runtime/error'
+import { addFile, getFileSize, removeFile } from '@/runtime/files'
+import { compressImage, getImageInfo } from './images'
+import { captureVideoFrame, getVideoInfo } from './videos'
+
+export type PickSource = 'album' | 'camera'
+
+export interface PickedFile {
+  path: string
+  name: string
+  size: number
+  type: string
+  /** In seconds, 0 = unknown. */
+  duration?: number
+  width?: number
+  height?: number
+  thumbPath?: string
+}
+
+export interface FileFieldOptions {
+  /** As in a file field: ".mp3,image/*". */
+  accept: string
+  count?: number
+  camera?: boolean
+}
+
+/** Undefined when the user dismisses the picker. */
+export function openFileField(options: FileFieldOptions): Promise<File[] | undefined> {
+  const field = document.createElement('input')
+  field.type = 'file'
+  field.accept = options.accept
+  field.multiple = (options.count ?? 1) > 1
+  if (options.camera) field.capture = 'environment'
+  field.hidden = true
+  document.body.append(field) // some browsers forget a field that is in no page
+  return new Promise((resolve) => {
+    const settle = () => {
+      const files = [...(field.files ?? [])].slice(0, options.count ?? 1)
+      field.remove()
+      resolve(files.length > 0 ? files : undefined)
+    }
+    field.addEventListener('change', settle)
+    field.addEventListener('cancel', settle)
+    field.click()
+  })
+}
+
+async function pick(
+  operation: string,
+  options: FileFieldOptions,
+  cancelCode?: number,
+): Promise<File[]> {
+  if (typeof document === 'undefined') throw unavailable(operation)
+  const files = await openFileField(options)
+  if (!files) throw new RuntimeError(`${operation}:fail cancel`, { code: cancelCode })
+  return files
+}
+
+const cameraOnly = (sources: PickSource[] = ['album', 'camera']) => !sources.includes('album')
+
+async function describeImage(file: File): Promise<PickedFile> {
+  const path = addFile(file)
+  const { name, size, type } = file
+  // A picture that the browser cannot draw can still be uploaded.
+  const info = await getImageInfo(path).catch(() => ({ width: 0, height: 0 }))
+  return { path, name, size, type, width: info.width, height: info.height }
+}
+
+async function describeVideo(file: File): Promise<PickedFile> {
+  const path = addFile(file)
+  const { name, size, type } = file
+  const unknown = { duration: 0, width: 0, height: 0 }
+  const { duration, width, height } = await getVideoInfo(path).catch(() => unknown)
+  const thumbPath = duration > 0 ? await captureVideoFrame(path) : ''
+  return { path, name, size, type, duration, width, height, thumbPath }
+}
+
+/** A smaller copy, where it really is smaller. */
+async function compressed(picked: PickedFile): Promise<PickedFile> {
+  if (!['image/jpeg', 'image/heic', 'image/webp'].includes(picked.type)) return picked
+  const path = await compressImage({ src: picked.path }).catch(() => picked.path)
+  if (path === picked.path) return picked
+  const size = await getFileSize(path)
+  const unwanted = size < picked.size ? picked.path : path
+  await removeFile(unwanted)
+  return unwanted === path ? picked : { ...picked, path, size, type: 'image/jpeg' }
+}
+
+export async function chooseImages(
+  options: {
+    count?: number
+    sources?: PickSource[]
+    compressed?: boolean
+    extensions?: string[]
+  } = {},
+): Promise<PickedFile[]> {
+  const { count = 9, sources, extensions } = options
+  const accept = extensions?.length ? extensions.map((name) => `.${name}`).join(',') : 'image/*'
+  const files = await pick('chooseImage', { accept, count, camera: cameraOnly(sources) })
+  const picked = await Promise.all(files.map(describeImage))
+  return options.compressed ? Promise.all(picked.map(compressed)) : picked
+}
+
+/** `maxDuration` and `compressed` are wishes that the browser's camera does not take. */
+export async function chooseVideo(
+  options: { sources?: PickSource[]; maxDuration?: number; compressed?: boolean } = {},
+): Promise<PickedFile> {
+  const camera = cameraOnly(options.sources)
+  const [file] = await pick('chooseVideo', { accept: 'video/*', camera })
+  return describeVideo(file!)
+}
+
+/** The system's own picker, which needs no permission. */
+export async function chooseMedia(options: {
+  mediaType: ('image' | 'video')[]
+  count?: number
+  sources?: PickSource[]
+}): Promise<PickedFile[]> {
+  const { mediaType, count = 9, sources } = options
+  const accept = mediaType.map((type) => `${type}/*`).join(',')
+  const files = await pick('chooseMedia', { accept, count, camera: cameraOnly(sources) }, 1101001)
+  return Promise.all(
+    files.map((file) => (file.type.startsWith('video/') ? describeVideo : describeImage)(file)),
+  )
+}

@@ -1,0 +1,110 @@
+import { RuntimeError } from '@/runtime/error'
+import { askOutcome } from '@/runtime/simulation'
+import {
+  fetchSimulatedProducts,
+  newTransactionId,
+  reportSimulatedPayment,
+} from '@/runtime/simulationServer'
+
+export interface StoreProduct {
+  productid: string
+  price: number | string
+  /** "en_US@currency=USD" */
+  pricelocal: string
+}
+
+export interface StoreTransaction {
+  transactionIdentifier: string
+  transactionReceipt: string
+  transactionDate: string
+  productIdentifier: string
+}
+
+export interface StorePurchase {
+  productid: string
+  quantity: number
+  optimize: true
+  manualFinishTransaction: true
+  /** The account token of the order. */
+  username: string
+}
+
+export interface AppStoreChannel {
+  id: 'appleiap'
+  requestProducts(ids: string[]): Promise<StoreProduct[]>
+  /** A transaction may come again, and one for an older purchase too. */
+  purchase(
+    purchase: StorePurchase,
+    on: { transaction(transaction: StoreTransaction): void; error(error: RuntimeError): void },
+  ): void
+  /** Answers in several batches. */
+  restoreCompleted(on: {
+    transactions(batch: StoreTransaction[]): void
+    error(error: RuntimeError): void
+  }): void
+  finishTransaction?(transaction: StoreTransaction): Promise<void>
+}
+
+const refusals: Record<string, { text: string; code: number }> = {
+  cancelled: { text: 'SKErrorDomain Code=2', code: 2 },
+  failed: { text: 'SKErrorDomain Code=0', code: 0 },
+  notAllowed: { text: 'SKErrorPaymentNotAllowed', code: 4 },
+  owned: { text: '3532 currently subscribed', code: 3532 },
+}
+
+/** What this store has sold since the start, for a restore. */
+const sold: StoreTransaction[] = []
+
+async function sell(
+  { productid, username }: StorePurchase,
+  deliver: (transaction: StoreTransaction) => void,
+): Promise<void> {
+  const outcome = await askOutcome('appStore', productid)
+  if (outcome === 'silent') return
+  const transactionId = newTransactionId()
+  await reportSimulatedPayment({
+    flow: 'appStore',
+    outcome,
+    order: { productId: productid, accountToken: username },
+    transactionId,
+  })
+  const refusal = refusals[outcome]
+  if (refusal) throw new RuntimeError(`purchase:fail ${refusal.text}`, { code: refusal.code })
+  const transaction: StoreTransaction = {
+    transactionIdentifier: transactionId,
+    transactionReceipt: `simulated:${transactionId}`,
+    transactionDate: new Date().toISOString(),
+    productIdentifier: productid,
+  }
+  sold.push(transaction)
+  deliver(transaction)
+  if (outcome === 'paidTwice') deliver({ ...transaction })
+}
+
+const asFailure = (cause: unknown) =>
+  cause instanceof RuntimeError ? cause : new RuntimeError(`purchase:fail ${cause}`, { cause })
+
+export const appStore: AppStoreChannel = {
+  id: 'appleiap',
+  async requestProducts(ids) {
+    const products = await fetchSimulatedProducts(ids)
+    return products.map(({ id, amount, currency, locale }) => ({
+      productid: id,
+      price: amount,
+      pricelocal: `${locale.replaceAll('-', '_')}@currency=${currency}`,
+    }))
+  },
+  purchase(purchase, on) {
+    sell(purchase, on.transaction).catch((cause: unknown) => on.error(asFailure(cause)))
+  },
+  restoreCompleted(on) {
+    // Later, as no listener runs inside the call that started it.
+    setTimeout(() => on.transactions([...sold]))
+  },
+  async finishTransaction() {},
+}
+
+/** For tests: a store that has sold nothing. */
+export function resetAppStore(): void {
+  sold.length = 0
+}

@@ -1,0 +1,43 @@
+/** Wallets and the App Store, as marked simulations that settle their orders with the local server. */
+import { getDeviceProfile, simulationsEnabled } from '@/runtime/device'
+import { RuntimeError, unavailable } from '@/runtime/error'
+import { askOutcome } from '@/runtime/simulation'
+import { newTransactionId, reportSimulatedPayment } from '@/runtime/simulationServer'
+import { appStore, type AppStoreChannel } from './appStore'
+
+export type { AppStoreChannel, StoreProduct, StorePurchase, StoreTransaction } from './appStore'
+
+export type Wallet = 'wxpay' | 'alipay'
+
+/** The store edition sells through its store only. */
+export async function listWallets(): Promise<Wallet[]> {
+  const { os, channel, without } = getDeviceProfile()
+  if (!simulationsEnabled || os === 'other' || channel === 'overseas_play') return []
+  return (['wxpay', 'alipay'] as const).filter((wallet) => !without.includes(wallet))
+}
+
+export async function payWithWallet(
+  wallet: Wallet,
+  order: string | Record<string, unknown>,
+): Promise<void> {
+  if (!(await listWallets()).includes(wallet)) throw unavailable('payWithWallet')
+  const outcome = await askOutcome('wallet', wallet)
+  const transactionId = newTransactionId()
+  await reportSimulatedPayment({ flow: 'wallet', outcome, order, transactionId })
+  if (outcome === 'cancelled') throw new RuntimeError('payWithWallet:fail cancel', { code: -2 })
+  if (outcome === 'failed') {
+    throw new RuntimeError('payWithWallet:fail payment failed', { code: -100 })
+  }
+}
+
+/** Undefined where the phone cannot tell. */
+export function canMakeStorePayments(): boolean | undefined {
+  const { os, storePayments } = getDeviceProfile()
+  return os === 'ios' ? storePayments : undefined
+}
+
+/** Empty where there is no App Store. */
+export async function listPaymentChannels(): Promise<AppStoreChannel[]> {
+  const { os, without } = getDeviceProfile()
+  return simulationsEnabled && os === 'ios' && !without.includes('appleiap') ? [appStore] : []
+}

@@ -1,0 +1,74 @@
+/** Sharing: the browser's own sheet, and a marked simulation of the chat app. */
+import { getDeviceProfile, isAppInstalled, setClipboard, simulationsEnabled } from './device'
+import { RuntimeError, unavailable } from './error'
+import { newTransactionId, reportSimulatedPayment } from './simulationServer'
+
+export interface WeixinShare {
+  scene: 'WXSceneSession' | 'WXSceneTimeline'
+  /** 0 = page, 5 = mini program */
+  type: 0 | 5
+  title?: string
+  summary?: string
+  imageUrl?: string
+  href?: string
+  miniProgram?: { id: string; path: string; type: 0; webUrl: string; withShareTicket?: boolean }
+}
+
+export async function listShareServices(): Promise<{ id: 'weixin'; installed: boolean }[]> {
+  const absent = !simulationsEnabled || getDeviceProfile().without.includes('weixin')
+  return absent ? [] : [{ id: 'weixin', installed: isAppInstalled('weixin') }]
+}
+
+async function playWeixin(details: string): Promise<void> {
+  const [service] = await listShareServices()
+  if (!service) throw unavailable('share')
+  if (!service.installed) throw new RuntimeError('share:fail not installed')
+  const { askOutcome } = await import('./simulation')
+  const outcome = await askOutcome('weixin', details)
+  if (outcome === 'cancelled') throw new RuntimeError('share:fail cancel')
+  if (outcome !== 'done') throw new RuntimeError('share:fail not sent')
+}
+
+export function shareToWeixin(options: WeixinShare): Promise<void> {
+  return playWeixin(options.title ?? options.summary ?? options.href ?? '')
+}
+
+/** A mini program that sells a plan settles it with the server by itself. */
+export async function openMiniProgram(options: {
+  id: string
+  path: string
+  type: 0
+}): Promise<void> {
+  await playWeixin(options.path)
+  if (!/[?&]tierId=/i.test(options.path)) return
+  await reportSimulatedPayment({
+    flow: 'weixin',
+    outcome: 'paid',
+    order: options.path,
+    transactionId: newTransactionId(),
+  })
+}
+
+/** Without a share sheet of the browser, the link can be copied. */
+export async function shareWithSystem(options: {
+  type: 'text'
+  summary: string
+  href?: string
+}): Promise<void> {
+  if (typeof navigator === 'undefined') throw unavailable('share')
+  const { summary: text, href: url } = options
+  if ('share' in navigator) {
+    try {
+      return await navigator.share({ text, url })
+    } catch (cause) {
+      const cancelled = (cause as DOMException).name === 'AbortError'
+      throw new RuntimeError(`share:fail ${cancelled ? 'cancel' : cause}`, { cause })
+    }
+  }
+  const { showActionSheet } = await import('./feedback')
+  const chinese = getDeviceProfile().language.startsWith('zh')
+  await showActionSheet([chinese ? '复制链接' : 'Copy link'], { title: text }).catch(() => {
+    throw new RuntimeError('share:fail cancel')
+  })
+  await setClipboard(url ? `${text} ${url}`.trim() : text)
+}

@@ -1,0 +1,70 @@
+/** Sign-in by the phone's maker or its carrier, as marked simulations that the local server knows. */
+import { getDeviceProfile, simulationsEnabled } from './device'
+import { RuntimeError } from './error'
+import { askOutcome } from './simulation'
+
+export interface SignInResult {
+  identityToken?: string
+  openid?: string
+  access_token?: string
+}
+
+export interface SignInOptions {
+  scope?: 'email'
+  texts?: Record<string, string>
+  documents?: { title: string; url: string }[]
+}
+
+export interface SignInProvider {
+  id: 'apple' | 'univerify'
+  logIn(options?: SignInOptions): Promise<SignInResult>
+  logOut(): Promise<void>
+  preLogIn?(): Promise<void>
+  closeView?(): void
+}
+
+const apple: SignInProvider = {
+  id: 'apple',
+  async logIn() {
+    const outcome = await askOutcome('appleSignIn', 'Apple ID')
+    if (outcome === 'done') return { identityToken: 'simulated-apple:me' }
+    if (outcome === 'cancelled') throw new RuntimeError('logIn:fail cancel', { code: 1001 })
+    throw new RuntimeError('logIn:fail sign-in failed', { code: 1000 })
+  },
+  async logOut() {},
+}
+
+/** The pre-login already asks how the flow ends: the view follows it at once. */
+let carrierOutcome: string | undefined
+
+const carrier: SignInProvider = {
+  id: 'univerify',
+  async preLogIn() {
+    carrierOutcome = await askOutcome('carrierSignIn', 'SIM')
+    if (carrierOutcome === 'failed') {
+      carrierOutcome = undefined
+      throw new RuntimeError('preLogIn:fail no carrier')
+    }
+  },
+  async logIn() {
+    const outcome = carrierOutcome ?? (await askOutcome('carrierSignIn', 'SIM'))
+    carrierOutcome = undefined
+    if (outcome === 'done') {
+      return { openid: 'simulated-carrier:me', access_token: 'simulated-carrier:me' }
+    }
+    if (outcome === 'failed') throw new RuntimeError('logIn:fail no carrier')
+    throw new RuntimeError('logIn:fail cancel')
+  },
+  async logOut() {},
+  closeView() {
+    carrierOutcome = undefined
+  },
+}
+
+/** A provider that is missing from the list is not offered. */
+export async function listSignInProviders(): Promise<SignInProvider[]> {
+  if (!simulationsEnabled) return []
+  const { os, without } = getDeviceProfile()
+  const offered = os === 'ios' ? [apple, carrier] : os === 'android' ? [carrier] : []
+  return offered.filter(({ id }) => !without.includes(id))
+}

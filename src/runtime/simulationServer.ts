@@ -1,0 +1,48 @@
+/** What the stand-ins of payments and stores ask of the local server. No other server has these paths. */
+import { request, resolveAddress } from './http'
+import type { Flow } from './simulation'
+
+export interface SimulatedPayment {
+  flow: Flow
+  outcome: string
+  /** The order exactly as the server gave it; for the stores the product id and the account. */
+  order: unknown
+  transactionId: string
+}
+
+export interface SimulatedProduct {
+  id: string
+  amount: number
+  /** "USD" */
+  currency: string
+  /** "en-US" */
+  locale: string
+  /** "US$9.99" */
+  formatted: string
+}
+
+/** The server settles the order as the outcome says. Stand-ins wait for it before they answer. */
+export async function reportSimulatedPayment(payment: SimulatedPayment): Promise<void> {
+  await request({ url: '/simulation/payments', method: 'POST', body: payment })
+}
+
+/** Products that the server does not know are missing from the answer. */
+export async function fetchSimulatedProducts(ids: string[]): Promise<SimulatedProduct[]> {
+  const { data } = await request<{ data?: SimulatedProduct[] }>({
+    url: '/simulation/store-products',
+    query: { ids: ids.join(',') },
+  })
+  return data.data ?? []
+}
+
+/** The push line of the local server, as a socket address. */
+export function simulatedPushAddress(clientId: string): string {
+  const address = new URL(resolveAddress('/simulation/push'), location.href)
+  address.protocol = address.protocol.replace('http', 'ws')
+  address.searchParams.set('cid', clientId)
+  return address.href
+}
+
+export function newTransactionId(): string {
+  return crypto.randomUUID()
+}
