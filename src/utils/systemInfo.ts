@@ -150,3 +150,9 @@ export function storeProductId(product?: {
 }): string | undefined {
   return isGooglePlayBuild() ? product?.google_play_product_id : product?.apple_product_id
 }
+
+/** The name by which the server knows this client in configurations and creation requests. */
+export function getClientPlatformCode(): 'ios_app' | 'android_app' | undefined {
+  const platform = detectAppPlatform()
+  return platform === 'app' ? undefined : `${platform}_app`
+}

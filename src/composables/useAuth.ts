@@ -1,0 +1,59 @@
+/** The signed-in user, shared by every page. */
+import { getCurrentInstance, onMounted, ref, shallowRef } from 'vue'
+import type { UserRecord } from '@/services/auth/userRecord'
+import { authService } from '@/services/authService'
+import { singleFlight } from '@/utils/singleFlight'
+
+export type { UserRecord }
+
+const currentUser = shallowRef<UserRecord | null>(null)
+const loading = ref(false)
+let loadedUserToken = ''
+
+function keep(user: UserRecord | null, token: string): UserRecord | null {
+  loadedUserToken = user ? token : ''
+  currentUser.value = user
+  return user
+}
+
+const load = singleFlight(async () => {
+  const token = authService.getToken()
+  loading.value = true
+  try {
+    return keep(await authService.getCurrentUser(), token)
+  } finally {
+    loading.value = false
+  }
+})
+
+/** Null when nobody is signed in and on every failure; it never rejects. */
+async function loadUser(force = false): Promise<UserRecord | null> {
+  const token = authService.getToken()
+  if (!token) return keep(null, '')
+  const isLoaded = currentUser.value !== null && loadedUserToken === token
+  return isLoaded && !force ? currentUser.value : load()
+}
+
+function logout({ reportServer = false }: { reportServer?: boolean } = {}): void {
+  if (reportServer && authService.isAuthenticated()) {
+    authService.logout().catch((error: unknown) => {
+      console.warn('[Auth] the server was not told of the sign-out', error)
+    })
+  }
+  authService.clearToken()
+  keep(null, '')
+}
+
+const auth = {
+  currentUser,
+  loading,
+  loadUser,
+  logout,
+  isAuthenticated: authService.isAuthenticated,
+}
+
+/** A component that calls this while it is set up also loads the user once it is on screen. */
+export function useAuth() {
+  if (getCurrentInstance()) onMounted(() => void loadUser())
+  return auth
+}

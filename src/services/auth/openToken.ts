@@ -1,0 +1,74 @@
+/** One-time tokens that carry the sign-in between the app and the pages of the web site. */
+import { storage } from '@/runtime/storage'
+import { syncLogUserId } from '@/utils/logUserIds'
+import { apiClient } from '../base/apiClient'
+import { isSuccess } from '../base/unwrap'
+import { saveToken } from './session'
+import { resolveResponseUserId, type SignInAnswer } from './signInReports'
+
+const REQUESTED_AT_KEY = 'open_token_time'
+const LIFETIME = 900_000
+
+// Callers tell these two apart by "登录" and "频繁".
+const SIGN_IN_FIRST = '请先登录后再获取下载链接'
+const TOO_OFTEN = '请求过于频繁，请稍后再试'
+
+function randomText(): string {
+  return Array.from(crypto.getRandomValues(new Uint8Array(9)), (byte) =>
+    (byte % 36).toString(36),
+  ).join('')
+}
+
+/** Null when there is none: the caller goes on with the plain link. */
+export async function getOpenInBrowserToken(songId?: number | string): Promise<string | null> {
+  const timestamp = Date.now()
+  try {
+    const answer = await apiClient.post<{ token?: string }>(
+      '/serv/api/v1/auth/open-in-browser-token',
+      { song_id: songId, timestamp, nonce: randomText() },
+    )
+    if (isSuccess(answer) && answer.data?.token) {
+      storage.set(REQUESTED_AT_KEY, timestamp)
+      return answer.data.token
+    }
+    if (answer.status === 401) throw new Error(SIGN_IN_FIRST)
+    if (answer.status === 429) throw new Error(TOO_OFTEN)
+    console.warn('[Auth] no open token in the answer', answer.status)
+  } catch (error) {
+    const text = error instanceof Error ? error.message : ''
+    if (text.includes('登录')) throw new Error(SIGN_IN_FIRST, { cause: error })
+    if (text.includes('频繁')) throw new Error(TOO_OFTEN, { cause: error })
+    console.warn('[Auth] the plain link is used, without an open token', error)
+  }
+  return null
+}
+
+export async function restoreSessionFromOpenToken(openToken?: string): Promise<boolean> {
+  if (!openToken || openToken.length < 10) {
+    console.warn('[Auth] Invalid open token format')
+    return false
+  }
+  try {
+    if (Date.now() - Number(storage.get(REQUESTED_AT_KEY) ?? 0) > LIFETIME) {
+      console.warn('[Auth] Open token may have expired')
+    }
+    const answer = await apiClient.post<SignInAnswer>(
+      '/serv/api/v1/auth/restore-from-open-token',
+      { open_token: openToken },
+      { skipToken: true },
+    )
+    if (!isSuccess(answer) || !answer.data?.token) {
+      if (answer.status === 400) console.warn('[Auth] Invalid or expired open token')
+      if (answer.status === 429) console.warn('[Auth] Too many restoration attempts')
+      return false
+    }
+    saveToken(answer.data.token)
+    const userId = resolveResponseUserId(answer)
+    if (userId) syncLogUserId(userId)
+    storage.remove(REQUESTED_AT_KEY)
+    return true
+  } catch (error) {
+    console.warn('[Auth] the session was not restored', error)
+    return false
+  }
+}

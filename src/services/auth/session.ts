@@ -1,0 +1,18 @@
+/** Keeping and ending the sign-in on this phone. */
+import { readAuthToken, writeAuthToken } from '@/utils/authToken'
+import { clearLogUserIds } from '@/utils/logUserIds'
+import { clearTaskReturnContext } from '@/utils/taskReturnContext'
+
+export const getToken = readAuthToken
+
+export const isAuthenticated = (): boolean => getToken() !== ''
+
+export function saveToken(token: string): void {
+  writeAuthToken(token)
+}
+
+export function clearToken(): void {
+  writeAuthToken('')
+  clearLogUserIds()
+  clearTaskReturnContext()
+}

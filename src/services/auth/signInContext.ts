@@ -1,0 +1,66 @@
+/** What a sign-in tells beside its secrets: where the user came from, and on which phone. */
+import { localePreference } from '@/locales/translate'
+import { storage } from '@/runtime/storage'
+import { getInstallId, getStoredIdentityId } from '@/utils/installId'
+import { buildLocaleProfile, type LocaleProfile } from '@/utils/localeProfile'
+import { isPrivacyAgreed } from '@/utils/privacy'
+import { mergeShareSourceData } from '@/utils/shareSource'
+import { getSystemInfoCached } from '@/utils/systemInfo'
+import { getTimeZoneParams } from '../base/commonParams'
+
+export type Body = Record<string, unknown>
+
+function readStored(key: string, fallback: string): unknown {
+  try {
+    return storage.get(key) || fallback
+  } catch {
+    return fallback
+  }
+}
+
+export function registrationLocaleProfile(): LocaleProfile & { preferred_language: string } {
+  const { osLanguage, language } = getSystemInfoCached()
+  return {
+    preferred_language: localePreference.value,
+    ...buildLocaleProfile(osLanguage || language, getTimeZoneParams().timezone),
+  }
+}
+
+/** A source record that cannot be read is passed on as it is. */
+function sourceData(): unknown {
+  const stored = readStored('app_source_data', '{}')
+  try {
+    const source: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
+    if (typeof source !== 'object' || source === null || Array.isArray(source)) return stored
+    const merged = mergeShareSourceData(source as Body)
+    return JSON.stringify({ ...merged, locale_profile: registrationLocaleProfile() })
+  } catch (error) {
+    console.warn('[Auth] the source of this user is unreadable', error)
+    return stored
+  }
+}
+
+export function appendSource(body: Body): Body {
+  return {
+    ...body,
+    source_type: readStored('app_source_type', 'h5'),
+    source_data: sourceData(),
+  }
+}
+
+/** Nothing that identifies the phone leaves it before the user has agreed. */
+export async function buildDeviceContextPayload(extra: Body = {}): Promise<Body> {
+  const context: Body = { ...extra, privacy_agreed: isPrivacyAgreed() }
+  if (!context.privacy_agreed) return context
+  const storedIdentityId = getStoredIdentityId()
+  return {
+    ...context,
+    install_id: getInstallId(),
+    ...(storedIdentityId && { stored_identity_id: storedIdentityId }),
+    ...extra,
+  }
+}
+
+export async function appendRegistrationDevice(body: Body): Promise<Body> {
+  return { ...appendSource(body), ...(await buildDeviceContextPayload()) }
+}

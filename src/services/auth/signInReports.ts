@@ -1,0 +1,65 @@
+/** What others learn of a sign-in that worked. Nothing here delays or fails the sign-in. */
+import { createEventBus } from '@/runtime/events'
+import { getInstallId } from '@/utils/installId'
+import { syncLogUserId } from '@/utils/logUserIds'
+import { formatDateYmd } from '@/utils/time'
+import { asRecord } from '../base/apiError'
+import type { ApiResponse } from '../base/unwrap'
+
+export interface SignInAnswer {
+  token?: string
+  user?: { id?: number; [field: string]: unknown }
+  user_id?: number | string
+  uid?: number | string
+  id?: number | string
+  is_new_user?: boolean
+  song_id?: number | string
+}
+
+/** For advertising: a login counts once a day, a registration once. The id tells repetitions. */
+export interface SignInConversion {
+  name: 'login' | 'register'
+  eventId: string
+  userId?: number
+  properties: Record<string, unknown>
+}
+
+const conversions = createEventBus<{ conversion: SignInConversion }>()
+
+export function onSignInConversion(report: (conversion: SignInConversion) => void): () => void {
+  return conversions.on('conversion', report)
+}
+
+export function resolveResponseUserId(response: ApiResponse<SignInAnswer>): number | undefined {
+  const data = asRecord(response.data)
+  const user = asRecord(data.user)
+  const id = [user.id, user.user_id, user.uid, data.user_id, data.uid, data.id].find(
+    (candidate) => candidate !== undefined && candidate !== null,
+  )
+  const number = Math.trunc(Number(id))
+  return Number.isFinite(number) && number > 0 ? number : undefined
+}
+
+export function trackAuthConversions(
+  response: ApiResponse<SignInAnswer>,
+  source: string,
+  isNewUser = false,
+): void {
+  const userId = resolveResponseUserId(response)
+  if (userId) syncLogUserId(userId)
+  const owner = userId ? `user:${userId}` : `install:${getInstallId()}`
+  const today = formatDateYmd(Date.now())
+  conversions.emit('conversion', {
+    name: 'login',
+    eventId: `login:${owner}:${today}`,
+    userId,
+    properties: { source, login_date: today },
+  })
+  if (!isNewUser && response.data?.is_new_user !== true) return
+  conversions.emit('conversion', {
+    name: 'register',
+    eventId: `register:${owner}`,
+    userId,
+    properties: { source, is_new_user: true },
+  })
+}

@@ -1,0 +1,100 @@
+/** The account on the server: signing in by every way that the app offers, and what belongs to it. */
+import { readAuthToken } from '@/utils/authToken'
+import { getCurrentUser, savePreferredLanguage, updateProfile } from './auth/currentUser'
+import { getOpenInBrowserToken, restoreSessionFromOpenToken } from './auth/openToken'
+import { clearToken, getToken, isAuthenticated, saveToken } from './auth/session'
+import {
+  appendRegistrationDevice,
+  appendSource,
+  type Body,
+  buildDeviceContextPayload,
+} from './auth/signInContext'
+import { type SignInAnswer, trackAuthConversions } from './auth/signInReports'
+import { apiClient } from './base/apiClient'
+import { type ApiResponse, isSuccess } from './base/unwrap'
+
+const AUTH = '/serv/api/v1/auth'
+
+interface PhoneCode {
+  phone: string
+  country_code: string
+  code: string
+  password: string
+  invite_uid?: string
+}
+
+/** Stores the token of a success. The caller gets the whole answer and decides what to show. */
+async function signIn(
+  path: string,
+  body: Body,
+  source: string,
+  isNewUser = false,
+): Promise<ApiResponse<SignInAnswer>> {
+  const answer = await apiClient.post<SignInAnswer>(`${AUTH}/${path}`, body)
+  if (isSuccess(answer) && answer.data?.token) {
+    saveToken(answer.data.token)
+    trackAuthConversions(answer, source, isNewUser)
+  }
+  return answer
+}
+
+export const authService = {
+  getToken,
+  isAuthenticated,
+  saveToken,
+  clearToken,
+
+  login(body: { account: string; password: string; country_code?: string }) {
+    const source = body.account.includes('@') ? 'email_login' : 'phone_login'
+    return signIn('login', appendSource(body), source)
+  },
+  async loginByCode(body: PhoneCode) {
+    return signIn('login-code', await appendRegistrationDevice({ ...body }), 'phone_code_login')
+  },
+  async register(body: PhoneCode) {
+    return signIn('register', await appendRegistrationDevice({ ...body }), 'phone_register', true)
+  },
+  async appleLogin(body: { identity_token: string; invite_uid?: string }) {
+    return signIn('apple-login', await appendRegistrationDevice(body), 'apple_login')
+  },
+  async univerifyLogin(body: { openid: string; access_token: string; invite_uid?: string }) {
+    return signIn('univerify-login', await appendRegistrationDevice(body), 'univerify_login')
+  },
+
+  sendCode: (body: { phone: string; country_code: string }) =>
+    apiClient.post(`${AUTH}/send-code`, body),
+  getPasswordRecipient: () =>
+    apiClient.get<{ channel: 'sms' | 'email' | ''; recipient_mask: string }>(
+      `${AUTH}/password-recipient`,
+    ),
+  sendPasswordCode: () => apiClient.post(`${AUTH}/send-password-code`),
+  setPassword: (body: { code: string; password: string }) =>
+    apiClient.post(`${AUTH}/set-password`, body),
+
+  getCurrentUser,
+  savePreferredLanguage,
+  updateProfile,
+  getQovaIdPolicy: () =>
+    apiClient.get<{ cooldown_days: number; can_change: boolean }>(`${AUTH}/qova-id-policy`),
+  getNicknamePolicy: () =>
+    apiClient.get<{ cooldown_days: number; can_change: boolean }>(
+      `${AUTH}/nickname-policy`,
+      {},
+      { dedupe: false },
+    ),
+  deleteAccount: () => apiClient.post(`${AUTH}/delete-account`),
+
+  /** Tells the server. The token is read at once, as the phone forgets it right after this call. */
+  async logout() {
+    const token = readAuthToken()
+    const body = await buildDeviceContextPayload({ logout_at: new Date().toISOString() })
+    return apiClient.post(`${AUTH}/logout`, body, {
+      skipToken: true,
+      clearTokenOnUnauthorized: false,
+      header: token ? { Authorization: `Bearer ${token}` } : {},
+    })
+  },
+
+  getOpenInBrowserToken,
+  restoreSessionFromOpenToken,
+}
