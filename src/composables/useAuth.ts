@@ -2,6 +2,7 @@
 import { getCurrentInstance, onMounted, ref, shallowRef } from 'vue'
 import type { UserRecord } from '@/services/auth/userRecord'
 import { authService } from '@/services/authService'
+import { onUserChanged } from '@/utils/authToken'
 import { singleFlight } from '@/utils/singleFlight'
 
 export type { UserRecord }
@@ -19,11 +20,17 @@ function keep(user: UserRecord | null, token: string): UserRecord | null {
 const load = singleFlight(async () => {
   const token = authService.getToken()
   loading.value = true
-  try {
-    return keep(await authService.getCurrentUser(), token)
-  } finally {
-    loading.value = false
-  }
+  const user = await authService.getCurrentUser()
+  const tokenNow = authService.getToken()
+  if (tokenNow && tokenNow !== token) return null // their own load tells who that is
+  loading.value = false
+  return keep(user, token)
+})
+
+// Whoever signs in meanwhile must not wait for the answer about somebody else.
+onUserChanged(() => {
+  load.forget()
+  loading.value = false
 })
 
 /** Null when nobody is signed in and on every failure; it never rejects. */
