@@ -13,9 +13,12 @@ const focusable =
  * Moves the focus into `root`, which needs `tabindex="-1"`, and keeps it there.
  * The returned function gives it back to where it was.
  */
-export function trapFocus(root: HTMLElement): () => void {
-  const before = document.activeElement as HTMLElement | null
-  if (!root.contains(before)) root.focus({ preventScroll: true })
+export function trapFocus(
+  root: HTMLElement,
+  /** Where the focus was when the overlay was asked for: fields in it may have taken it since. */
+  before = document.activeElement as HTMLElement | null,
+): () => void {
+  if (!root.contains(document.activeElement)) root.focus({ preventScroll: true })
 
   function walk(event: KeyboardEvent) {
     if (event.key !== 'Tab') return

@@ -91,8 +91,9 @@ export function useTextControl(
       emit('select', { selectionStart: selectionStart ?? 0, selectionEnd: selectionEnd ?? 0 })
     },
     focus: (event: FocusEvent) => emit('focus', event),
-    blur() {
-      const { value, selectionEnd } = element.value!
+    blur({ target }: FocusEvent) {
+      // comes also while the field is being taken away
+      const { value, selectionEnd } = target as HTMLInputElement
       emit('blur', { value, cursor: selectionEnd ?? value.length })
     },
   }
