@@ -1,0 +1,144 @@
+/** The app's language, and its texts in that language. */
+import { type App, ref } from 'vue'
+import { getAppInfo, getSystemInfo } from '@/runtime/device'
+import { appEvents } from '@/runtime/events'
+import { storage } from '@/runtime/storage'
+import { isLocale, type Locale, normalizeLocale } from './languages'
+import {
+  type English,
+  loadMessages,
+  type MessageKey,
+  messagesByLocale,
+  type MessageValue,
+  type MessageValues,
+} from './messages'
+
+export { type Locale, localeOptions, normalizeLocale } from './languages'
+export { type MessageKey, messagesByLocale, type PlainMessageKey } from './messages'
+
+export type LocalePreference = Locale | 'system'
+
+const PREFERENCE_KEY = 'qova_locale_preference_v1'
+
+/** The device's language, as far as the app speaks it. */
+export function detectSystemLocale(): Locale {
+  try {
+    const system = getSystemInfo()
+    if (system.osLanguage) return normalizeLocale(system.osLanguage)
+    const app = getAppInfo()
+    return normalizeLocale(app.hostLanguage || app.language || system.language)
+  } catch {
+    return 'en'
+  }
+}
+
+function readPreference(): LocalePreference {
+  try {
+    const stored = storage.get(PREFERENCE_KEY)
+    return isLocale(stored) ? stored : 'system'
+  } catch {
+    return 'system'
+  }
+}
+
+function localeFor(preference: LocalePreference): Locale {
+  return preference === 'system' ? detectSystemLocale() : preference
+}
+
+export const localePreference = ref<LocalePreference>(readPreference())
+export const effectiveLocale = ref<Locale>(localeFor(localePreference.value))
+
+/** Grows with every change of the language: watch it to reload texts that a server sent. */
+export const localeRevision = ref(0)
+
+/** Settled once the texts of the first screen are in the user's language. */
+export const messagesReady: Promise<void> = loadMessages(effectiveLocale.value)
+
+export function currentLocale(): Locale {
+  return effectiveLocale.value
+}
+
+/** Anything but "system" and the app's own languages is ignored. */
+export function setLocalePreference(preference: string): void {
+  if (preference !== 'system' && !isLocale(preference)) return
+  storage.set(PREFERENCE_KEY, preference)
+  localePreference.value = preference
+  const locale = localeFor(preference)
+  if (locale === effectiveLocale.value) return
+  void loadMessages(locale)
+  effectiveLocale.value = locale
+  localeRevision.value++
+  appEvents.emit('qova:locale-changed', { locale, revision: localeRevision.value })
+}
+
+type AnyValues = Record<string, MessageValue>
+
+/**
+ * The values that a call must pass: those of the message's placeholders, no more and no fewer.
+ * Keys that are only known as one of all cannot be checked.
+ */
+type Values<Key extends MessageKey> = MessageKey extends Key
+  ? [values?: AnyValues]
+  : '' extends English[Key]
+    ? [values?: AnyValues]
+    : [keyof MessageValues<Key>] extends [never]
+      ? [values?: Record<string, never>]
+      : [values: MessageValues<Key>]
+
+/** The text of a message in the app's language; whatever computes with it follows a switch. */
+export function translate<Key extends MessageKey>(key: Key, ...[values]: Values<Key>): string {
+  return fill(messagesByLocale[effectiveLocale.value][key], key, values)
+}
+
+/** The same in a language that the caller names. */
+export function translateIn<Key extends MessageKey>(
+  locale: Locale,
+  key: Key,
+  ...[values]: Values<Key>
+): string {
+  void loadMessages(locale)
+  return fill(messagesByLocale[locale][key], key, values)
+}
+
+/** One pass, so that a value may itself hold braces. */
+function fill(message: string | undefined, key: string, values: AnyValues = {}): string {
+  return (message || wordsOf(key)).replace(
+    /\{(?:'([@|])'|(\w+))\}/g,
+    (placeholder, literal?: string, name?: string) =>
+      literal ?? String(values[name as string] ?? placeholder),
+  )
+}
+
+/** Keys end in their English wording: better than nothing for one that a server made up. */
+function wordsOf(key: string): string {
+  const words = key.slice(key.lastIndexOf('.') + 1).replaceAll('_', ' ')
+  return words.charAt(0).toUpperCase() + words.slice(1)
+}
+
+/** A count as people read it: "9,999", then "10K". */
+export function formatCompactNumber(value: unknown): string {
+  const number = Math.max(0, Number(value) || 0)
+  if (!Number.isFinite(number)) return '0'
+  const options: Intl.NumberFormatOptions =
+    number >= 10_000
+      ? { notation: 'compact', maximumFractionDigits: 1 }
+      : { maximumFractionDigits: 0 }
+  try {
+    return new Intl.NumberFormat(effectiveLocale.value, options).format(number)
+  } catch {
+    return String(Math.round(number))
+  }
+}
+
+/** Gives every template `$t`, the same lookup as `translate`. */
+export const i18n = {
+  install(app: App): void {
+    app.config.globalProperties.$t = translate
+  },
+}
+
+declare module 'vue' {
+  interface ComponentCustomProperties {
+    $t: typeof translate
+  }
+}
