@@ -1,10 +1,10 @@
 /** The app's sound players: one for songs, which lives as long as the app, and any number for clips. */
-import { effectScope } from 'vue'
+import { ClipSound, type ClipPlayer } from './clip'
 import { hideNowPlaying, showNowPlaying, type MediaControls } from './mediaSession'
 import { Sound, type PlayerEvent, type PlayerEventDetail, type SoundPlayer } from './sound'
 import { setSoundElementFactory, type SoundElement } from './soundElement'
 
-export type { PlayerEvent, PlayerEventDetail, SoundPlayer }
+export type { ClipPlayer, PlayerEvent, PlayerEventDetail, SoundPlayer }
 export { setSoundElementFactory, type SoundElement }
 
 export interface BackgroundPlayer extends SoundPlayer {
@@ -12,14 +12,6 @@ export interface BackgroundPlayer extends SoundPlayer {
   singer: string
   albumName: string
   coverUrl: string
-}
-
-export interface ClipPlayer extends SoundPlayer {
-  autoplay: boolean
-  /** Kept for phones that have such a switch; a browser has none. */
-  obeyMuteSwitch: boolean
-  mediaId: string
-  destroy(): void
 }
 
 class BackgroundSound extends Sound implements BackgroundPlayer {
@@ -36,11 +28,6 @@ class BackgroundSound extends Sound implements BackgroundPlayer {
     seek: (seconds) => this.seek(seconds),
   }
 
-  /** This player outlives every page, and so do its handlers, even those added in a page's set-up. */
-  override on(event: PlayerEvent, handler: (detail: PlayerEventDetail) => void): () => void {
-    return effectScope(true).run(() => super.on(event, handler))!
-  }
-
   protected override tell(event: PlayerEvent, more?: Partial<PlayerEventDetail>): void {
     if (event === 'play') {
       const { title, singer: artist, albumName: album, coverUrl } = this
@@ -53,29 +40,6 @@ class BackgroundSound extends Sound implements BackgroundPlayer {
     this.release()
     this.title = this.singer = this.albumName = this.coverUrl = ''
     hideNowPlaying(this.controls)
-  }
-}
-
-class ClipSound extends Sound implements ClipPlayer {
-  autoplay = false
-  obeyMuteSwitch = false
-  mediaId = ''
-
-  override get src(): string {
-    return super.src
-  }
-
-  override set src(source: string) {
-    super.src = source
-    if (source && this.autoplay) void this.play()
-  }
-
-  protected override describe(): PlayerEventDetail {
-    return { ...super.describe(), mediaId: this.mediaId }
-  }
-
-  destroy(): void {
-    this.release()
   }
 }
 

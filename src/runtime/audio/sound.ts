@@ -1,5 +1,5 @@
 /** One sound over an audio element: the core of every player, the native ones' stand-ins included. */
-import { markRaw } from 'vue'
+import { effectScope, markRaw } from 'vue'
 import { ignorable, RuntimeError } from '../error'
 import { createEventBus, type EventBus } from '../events'
 import { resolveAddress } from '../http'
@@ -127,7 +127,9 @@ export class Sound implements SoundPlayer {
   }
 
   get currentTime(): number {
-    return this.owedSeek?.waitingFor ?? this.element?.currentTime ?? 0
+    if (!this.source) return 0
+    if (!this.loaded) return this.owedSeek?.waitingFor ?? this.startTime
+    return this.element?.currentTime ?? 0
   }
 
   get duration(): number {
@@ -172,8 +174,9 @@ export class Sound implements SoundPlayer {
     const { element } = this
     if (!element || !this.source) return
     element.pause()
-    if (this.owedSeek) this.owedSeek.waitingFor = undefined
     if (this.loaded) element.currentTime = 0
+    else this.startTime = 0
+    if (this.owedSeek) this.owedSeek.waitingFor = undefined
     this.settle('stop')
   }
 
@@ -187,8 +190,9 @@ export class Sound implements SoundPlayer {
     this.tell('seeking')
   }
 
+  /** For good, even when called in a component's set-up: most players outlive the page that starts them. */
   on(event: PlayerEvent, handler: Handler): () => void {
-    return this.events.on(event, handler)
+    return effectScope(true).run(() => this.events.on(event, handler))!
   }
 
   off(event: PlayerEvent, handler?: Handler): void {
@@ -196,7 +200,7 @@ export class Sound implements SoundPlayer {
   }
 
   /** Unloads the source and forgets the element and every handler. */
-  protected release(): void {
+  release(): void {
     this.events = createEventBus()
     this.src = ''
     this.element = undefined

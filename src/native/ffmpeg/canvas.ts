@@ -1,0 +1,61 @@
+/** What posters and text images share: a canvas that ends as a file, and words that fit. */
+import { writeFile } from '@/runtime/files'
+
+export type Pen = OffscreenCanvasRenderingContext2D
+
+export const FONTS =
+  "system-ui, -apple-system, 'Segoe UI', Roboto, 'PingFang SC', 'Noto Sans', 'Noto Sans CJK SC', sans-serif"
+
+export function createPen(width: number, height: number): Pen {
+  const pen = new OffscreenCanvas(Math.round(width), Math.round(height)).getContext('2d')
+  if (!pen) throw new Error('No canvas')
+  pen.textAlign = 'center'
+  pen.textBaseline = 'middle'
+  return pen
+}
+
+export async function saveDrawing(pen: Pen, path: string, type: string): Promise<void> {
+  await writeFile(path, await pen.canvas.convertToBlob({ type, quality: 0.9 }))
+}
+
+/** Breaks a text into lines, between words where there are any; a script without spaces breaks anywhere. */
+export function breakLines(pen: Pen, text: string, width: number): string[] {
+  const lines = ['']
+  for (const { segment } of new Intl.Segmenter(undefined, { granularity: 'word' }).segment(text)) {
+    const longer = lines.at(-1)! + segment
+    if (!lines.at(-1) || pen.measureText(longer.trimEnd()).width <= width) {
+      lines[lines.length - 1] = longer
+    } else lines.push(segment.trimStart())
+  }
+  return lines.map((line) => line.trim()).filter(Boolean)
+}
+
+export function shorten(pen: Pen, text: string, width: number): string {
+  if (pen.measureText(text).width <= width) return text
+  const signs = [...text]
+  while (signs.length && pen.measureText(`${signs.join('')}…`).width > width) signs.pop()
+  return `${signs.join('').trimEnd()}…`
+}
+
+/** The largest size between the two at which the lines stand in the box. */
+export function fitText(
+  pen: Pen,
+  text: string,
+  box: { width: number; height: number; largest: number; smallest: number; weight: number },
+): { lines: string[]; size: number } {
+  for (let size = box.largest; ; size = Math.max(box.smallest, size - 1)) {
+    pen.font = `${box.weight} ${size}px ${FONTS}`
+    const lines = breakLines(pen, text, box.width)
+    const fits =
+      lines.length * size * LINE <= box.height &&
+      lines.every((line) => pen.measureText(line).width <= box.width)
+    if (fits) return { lines, size }
+    if (size > box.smallest) continue
+    const room = Math.max(1, Math.floor(box.height / (size * LINE)))
+    const rest = lines.slice(room - 1).join(' ')
+    return { lines: [...lines.slice(0, room - 1), shorten(pen, rest, box.width)], size }
+  }
+}
+
+/** Line height, in sizes. */
+export const LINE = 1.3

@@ -1,0 +1,101 @@
+/** The app's own plugins by name. In a browser each has a stand-in, made at its first use. */
+import { effectScope } from 'vue'
+import { getPrivacyConsent } from '@/runtime/consent'
+import { getDeviceProfile, simulationsEnabled, type DeviceProfile } from '@/runtime/device'
+import { createApkInstaller, type ApkInstallerPlugin } from './qovaApkInstaller'
+import { createClsNative, type ClsNativePlugin } from './qovaClsNative'
+import { createDeviceId, type DeviceIdPlugin } from './qovaDeviceId'
+import { createDouyinAppPay, type DouyinAppPayPlugin } from './qovaDouyinAppPay'
+import { createDouyinShare, type DouyinSharePlugin } from './qovaDouyinShare'
+import { createFileExport, type FileExportPlugin } from './qovaFileExport'
+import { createLiteFfmpeg, type LiteFfmpegPlugin } from './qovaLiteFfmpeg'
+import { createMediaNotification, type MediaNotificationPlugin } from './qovaMediaNotification'
+import { createOceanengineConvert, type OceanengineConvertPlugin } from './qovaOceanengineConvert'
+import { createPlayPrices, type PlayPricesPlugin } from './QovaPlayPrices'
+import { createRealtimeAudio, type RealtimeAudioPlugin } from './qovaRealtimeAudio'
+import { createFileChoose, type FileChoosePlugin } from './srFileChoose'
+
+export interface Plugins {
+  qovaMediaNotification: MediaNotificationPlugin
+  qovaRealtimeAudio: RealtimeAudioPlugin
+  srFileChoose: FileChoosePlugin
+  qovaFileExport: FileExportPlugin
+  qovaLiteFfmpeg: LiteFfmpegPlugin
+  qovaDeviceId: DeviceIdPlugin
+  qovaClsNative: ClsNativePlugin
+  qovaApkInstaller: ApkInstallerPlugin
+  qovaOceanengineConvert: OceanengineConvertPlugin
+  qovaDouyinShare: DouyinSharePlugin
+  qovaDouyinAppPay: DouyinAppPayPlugin
+  QovaPlayPrices: PlayPricesPlugin
+}
+
+interface StandIn<P> {
+  create(): P
+  /** Only plays what a phone would do, so that a shipped build goes without it. */
+  simulated?: true
+  /** Default: on both systems. */
+  isOn?(phone: Readonly<DeviceProfile>): boolean
+}
+
+const onAndroid = ({ os }: Readonly<DeviceProfile>) => os === 'android'
+
+const standIns: { [N in keyof Plugins]: StandIn<Plugins[N]> } = {
+  qovaMediaNotification: { create: createMediaNotification },
+  qovaRealtimeAudio: { create: createRealtimeAudio },
+  srFileChoose: { create: createFileChoose },
+  qovaFileExport: { create: createFileExport, isOn: onAndroid },
+  qovaLiteFfmpeg: { create: createLiteFfmpeg },
+  qovaDeviceId: { create: createDeviceId, simulated: true },
+  qovaClsNative: { create: createClsNative, simulated: true },
+  qovaApkInstaller: { create: createApkInstaller, simulated: true, isOn: onAndroid },
+  qovaOceanengineConvert: { create: createOceanengineConvert, simulated: true },
+  qovaDouyinShare: { create: createDouyinShare, simulated: true },
+  qovaDouyinAppPay: { create: createDouyinAppPay, simulated: true, isOn: onAndroid },
+  QovaPlayPrices: {
+    create: createPlayPrices,
+    simulated: true,
+    isOn: ({ channel }) => channel === 'overseas_play',
+  },
+}
+
+let made: Partial<Plugins> = {}
+const replaced = new Map<keyof Plugins, unknown>()
+
+/** Undefined where the phone has no such plugin, and on Android until the privacy terms are accepted. */
+export function getPlugin<N extends keyof Plugins>(name: N): Plugins[N] | undefined {
+  if (replaced.has(name)) return replaced.get(name) as Plugins[N] | undefined
+  const phone = getDeviceProfile()
+  const { create, simulated, isOn } = standIns[name] as StandIn<Plugins[N]>
+  if (phone.without.includes(name) || (simulated && !simulationsEnabled)) return undefined
+  if (isOn && !isOn(phone)) return undefined
+  if (phone.os === 'android' && getPrivacyConsent() === false) return undefined
+  // In a scope of its own: a plugin outlives the component that is the first to ask for it.
+  return (made[name] ??= effectScope(true).run(create))
+}
+
+/** Puts a fake in place, or nothing at all. Returns "put it back". */
+export function replacePlugin<N extends keyof Plugins>(
+  name: N,
+  fake: Plugins[N] | undefined,
+): () => void {
+  const before = replaced.has(name) ? { fake: replaced.get(name) } : undefined
+  replaced.set(name, fake)
+  return () => {
+    if (before) replaced.set(name, before.fake)
+    else replaced.delete(name)
+  }
+}
+
+/** For tests: every plugin silent and as new. */
+export function resetPlugins(): void {
+  made.qovaMediaNotification?.releaseQovaPlayerByJs()
+  made.qovaMediaNotification?.releaseQovaPreviewAudioByJs()
+  made.qovaMediaNotification?.setQovaSleepTimerByJs({
+    deadlineMs: 0,
+    finishTrack: false,
+    token: '',
+  })
+  made = {}
+  replaced.clear()
+}

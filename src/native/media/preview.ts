@@ -1,0 +1,109 @@
+/** The native player for short pieces, beside the queue. */
+import { ClipSound } from '@/runtime/audio/clip'
+import type { PlayerEvent, PlayerEventDetail } from '@/runtime/audio'
+import { emptySnapshot, Listeners, toMs, type MediaSnapshot, type TextListener } from './messages'
+
+export interface PreviewSource {
+  id: string
+  title: string
+  url: string
+  startPositionMs: number
+}
+
+/** What each event says of the state; the others leave it as it is. */
+const states: Partial<Record<PlayerEvent, Partial<MediaSnapshot>>> = {
+  canplay: { state: 'ready', playbackState: 'ready' },
+  play: { state: 'ready', isPlaying: true, playWhenReady: true },
+  pause: { isPlaying: false, playWhenReady: false },
+  stop: { state: 'idle', playbackState: 'idle', isPlaying: false, playWhenReady: false },
+  ended: { state: 'ended', playbackState: 'ended', isPlaying: false, playWhenReady: false },
+  waiting: {},
+  seeking: {},
+  seeked: {},
+  timeupdate: {},
+  error: { state: 'error', isPlaying: false, playWhenReady: false, errorKind: 'playback_error' },
+}
+
+export class PreviewPlayer {
+  private readonly sound = new ClipSound()
+  private readonly listeners = new Listeners()
+  private snapshot = emptyPreview()
+
+  constructor() {
+    for (const [event, change] of Object.entries(states)) {
+      this.sound.on(event as PlayerEvent, (detail) => this.publish(event, detail, change))
+    }
+  }
+
+  listen(listener: TextListener): void {
+    this.listeners.add(listener)
+  }
+
+  load({ id, title, url, startPositionMs }: PreviewSource): void {
+    this.sound.pause()
+    this.snapshot = { ...emptyPreview(), version: this.snapshot.version, trackId: id, title }
+    if (url) this.snapshot.state = 'buffering'
+    this.sound.mediaId = id
+    this.sound.startTime = startPositionMs / 1000
+    this.sound.src = url
+  }
+
+  play(): void {
+    const { trackId } = this.snapshot
+    this.sound.play().catch(({ errMsg }) => {
+      if (!/autoplay refused/.test(errMsg)) return // the others are told as errors
+      this.publish('pause', { position: 0, duration: 0, mediaId: trackId }, states.pause)
+    })
+  }
+
+  pause(): void {
+    this.sound.pause()
+  }
+
+  stop(): void {
+    this.sound.stop()
+  }
+
+  seek(positionMs: number): void {
+    this.sound.seek(positionMs / 1000)
+  }
+
+  release(): void {
+    this.sound.src = ''
+    this.sound.mediaId = ''
+    this.snapshot = { ...emptyPreview(), version: this.snapshot.version }
+    this.listeners.release()
+  }
+
+  getState(): MediaSnapshot {
+    return { ...this.snapshot, ...this.measure(), reason: null }
+  }
+
+  private publish(reason: string, event: PlayerEventDetail, change?: Partial<MediaSnapshot>): void {
+    if (event.mediaId !== this.snapshot.trackId) return // of a source that has been replaced
+    Object.assign(this.snapshot, this.measure(), change, {
+      reason,
+      version: this.snapshot.version + 1,
+      errorCode: event.errCode ?? null,
+      errorMessage: event.errMsg ?? null,
+    })
+    this.listeners.send(this.snapshot)
+  }
+
+  private measure(): Partial<MediaSnapshot> {
+    const { sound } = this
+    return {
+      positionMs: toMs(sound.currentTime),
+      durationMs: toMs(sound.duration),
+      bufferedMs: toMs(sound.bufferedTime),
+      canPlay: Boolean(sound.src),
+      canPause: !sound.paused,
+      canSeek: sound.duration > 0,
+      updatedAt: Date.now(),
+    }
+  }
+}
+
+function emptyPreview(): MediaSnapshot {
+  return { ...emptySnapshot(), source: 'audio-preview', queueVersion: 'audio-preview' }
+}

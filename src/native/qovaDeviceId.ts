@@ -1,0 +1,51 @@
+/** Identifiers of the phone for advertising and attribution. A browser has none, and none is made up. */
+import { RuntimeError } from '@/runtime/error'
+import { storage } from '@/runtime/storage'
+
+export interface OaidAnswer {
+  value: string
+  source: string
+  status: string
+  error_message: string
+  is_limited_ad_tracking: boolean
+}
+
+export interface DeviceIdPlugin {
+  getOAIDFromNative(options: {
+    privacy_agreed: boolean
+    brand: string
+    manufacturer: string
+    channel: string
+  }): Promise<OaidAnswer>
+  /** The reads answer at once and may throw. */
+  getAndroidIdFromNative(): string
+  getIDFVFromNative(): string
+  getOrCreateKeychainUUIDFromNative(service: string, account: string): string
+  getAppleAttributionTokenFromNative(): string
+}
+
+export function createDeviceId(): DeviceIdPlugin {
+  const unsupported = (): never => {
+    throw new RuntimeError('qovaDeviceId:fail unsupported')
+  }
+  return {
+    getOAIDFromNative: async () => ({
+      value: '',
+      source: 'none',
+      status: 'unsupported',
+      error_message: '',
+      is_limited_ad_tracking: false,
+    }),
+    getAndroidIdFromNative: unsupported,
+    getIDFVFromNative: unsupported,
+    getOrCreateKeychainUUIDFromNative(service, account) {
+      const key = `keychain/${service}/${account}`
+      const known = storage.get<string>(key)
+      if (known) return known
+      const made = crypto.randomUUID()
+      storage.set(key, made)
+      return made
+    },
+    getAppleAttributionTokenFromNative: unsupported,
+  }
+}

@@ -1,0 +1,197 @@
+/** Saves files where the phone's other apps see them: a copy in the public folders and a browser download. */
+import { md5Hex, utf8Bytes } from '@/runtime/digest'
+import { getDeviceProfile } from '@/runtime/device'
+import { RuntimeError } from '@/runtime/error'
+import {
+  exportFile,
+  fileExists,
+  getFileObject,
+  getFileUrl,
+  readBytes,
+  removeFile,
+  writeFile,
+} from '@/runtime/files'
+import { download } from '@/runtime/http'
+import { pluginFailure } from './failure'
+
+export type PublicCollection = 'audio' | 'video' | 'image' | 'download'
+
+export interface PublicFileResult {
+  success: boolean
+  /** "source": a private file that is to be checked before it is saved. */
+  status: 'saved' | 'verified' | 'source'
+  content_uri: string
+  display_name: string
+  mime_type: string
+  collection: string
+  relative_path: string
+  bytes_written: number
+  file_md5: string
+  http_status?: number
+  error_code?: string
+  error_message?: string
+}
+
+export interface PublicFileRequest {
+  task_id: string
+  /** One of the four sources is given. */
+  url?: string
+  fallback_url?: string
+  local_path?: string
+  text_content?: string
+  display_name: string
+  mime_type: string
+  collection: PublicCollection
+}
+
+export interface FileExportPlugin {
+  /** Rejects with `error_code` NO_SPACE, STORAGE_PERMISSION_REQUIRED, TIMEOUT, NETWORK_ERROR or UNKNOWN. */
+  saveQovaPublicFile(request: PublicFileRequest): Promise<PublicFileResult>
+  /** Rejects when the file is gone. */
+  verifyQovaPublicFile(options: { result: PublicFileResult }): Promise<PublicFileResult>
+  openQovaPublicFile(file: PublicFileResult): boolean
+  shareQovaPublicFile(file: PublicFileResult & { share_title?: string }): boolean
+  /** JSON text {phase, bytesWritten, totalBytes}; "" for a task that isn't known. */
+  getQovaFileProgress(taskId: string): string
+  clearQovaFileProgress(taskId: string): void
+}
+
+interface Progress {
+  phase: 'preparing' | 'publishing' | 'saved'
+  bytesWritten: number
+  totalBytes: number
+}
+
+const ROOT = 'content://qova/'
+/** Android asks for this one up to version 9. */
+const ASKS_FOR_STORAGE_BELOW = 29
+
+export function createFileExport(): FileExportPlugin {
+  const tasks = new Map<string, Progress>()
+
+  async function save(request: PublicFileRequest): Promise<PublicFileResult> {
+    const { task_id, display_name, mime_type, collection } = request
+    const { apiLevel, permissions } = getDeviceProfile()
+    const permission = permissions['android.permission.WRITE_EXTERNAL_STORAGE'] ?? 'granted'
+    if (apiLevel < ASKS_FOR_STORAGE_BELOW && permission.startsWith('denied')) {
+      throw new RuntimeError('savePublicFile:fail permission', {
+        code: 'STORAGE_PERMISSION_REQUIRED',
+      })
+    }
+
+    tasks.set(task_id, { phase: 'preparing', bytesWritten: 0, totalBytes: 0 })
+    const { bytes, httpStatus } = await fetchSource(request, (bytesWritten, totalBytes) => {
+      tasks.set(task_id, { phase: 'preparing', bytesWritten, totalBytes })
+    })
+    const size = { bytesWritten: bytes.length, totalBytes: bytes.length }
+    tasks.set(task_id, { phase: 'publishing', ...size })
+    const path = await freePath(`_downloads/${collection}`, display_name)
+    await writeFile(path, new Blob([bytes as BlobPart], { type: mime_type }))
+    await exportFile(path, display_name)
+    tasks.set(task_id, { phase: 'saved', ...size })
+    return {
+      success: true,
+      status: 'saved',
+      content_uri: ROOT + path,
+      display_name,
+      mime_type,
+      collection,
+      relative_path: path.slice(0, path.lastIndexOf('/') + 1),
+      bytes_written: bytes.length,
+      file_md5: md5Hex(bytes),
+      http_status: httpStatus,
+    }
+  }
+
+  return {
+    saveQovaPublicFile: (request) =>
+      save(request).catch((error: unknown) => {
+        const { errMsg, code } = error instanceof RuntimeError ? error : { errMsg: String(error) }
+        const error_code = typeof code === 'string' ? code : errorCode(errMsg)
+        throw pluginFailure(errMsg, { success: false, error_code, error_message: errMsg })
+      }),
+
+    async verifyQovaPublicFile({ result }) {
+      const bytes = await readBytes(pathOf(result))
+      return {
+        ...result,
+        success: true,
+        status: 'verified',
+        bytes_written: bytes.length,
+        file_md5: md5Hex(bytes),
+      }
+    },
+
+    openQovaPublicFile(file) {
+      const url = getFileUrl(pathOf(file))
+      if (!url) return false
+      if (/^(audio|video)\/|^image\/(?!svg)|^text\/plain|^application\/pdf/.test(file.mime_type)) {
+        return window.open(url) !== null
+      }
+      // Anything else could run as a page of the app's own origin, so it is handed over instead.
+      void exportFile(pathOf(file), file.display_name)
+      return true
+    },
+
+    shareQovaPublicFile(file) {
+      const { display_name, mime_type: type, share_title: title } = file
+      const shareable = (files: File[]) => navigator.canShare?.({ files }) ?? false
+      if (!shareable([new File([], display_name, { type })])) return false
+      void getFileObject(pathOf(file))
+        .then((content) => new File([content], display_name, { type }))
+        .then((shared) => navigator.share({ files: [shared], title }))
+        .catch(() => {}) // dismissed
+      return true
+    },
+
+    getQovaFileProgress(taskId) {
+      const progress = tasks.get(taskId)
+      return progress ? JSON.stringify(progress) : ''
+    },
+    clearQovaFileProgress: (taskId) => void tasks.delete(taskId),
+  }
+}
+
+const pathOf = ({ content_uri }: PublicFileResult): string =>
+  content_uri.startsWith(ROOT) ? content_uri.slice(ROOT.length) : content_uri
+
+async function fetchSource(
+  request: PublicFileRequest,
+  onProgress: (received: number, total: number) => void,
+): Promise<{ bytes: Uint8Array; httpStatus?: number }> {
+  if (request.text_content !== undefined) return { bytes: utf8Bytes(request.text_content) }
+  if (request.local_path) return { bytes: await readBytes(request.local_path) }
+  const addresses = [request.url, request.fallback_url].filter((url) => url !== undefined)
+  let failure: unknown = new RuntimeError('savePublicFile:fail no source')
+  for (const url of addresses) {
+    try {
+      const { statusCode, path } = await download({
+        url,
+        onProgress: ({ received, total }) => onProgress(received, total),
+      })
+      const bytes = await readBytes(path)
+      await removeFile(path)
+      if (statusCode >= 200 && statusCode < 300) return { bytes, httpStatus: statusCode }
+      failure = new RuntimeError(`savePublicFile:fail NetworkError HTTP ${statusCode}`)
+    } catch (error) {
+      failure = error
+    }
+  }
+  throw failure
+}
+
+/** "Song.mp3", then "Song (1).mp3", as phones count. */
+async function freePath(folder: string, name: string): Promise<string> {
+  const clean = name.replace(/[/\\:]/g, '_')
+  const [, stem = clean, extension = ''] = /^(.+?)(\.[^.]+)?$/.exec(clean) ?? []
+  for (let count = 0; ; count++) {
+    const path = `${folder}/${stem}${count ? ` (${count})` : ''}${extension}`
+    if (!(await fileExists(path))) return path
+  }
+}
+
+function errorCode(errMsg: string): string {
+  if (/ENOSPC/.test(errMsg)) return 'NO_SPACE'
+  if (/timeout/.test(errMsg)) return 'TIMEOUT'
+  return /network|download:fail/i.test(errMsg) ? 'NETWORK_ERROR' : 'UNKNOWN'
+}

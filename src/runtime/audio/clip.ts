@@ -1,0 +1,41 @@
+/** A sound beside the songs: previews, probes, recordings. */
+import { getCurrentScope, onScopeDispose } from 'vue'
+import { Sound, type PlayerEvent, type PlayerEventDetail, type SoundPlayer } from './sound'
+
+export interface ClipPlayer extends SoundPlayer {
+  autoplay: boolean
+  /** Kept for phones that have such a switch; a browser has none. */
+  obeyMuteSwitch: boolean
+  /** Comes back in every event, so that a late one can be told from those of the current source. */
+  mediaId: string
+  destroy(): void
+}
+
+export class ClipSound extends Sound implements ClipPlayer {
+  autoplay = false
+  obeyMuteSwitch = false
+  mediaId = ''
+
+  override get src(): string {
+    return super.src
+  }
+
+  override set src(source: string) {
+    super.src = source
+    if (source && this.autoplay) void this.play()
+  }
+
+  override on(event: PlayerEvent, handler: (detail: PlayerEventDetail) => void): () => void {
+    const off = super.on(event, handler)
+    if (getCurrentScope()) onScopeDispose(off)
+    return off
+  }
+
+  protected override describe(): PlayerEventDetail {
+    return { ...super.describe(), mediaId: this.mediaId }
+  }
+
+  destroy(): void {
+    this.release()
+  }
+}
