@@ -24,3 +24,7 @@ export function setOutcome(_flow: Flow, _outcome: string, _times = Infinity): ()
 export async function askOutcome(_flow: Flow, _details: string): Promise<string> {
   return 'cancelled'
 }
+/** The preset outcome alone, for flows that take their usual course unless told otherwise. */
+export function getPresetOutcome(_flow: Flow): string | undefined {
+  return undefined
+}
