@@ -3,7 +3,7 @@ import type { Context, MiddlewareHandler } from 'hono'
 
 const LOCAL_NAMES = /^(localhost|127(\.\d+){3}|\[::1\]|.+\.localhost)$/
 
-function isLocalAddress(address: string): boolean {
+export function isLocalAddress(address: string): boolean {
   return URL.canParse(address) && LOCAL_NAMES.test(new URL(address).hostname)
 }
 

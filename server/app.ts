@@ -7,12 +7,26 @@ import { Hono } from 'hono'
 import { onlyLocalHosts } from './access'
 import { answerRefusal, Refusal } from './answers'
 import { accountRoutes } from './areas/account'
+import { adRoutes } from './areas/ads'
 import { bindingRoutes } from './areas/binding'
 import { configRoutes } from './areas/config'
+import { controlRoutes } from './areas/control'
+import { deviceRoutes } from './areas/device'
+import { logRoutes } from './areas/logs'
+import { lyricsRoutes } from './areas/lyrics'
+import { membershipRoutes } from './areas/membership'
+import { minorModeRoutes } from './areas/minorMode'
+import { neighbourRoutes } from './areas/neighbours'
+import { objectStoreRoutes } from './areas/objectStore'
 import { pictureRoutes } from './areas/pictures'
+import { playlistRoutes } from './areas/playlists'
 import { signInRoutes } from './areas/signIn'
+import { PushLine, simulationRoutes } from './areas/simulation'
+import { socialRoutes } from './areas/social'
 import { songListRoutes } from './areas/songLists'
+import { songRoutes } from './areas/songs'
 import type { Local } from './local'
+import { applyRules } from './rules'
 import { demoAccount } from './seed/people'
 import { createSigning } from './signatures'
 import { createWorld } from './world/world'
@@ -37,24 +51,39 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   // eslint-disable-next-line no-console
   const local: Local = { world: createWorld(now()), now, log: options.log ?? console.log }
   const signing = createSigning(local)
+  const pushes = new PushLine()
 
   const api = new Hono()
   if (options.checkSignatures ?? true) api.use('*', signing.check)
   for (const area of [
     signing.routes,
-    configRoutes(local),
+    configRoutes(),
     signInRoutes(local),
     accountRoutes(local),
     bindingRoutes(local),
     songListRoutes(local),
+    songRoutes(local),
+    lyricsRoutes(local),
+    socialRoutes(local),
+    playlistRoutes(local),
+    membershipRoutes(local),
+    deviceRoutes(local),
+    adRoutes(local),
+    minorModeRoutes(local),
+    neighbourRoutes(local),
   ]) {
     api.route('/v1', area)
   }
 
   const app = new Hono()
   app.use('*', onlyLocalHosts)
+  app.route('/control', controlRoutes(local, pushes))
+  app.use('*', applyRules(local))
   app.route('/serv/api', api)
   app.route('/media', pictureRoutes(local))
+  app.route('/store', objectStoreRoutes(local))
+  app.route('/log', logRoutes(local))
+  app.route('/simulation', simulationRoutes(local))
   app.notFound((context) => answerRefusal(context, new Refusal('NOT_FOUND', { http: 404 })))
   app.onError((error, context) => {
     if (error instanceof Refusal) return answerRefusal(context, error)
@@ -66,6 +95,6 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   local.log(`Log in with ${email} or +86 ${phone}, password "${password}".`)
   return {
     fetch: (request, environment) => app.fetch(request, environment),
-    attachSockets() {},
+    attachSockets: (server) => pushes.attach(server),
   }
 }

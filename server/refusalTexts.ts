@@ -54,7 +54,8 @@ export const refusalTexts = {
   QOVA_ID_COOLDOWN: ['You have changed your ID recently', 'ID 近期已修改过'],
   CANNOT_FOLLOW_SELF: ['You can’t follow yourself', '不能关注自己'],
 
-  PIN_LIMIT_REACHED: ['Two works are pinned already', '最多置顶两首作品'],
+  SONG_PIN_REPLACEMENT_REQUIRED: ['Two works are pinned already', '最多置顶两首作品'],
+  SONG_PIN_REPLACEMENT_STALE: ['Your pinned works have changed', '置顶作品已变化，请重新选择'],
   PLAYLIST_TITLE_REQUIRED: ['Give it a name first', '请输入名称'],
   LYRICS_REVISION_CONFLICT: ['These lyrics were changed meanwhile', '歌词已被更新，请刷新后重试'],
   NEED_VIP: ['Members can download songs', '开通会员后即可下载'],

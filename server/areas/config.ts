@@ -1,8 +1,6 @@
 /** The global configuration, the state of the service, and what a caller's address looks like. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
-import { areaState } from '../areaState'
-import type { Local } from '../local'
 import { phoneRegions } from '../phones'
 
 const feature = (credit_cost: number, min_tier_level: number, min_tier_name: string) => ({
@@ -13,65 +11,61 @@ const feature = (credit_cost: number, min_tier_level: number, min_tier_name: str
   min_tier_name,
 })
 
-function createConfig() {
-  return {
-    hideBottomNav: 0,
-    sms_phone_regions: phoneRegions,
-    vip_features: {
-      mp3_download: feature(0, 1, 'Muse'),
-      wav_download: feature(0, 1, 'Muse'),
-      midi_download: feature(50, 1, 'Muse'),
-      stem_two: feature(50, 1, 'Muse'),
-      stem_full: feature(200, 3, 'Legend'),
-      music_transcription: feature(300, 3, 'Legend'),
-      custom_voice: {
-        ...feature(50, 3, 'Legend'),
-        member_free: false,
-        generation_extra_credit_cost: 10,
-        source_song_max_age_hours: 6,
-        beta_badge_enabled: true,
-        beta_badge_text: 'Beta',
-        beta_badge_tone: 'brand',
-      },
+const globalConfig = {
+  hideBottomNav: 0,
+  sms_phone_regions: phoneRegions,
+  vip_features: {
+    mp3_download: feature(0, 1, 'Hunter'),
+    wav_download: feature(0, 1, 'Hunter'),
+    midi_download: feature(50, 1, 'Hunter'),
+    stem_two: feature(50, 1, 'Hunter'),
+    stem_full: feature(200, 3, 'Legend'),
+    music_transcription: feature(300, 3, 'Legend'),
+    custom_voice: {
+      ...feature(50, 3, 'Legend'),
+      member_free: false,
+      generation_extra_credit_cost: 10,
+      source_song_max_age_hours: 6,
+      beta_badge_enabled: true,
+      beta_badge_text: 'Beta',
+      beta_badge_tone: 'brand',
     },
-    disable_social_features: false,
-    wechat_note_share: { enabled: true, min_sdk: '3.16.1' },
-    wechat_song_share_experiment: {
-      enabled: false,
-      shadow_mode: false,
-      control_percent: 100,
-      invite_login_modal_delay_ms: 60_000,
-    },
-    invite_registration_rewards: {
-      credit_per_creation: 20,
-      inviter_credit: 100,
-      invitee_credit: 100,
-    },
-    voice_input: { enabled: true, transport: 'realtime_websocket_v2' },
-    minor_mode_runtime: {
-      enabled: true,
-      android_app_enabled: true,
-      ios_app_enabled: true,
-      mp_enabled: false,
-    },
-    lyrics_editor_enabled: true,
-    manual_aigc_cover_enabled: true,
-    manual_aigc_cover_platforms: { ios_app: true, android_app: true },
-    app_webview_auth: {
-      enabled: true,
-      sites: [{ origin: 'https://www.qova.example', adapter: 'qova-h5-v1' }],
-    },
-  }
+  },
+  disable_social_features: false,
+  wechat_note_share: { enabled: true, min_sdk: '3.16.1' },
+  wechat_song_share_experiment: {
+    enabled: false,
+    shadow_mode: false,
+    control_percent: 100,
+    invite_login_modal_delay_ms: 60_000,
+  },
+  invite_registration_rewards: {
+    credit_per_creation: 20,
+    inviter_credit: 100,
+    invitee_credit: 100,
+  },
+  voice_input: { enabled: true, transport: 'realtime_websocket_v2' },
+  minor_mode_runtime: {
+    enabled: true,
+    android_app_enabled: true,
+    ios_app_enabled: true,
+    mp_enabled: false,
+  },
+  lyrics_editor_enabled: true,
+  manual_aigc_cover_enabled: true,
+  manual_aigc_cover_platforms: { ios_app: true, android_app: true },
+  app_webview_auth: {
+    enabled: true,
+    sites: [{ origin: 'https://www.qova.example', adapter: 'qova-h5-v1' }],
+  },
 }
 
-/** Both can be changed while running, through /control/config and /control/degradation. */
-export const globalConfig = areaState((): Record<string, unknown> => createConfig())
-export const degradation = areaState(() => ({ degraded: false, level: 0, title: '', content: '' }))
-
-export function configRoutes(local: Local): Hono {
+export function configRoutes(): Hono {
   const routes = new Hono()
-  routes.get('/config/global', (context) => answer(context, globalConfig(local)))
-  routes.get('/config/service-degradation', (context) => answer(context, degradation(local)))
+  routes.get('/config/global', (context) => answer(context, globalConfig))
+  routes.get('/config/service-degradation', (context) =>
+    answer(context, { degraded: false, level: 0, title: '', content: '' }),
+  )
   // An address of the documentation range: the app refuses to count shares from a loopback address.
   routes.get('/config/client-ip', (context) => answer(context, { client_ip: '203.0.113.7' }))
   return routes

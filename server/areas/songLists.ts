@@ -4,11 +4,26 @@ import { answer } from '../answers'
 import { bodyOf, mapPage, pageOf, queryOf, type Fields } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
 import { randomFrom } from '../random'
-import { chart, rankingOf, rankingRecord } from '../world/ranking'
+import { chart, rankingOf } from '../world/ranking'
 import type { Song, User } from '../world/types'
 import { canOpen, likesOf, matches, pinnedSongs, songRecord } from '../world/views'
 
-const discoveryTags = ['folk', 'lofi', 'bossa', 'indie', 'ballad', 'city', 'house', 'instrumental']
+const discoveryTags = [
+  ['folk', 'Folk'],
+  ['lofi', 'Lo-fi'],
+  ['bossa', 'Bossa nova'],
+  ['indie', 'Indie'],
+  ['ballad', 'Ballads'],
+  ['city', 'City pop'],
+  ['house', 'House'],
+  ['instrumental', 'No words'],
+] as const
+
+const chartRules = `### How a song gets on the chart
+
+1. Likes, full plays, comments and shares of one week count.
+2. The chart starts anew every Monday at midnight (UTC+8).
+3. Only public songs take part.`
 
 function shuffled(songs: Song[], seed: string): Song[] {
   const weights = new Map(songs.map((song) => [song, randomFrom(`${seed} ${song.id}`)()]))
@@ -84,11 +99,7 @@ export function songListRoutes(local: Local): Hono {
   routes.get('/discovery/categories', (context) =>
     answer(
       context,
-      discoveryTags.map((tag) => ({
-        tag,
-        name: tag,
-        count: songs().filter((song) => song.isPublic && hasTag(song, tag)).length,
-      })),
+      discoveryTags.map(([tag, label]) => ({ id: `tag_${tag}`, tag, label })),
     ),
   )
 
@@ -122,45 +133,42 @@ export function songListRoutes(local: Local): Hono {
 
   routes.get('/songs/ranking/week', (context) => {
     const query = queryOf(context)
-    const viewer = userOf(local, context)
-    const places = chart(local.world, query.number('week_offset'))
+    const week = query.number('week_offset')
+    const places = chart(local.world, week)
+    const before = new Map(chart(local.world, week + 1).map(({ song, rank }) => [song, rank]))
     const offset = query.number('offset')
     return answer(context, {
-      list: places.slice(offset, offset + query.number('limit', 20)).map((place) =>
-        Object.assign(songRecord(local.world, place.song, viewer), {
-          rank: place.rank,
+      ranking: places.slice(offset, offset + query.number('limit', 100)).map((place) => {
+        const lastRank = before.get(place.song) ?? null
+        const rise = lastRank === null ? 0 : lastRank - place.rank
+        return {
+          song_id: place.song.id,
           wave_value: place.heat,
-          ranking_data: rankingRecord(place),
-        }),
-      ),
+          rank: place.rank,
+          trend: rise > 0 ? 'up' : rise < 0 ? 'down' : 'same',
+          trend_value: Math.abs(rise),
+          last_week_rank: lastRank,
+        }
+      }),
       total: places.length,
-      week_offset: query.number('week_offset'),
+      week_offset: week,
     })
   })
 
   routes.get('/songs/ranking/config', (context) =>
-    answer(context, {
-      enabled: true,
-      chart_size: 100,
-      rules: [
-        'Likes, full plays and shares of one week count.',
-        'The chart starts anew on Monday.',
-      ],
-    }),
+    answer(context, { rules: { content: chartRules, updated_at: '2026-01-05 00:00:00' } }),
   )
 
   routes.post('/songs/batch-ranking', async (context) => {
     const fields = await bodyOf(context)
     const week = fields.number('week_offset')
-    return answer(
-      context,
-      Object.fromEntries(
-        fields.ids('song_ids').flatMap((id) => {
-          const song = local.world.songs.get(id)
-          return song ? [[id, rankingOf(local.world, song, week)]] : []
-        }),
-      ),
-    )
+    const lowest = chart(local.world, week).at(-1)?.heat ?? 0
+    const entries = fields.ids('song_ids').flatMap((id) => {
+      const song = local.world.songs.get(id)
+      const ranking = song && rankingOf(local.world, song, week)
+      return ranking ? [[id, { ...ranking, distance_to_rank: 0, rank_100_wave_value: lowest }]] : []
+    })
+    return answer(context, Object.fromEntries(entries))
   })
   return routes
 }

@@ -1,4 +1,4 @@
-import { arrange, type Arrangement } from '../media/arrangement'
+import { arrange } from '../media/arrangement'
 import { coverColorOf, type CoverDesign } from '../media/covers'
 import { between, pick, randomFrom } from '../random'
 import type { PersonName } from '../seed/people'
@@ -8,7 +8,8 @@ import { songsEnglish } from '../seed/songsEnglish'
 import { songsEurope } from '../seed/songsEurope'
 import { songsWithoutWords } from '../seed/songsWithoutWords'
 import { stanzasOf, type SongText } from '../seed/songText'
-import type { Comment, LyricsDocument, Song, User } from './types'
+import { timelineOf } from './timeline'
+import type { Comment, Song, User } from './types'
 
 const HOUR = 3_600_000
 const FIRST_SONG_ID = 20_481_101
@@ -20,23 +21,6 @@ function mixed(): SongText[] {
   return Array.from({ length: longest }, (_, row) =>
     lists.flatMap((list) => list[row] ?? []),
   ).flat()
-}
-
-export function timelineOf(arrangement: Arrangement, language: string): LyricsDocument {
-  return {
-    schema_version: 1,
-    timeline_state: arrangement.lines.length > 0 ? 'timed' : 'untimed',
-    language: language || null,
-    alignment_mode: 'auto',
-    lines: arrangement.lines.map((line, index) => ({
-      id: `line_${index + 1}`,
-      start_ms: Math.round(line.start * 1000),
-      end_ms: Math.round(line.end * 1000),
-      text: line.text,
-      section: line.section,
-      words: [],
-    })),
-  }
 }
 
 export function seedSongs(
@@ -112,7 +96,10 @@ export function seedSongs(
       isPublic: !text.isPrivate,
       allowRemix: !text.closedToRemix,
       allowDownload: true,
-      timeline: { revisions: [timelineOf(arrangement, text.language)], current: 1 },
+      timeline: {
+        revisions: [timelineOf(arrangement, text.language, index % 3 === 0)],
+        current: 1,
+      },
     }
   })
 

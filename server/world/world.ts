@@ -67,7 +67,8 @@ function seedUsers(now: number): Map<PersonName, User> {
     ]
   })
   for (const [index, [, user]] of users.entries()) {
-    for (const step of [1, 2, 5]) user.following.add(users[(index + step) % users.length]![1].id)
+    for (const step of [1, 2, 5, 12])
+      user.following.add(users[(index + step) % users.length]![1].id)
   }
   const demo = users.find(([name]) => name === demoAccount.person)![1]
   demo.email = demoAccount.email

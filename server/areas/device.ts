@@ -1,0 +1,71 @@
+/** The phone behind the app: who it is, what it reports, whether it is up to date. */
+import { randomBytes } from 'node:crypto'
+import { Hono } from 'hono'
+import { answer } from '../answers'
+import { areaState } from '../areaState'
+import { bodyOf } from '../fields'
+import { requireUser, sha256, type Local } from '../local'
+
+const CREDENTIAL_SECONDS = 3600
+
+/** Reports of the app that tests read at /control/reports. */
+export const deviceReports = areaState(() => ({
+  bindings: [] as Record<string, unknown>[],
+  conversions: [] as Record<string, unknown>[],
+  pushClicks: [] as number[],
+}))
+
+export function deviceRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  /** One phone keeps its identity as long as one of its keys, or its own note of it, comes back. */
+  const identities = areaState(() => new Map<string, string>())
+  routes.post('/device/identity/sync', async (context) => {
+    const fields = await bodyOf(context)
+    const keys = fields.list('identity_keys').map((key) => JSON.stringify(key))
+    const install = fields.text('install_id')
+    const known = identities(local)
+    const id =
+      fields.text('stored_identity_id') ||
+      [install, ...keys].map((key) => known.get(key)).find(Boolean) ||
+      `dev_${sha256(install).slice(0, 24)}`
+    for (const key of [install, ...keys]) known.set(key, id)
+    return answer(context, { identity_id: id })
+  })
+
+  routes.post('/user/device/bind', async (context) => {
+    const user = requireUser(local, context)
+    deviceReports(local).bindings.push({ ...(await bodyOf(context)).all(), user_id: user.id })
+    return answer(context)
+  })
+
+  routes.post('/client-logs/credentials', (context) => {
+    const now = Math.floor(local.now() / 1000)
+    return answer(context, {
+      environment: 'testing',
+      endpoint: 'log.qova.example',
+      topicId: 'local',
+      credentials: {
+        tmpSecretId: `local-${randomBytes(8).toString('hex')}`,
+        tmpSecretKey: randomBytes(16).toString('hex'),
+        sessionToken: randomBytes(24).toString('hex'),
+      },
+      refreshAfter: now + CREDENTIAL_SECONDS / 2,
+      expiredTime: now + CREDENTIAL_SECONDS,
+    })
+  })
+
+  routes.post('/ad/event', async (context) => {
+    deviceReports(local).conversions.push((await bodyOf(context)).all())
+    return answer(context)
+  })
+
+  // An update is put on offer with a rule: /control/rules {match, data}.
+  routes.post('/app-update/check', (context) => answer(context, { has_update: false }))
+
+  routes.post('/push/jobs/:id{\\d+}/click', (context) => {
+    deviceReports(local).pushClicks.push(Number(context.req.param('id')))
+    return answer(context)
+  })
+  return routes
+}

@@ -1,0 +1,87 @@
+/** A song's words: as LRC and SRT, and as the timeline that its owner edits. */
+import { Hono, type Context } from 'hono'
+import { answer, Refusal } from '../answers'
+import { bodyOf, queryOf } from '../fields'
+import { userOf, type Local } from '../local'
+import { lrcOf, readDocument, revisionOf, srtOf } from '../world/timeline'
+import type { LyricsDocument, Song, User } from '../world/types'
+import { audioUrl } from '../world/views'
+import { ownSongOf, songOf } from './songs'
+
+function lyricsRecord(song: Song, revision: number) {
+  const document = revisionOf(song.timeline, revision)
+  return {
+    song_id: song.id,
+    lrc_lyrics: lrcOf(document),
+    srt_content: srtOf(document),
+    has_srt: document.timeline_state === 'timed',
+    has_lyrics: document.lines.length > 0,
+    revision: revision || song.timeline.current,
+    lyrics_revision: revision || song.timeline.current,
+  }
+}
+
+function timelineRecord(song: Song, viewer?: User) {
+  const { current } = song.timeline
+  return {
+    song_id: song.id,
+    current_revision: current,
+    auto_revision: 1,
+    public_revision: current,
+    review_status: 'none',
+    can_restore_auto: current !== 1,
+    is_owner: viewer?.id === song.userId,
+    document: revisionOf(song.timeline),
+    song: {
+      id: song.id,
+      title: song.title,
+      cover_url: song.coverUrl,
+      cover_url_small: song.coverUrl,
+      audio_url: audioUrl(song),
+      duration_seconds: song.arrangement.duration,
+    },
+  }
+}
+
+export function lyricsRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  for (const path of ['/songs/:id{\\d+}/lrc', '/songs/:id{\\d+}/lrc/plain']) {
+    routes.get(path, (context) => {
+      const song = songOf(local, context, userOf(local, context))
+      return answer(context, lyricsRecord(song, queryOf(context).number('revision')))
+    })
+  }
+
+  routes.get('/songs/:id{\\d+}/lyrics-timeline', (context) => {
+    const viewer = userOf(local, context)
+    return answer(context, timelineRecord(songOf(local, context, viewer), viewer))
+  })
+
+  /** Two people or two phones may edit: only a change of the current revision is taken. */
+  const change = async (
+    context: Context,
+    next: (song: Song, sent: unknown) => LyricsDocument | undefined,
+  ) => {
+    const { song, user } = ownSongOf(local, context)
+    const fields = await bodyOf(context)
+    const { timeline } = song
+    if (fields.number('base_revision') !== timeline.current) {
+      const data = { current_revision: timeline.current }
+      throw new Refusal('LYRICS_REVISION_CONFLICT', { http: 409, data })
+    }
+    const document = next(song, fields.raw('document'))
+    if (!document) throw new Refusal('INVALID_REQUEST', { http: 400 })
+    timeline.revisions.push(document)
+    timeline.current = timeline.revisions.length
+    song.lyrics = document.lines.map((line) => line.text).join('\n')
+    return answer(context, timelineRecord(song, user))
+  }
+  routes.put('/songs/:id{\\d+}/lyrics-timeline', (context) =>
+    change(context, (_, sent) => readDocument(sent)),
+  )
+  routes.post('/songs/:id{\\d+}/lyrics-timeline/restore-auto', (context) =>
+    change(context, (song) => structuredClone(song.timeline.revisions[0])),
+  )
+  return routes
+}

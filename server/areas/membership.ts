@@ -1,0 +1,172 @@
+/** Membership: the plans on offer and what each user has. Credits are on the user. */
+import { Hono } from 'hono'
+import { answer, Refusal } from '../answers'
+import { bodyOf, queryOf } from '../fields'
+import { requireUser, type Local } from '../local'
+import { serverTime } from '../world/views'
+
+const MONTH_DAYS = 31
+
+interface Tier {
+  code: string
+  name: string
+  level: number
+  description: string
+  monthly: number
+  yearly: number
+  credits: number
+  benefits: string[]
+}
+
+export const tiers: Tier[] = [
+  {
+    code: 'hunter',
+    name: 'Hunter',
+    level: 1,
+    description: 'For the ones who always have a line in their pocket',
+    monthly: 28,
+    yearly: 238,
+    credits: 600,
+    benefits: ['30 songs a month', 'MP3 and WAV downloads', 'Vocals and accompaniment apart'],
+  },
+  {
+    code: 'artist',
+    name: 'Artist',
+    level: 2,
+    description: 'For a record that is slowly becoming one',
+    monthly: 58,
+    yearly: 498,
+    credits: 1500,
+    benefits: ['75 songs a month', 'Everything in Hunter', 'MIDI files', 'Faster queue'],
+  },
+  {
+    code: 'legend',
+    name: 'Legend',
+    level: 3,
+    description: 'For songs that have to sound like you',
+    monthly: 118,
+    yearly: 998,
+    credits: 4000,
+    benefits: ['200 songs a month', 'Everything in Artist', 'Your own voice', 'Sheet music'],
+  },
+]
+
+export const products = tiers.flatMap((tier, index) =>
+  (['month', 'year'] as const).map((unit, position) => {
+    const yearly = unit === 'year'
+    const code = yearly ? `${tier.code}_single` : tier.code
+    return {
+      id: index * 2 + position + 1,
+      code,
+      type: 'subscription',
+      name: tier.name,
+      description: tier.description,
+      price: yearly ? tier.yearly : tier.monthly,
+      price_original: yearly ? tier.monthly * 12 : null,
+      apple_price: yearly ? tier.yearly : tier.monthly,
+      duration_value: 1,
+      duration_unit: unit,
+      duration_name: yearly ? '12 months' : '1 month',
+      unit_name: unit,
+      tier_level: tier.level,
+      sort_order: index * 2 + position + 1,
+      has_continuous: !yearly,
+      is_default_selected: tier.code === 'artist' && !yearly,
+      benefits: tier.benefits,
+      badge_text: tier.code === 'artist' && !yearly ? 'Most loved' : null,
+      bg_image: '',
+      credit_planning: {
+        initial_grant: tier.credits * (yearly ? 12 : 1),
+        initial_validity_days: yearly ? 365 : MONTH_DAYS,
+        evidence_initial_grant: yearly ? tier.level * 4 : 0,
+      },
+      comparison_values: null,
+      apple_product_id: `com.qova.${code}`,
+      google_play_product_id: `com.qova.${code}`,
+      wechat_plan_id: yearly ? null : `plan_${code}`,
+      mp_virtual_item_id: null,
+    }
+  }),
+)
+
+const comparison = [
+  ['Songs a month', '3', '30', '75', '200'],
+  ['MP3 and WAV', '–', '✓', '✓', '✓'],
+  ['Stems', '–', 'Two', 'Two', 'All'],
+  ['Your own voice', '–', '–', '–', '✓'],
+] as const
+
+export function membershipRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  routes.get('/products', (context) => {
+    const isApple = queryOf(context).text('payment_method') === 'apple'
+    return answer(context, {
+      subscriptions: products,
+      credit_packs: [],
+      payment_options: {
+        default: isApple ? 'apple' : 'wechat',
+        methods: isApple
+          ? [{ method: 'apple', label: 'App Store' }]
+          : [
+              { method: 'wechat', label: 'WeChat Pay' },
+              { method: 'alipay', label: 'Alipay' },
+            ],
+        hide_selector: isApple,
+      },
+      comparison_columns: [
+        { key: 'free', label: 'Free' },
+        ...tiers.map((tier) => ({ key: tier.code, label: tier.name })),
+      ],
+      comparison_data: comparison.map(([label, free, hunter, artist, legend]) => ({
+        label,
+        free,
+        values: { hunter, artist, legend },
+      })),
+      annual_evidence_policy_notice: null,
+    })
+  })
+
+  routes.get('/user/memberships', (context) => {
+    const user = requireUser(local, context)
+    return answer(
+      context,
+      local.world.memberships
+        .filter((membership) => membership.userId === user.id)
+        .map((membership) => {
+          const product = products.find(({ id }) => id === membership.productId)!
+          return {
+            id: membership.id,
+            status: membership.endsAt > local.now() ? 'active' : 'expired',
+            start_time: serverTime(membership.startsAt),
+            end_time: serverTime(membership.endsAt),
+            auto_renew: membership.autoRenew,
+            tier_id: product.id,
+            tier_code: product.code,
+            tier_name: product.name,
+            tier_level: product.tier_level,
+          }
+        }),
+    )
+  })
+
+  routes.post('/user/memberships/cancel-auto-renew', async (context) => {
+    const user = requireUser(local, context)
+    const id = (await bodyOf(context)).number('membership_id')
+    const membership = local.world.memberships.find(
+      (candidate) => candidate.id === id && candidate.userId === user.id,
+    )
+    if (!membership) throw new Refusal('NOT_FOUND')
+    membership.autoRenew = false
+    return answer(context)
+  })
+  return routes
+}
+
+/** The level of a user's best running membership, 0 without one. */
+export function tierLevelOf(local: Local, userId: number): number {
+  const levels = local.world.memberships
+    .filter((membership) => membership.userId === userId && membership.endsAt > local.now())
+    .map(({ productId }) => products.find(({ id }) => id === productId)!.tier_level)
+  return Math.max(0, ...levels)
+}

@@ -1,0 +1,40 @@
+/** Small answers that the shell needs of areas whose screens are still to come. */
+import { randomBytes } from 'node:crypto'
+import { Hono } from 'hono'
+import { answer } from '../answers'
+import { requireUser, userOf, type Local } from '../local'
+
+const TASK_SESSION_MS = 30 * 60_000
+
+export function neighbourRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  routes.get('/notifications/unread_count', (context) => {
+    const user = requireUser(local, context)
+    const unread = local.world.notifications.filter(
+      (notification) => notification.userId === user.id && !notification.isRead,
+    )
+    return answer(context, { unread: unread.length })
+  })
+
+  routes.get('/media-library/counts', (context) => {
+    requireUser(local, context)
+    return answer(context, { image: 0, video: 0, audio: 0, file: 0 })
+  })
+
+  routes.get('/badges/celebrations/pending', (context) => answer(context, { list: [] }))
+  routes.post('/badges/celebrations/:id/ack', (context) => answer(context))
+
+  routes.get('/tasks', (context) =>
+    answer(context, { visible: false, visibility_reason: userOf(local, context) ? '' : 'guest' }),
+  )
+  routes.post('/tasks/:code/start', (context) => {
+    requireUser(local, context)
+    return answer(context, {
+      destination: null,
+      session_token: randomBytes(24).toString('hex'),
+      expires_at: new Date(local.now() + TASK_SESSION_MS).toISOString(),
+    })
+  })
+  return routes
+}

@@ -1,0 +1,168 @@
+/** Playlists and albums: one kind of record, told apart by its type. */
+import { Hono, type Context } from 'hono'
+import { answer, Refusal } from '../answers'
+import { bodyOf, mapPage, pageOf, queryOf, type Fields } from '../fields'
+import { requireUser, userOf, type Local } from '../local'
+import type { Playlist, User } from '../world/types'
+import { canOpen, openSongs, playlistRecord, songRecord } from '../world/views'
+import { newId } from '../world/world'
+
+const OWN_LIST = 1001
+
+function readTexts(fields: Fields, list: Playlist): void {
+  if (fields.has('title')) {
+    const title = fields.text('title')
+    if (!title) throw new Refusal('PLAYLIST_TITLE_REQUIRED')
+    list.title = [...title].slice(0, 20).join('')
+  }
+  if (fields.has('description')) list.description = fields.text('description').slice(0, 300)
+  if (fields.has('cover_url')) list.coverUrl = fields.text('cover_url')
+  if (fields.has('is_public')) list.isPublic = fields.flag('is_public')
+}
+
+export function playlistRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  const listOf = (context: Context, viewer?: User): Playlist => {
+    const list = local.world.playlists.get(Number(context.req.param('id')))
+    if (!list || (!list.isPublic && list.userId !== viewer?.id)) {
+      throw new Refusal('NOT_FOUND', { status: 404 })
+    }
+    return list
+  }
+  const ownListOf = (context: Context): { list: Playlist; user: User } => {
+    const user = requireUser(local, context)
+    const list = listOf(context, user)
+    if (list.userId !== user.id) throw new Refusal('NOT_ALLOWED', { http: 403 })
+    return { list, user }
+  }
+  /** Answers with the list as it is after a change. */
+  const changed = (context: Context, list: Playlist, user: User) => {
+    list.updatedAt = local.now()
+    return answer(context, playlistRecord(local.world, list, user))
+  }
+
+  routes.get('/user/playlists', (context) => {
+    const query = queryOf(context)
+    const viewer = userOf(local, context)
+    const owner = query.number('user_id') || requireUser(local, context).id
+    const asked = query.text('type', 'created')
+    // Older callers name the kind of list in `type` itself.
+    const kind = query.text('playlistType') || (['playlist', 'album'].includes(asked) ? asked : '')
+    const lists = [...local.world.playlists.values()]
+      .filter((list) => list.isPublic || list.userId === viewer?.id)
+      .filter((list) => !kind || list.type === kind)
+      .filter((list) => {
+        const collected = list.collectedBy.has(owner)
+        if (asked === 'collected') return collected
+        return list.userId === owner || (asked === 'all' && collected)
+      })
+      .toSorted((a, b) => b.updatedAt - a.updatedAt)
+    const page = mapPage(pageOf(lists, query), (list) => playlistRecord(local.world, list, viewer))
+    return answer(context, { ...page, total: page.pagination.total })
+  })
+
+  routes.post('/playlists', async (context) => {
+    const user = requireUser(local, context)
+    const fields = await bodyOf(context)
+    if (!fields.text('title')) throw new Refusal('PLAYLIST_TITLE_REQUIRED')
+    const list: Playlist = {
+      id: newId(local.world),
+      userId: user.id,
+      type: fields.text('type') === 'album' ? 'album' : 'playlist',
+      title: '',
+      description: '',
+      isPublic: true,
+      coverUrl: '',
+      songIds: [],
+      collectedBy: new Set(),
+      otherCollects: 0,
+      plays: 0,
+      createdAt: local.now(),
+      updatedAt: local.now(),
+    }
+    readTexts(fields, list)
+    local.world.playlists.set(list.id, list)
+    return answer(context, playlistRecord(local.world, list, user))
+  })
+
+  routes.get('/playlists/:id{\\d+}', (context) => {
+    const viewer = userOf(local, context)
+    return answer(context, playlistRecord(local.world, listOf(context, viewer), viewer))
+  })
+  routes.put('/playlists/:id{\\d+}', async (context) => {
+    const { list, user } = ownListOf(context)
+    readTexts(await bodyOf(context), list)
+    return changed(context, list, user)
+  })
+  routes.delete('/playlists/:id{\\d+}', (context) => {
+    const { list } = ownListOf(context)
+    local.world.playlists.delete(list.id)
+    return answer(context, { id: list.id })
+  })
+
+  routes.get('/playlists/:id{\\d+}/songs', (context) => {
+    const viewer = userOf(local, context)
+    const songs = openSongs(local.world, listOf(context, viewer), viewer)
+    return answer(
+      context,
+      mapPage(pageOf(songs, queryOf(context)), (song) => songRecord(local.world, song, viewer)),
+    )
+  })
+  routes.post('/playlists/:id{\\d+}/songs', async (context) => {
+    const { list, user } = ownListOf(context)
+    const ids = (await bodyOf(context))
+      .ids('song_ids')
+      .filter((id) => canOpen(local.world.songs.get(id), user) && !list.songIds.includes(id))
+    list.songIds.push(...new Set(ids))
+    return changed(context, list, user)
+  })
+  routes.delete('/playlists/:id{\\d+}/songs', async (context) => {
+    const { list, user } = ownListOf(context)
+    const gone = new Set((await bodyOf(context)).ids('song_ids'))
+    list.songIds = list.songIds.filter((id) => !gone.has(id))
+    return changed(context, list, user)
+  })
+
+  routes.post('/playlists/:id{\\d+}/collect', (context) => {
+    const user = requireUser(local, context)
+    const list = listOf(context, user)
+    if (list.userId === user.id) throw new Refusal('NOT_ALLOWED', { status: OWN_LIST })
+    const isCollected = !list.collectedBy.delete(user.id)
+    if (isCollected) list.collectedBy.add(user.id)
+    return answer(context, {
+      is_collected: isCollected,
+      collect_count: list.otherCollects + list.collectedBy.size,
+    })
+  })
+  routes.post('/playlists/:id{\\d+}/play', (context) => {
+    const list = listOf(context, userOf(local, context))
+    list.plays += 1
+    return answer(context, { play_count: list.plays })
+  })
+
+  routes.post('/playlists/:id{\\d+}/songs/reorder', async (context) => {
+    const { list, user } = ownListOf(context)
+    const fields = await bodyOf(context)
+    const id = fields.number('song_id')
+    if (!list.songIds.includes(id)) throw new Refusal('NOT_FOUND', { status: 404 })
+    const others = list.songIds.filter((other) => other !== id)
+    const before = others.indexOf(fields.number('prev_song_id'))
+    const after = others.indexOf(fields.number('next_song_id'))
+    others.splice(before >= 0 ? before + 1 : Math.max(0, after), 0, id)
+    list.songIds = others
+    return changed(context, list, user)
+  })
+  routes.post('/playlists/:id{\\d+}/songs/move', async (context) => {
+    const { list, user } = ownListOf(context)
+    const fields = await bodyOf(context)
+    const target = local.world.playlists.get(fields.number('target_album_id'))
+    if (!target || target.userId !== user.id) throw new Refusal('NOT_ALLOWED', { http: 403 })
+    const moved = fields.ids('song_ids').filter((id) => list.songIds.includes(id))
+    list.songIds = list.songIds.filter((id) => !moved.includes(id))
+    target.songIds = [...new Set([...target.songIds, ...moved])]
+    target.updatedAt = local.now()
+    return changed(context, list, user)
+  })
+  return routes
+}

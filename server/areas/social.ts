@@ -1,0 +1,144 @@
+/** People: profiles, following, blocking, and who may see what. */
+import { Hono, type Context } from 'hono'
+import { answer, Refusal } from '../answers'
+import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
+import { requireUser, userOf, type Local } from '../local'
+import type { User } from '../world/types'
+import { followersOf, publicUser, songsOf } from '../world/views'
+import { newId } from '../world/world'
+
+export const privacyDefaults = {
+  following_visible: true,
+  followers_visible: true,
+  likes_visible: true,
+  allow_find_by_phone: true,
+  playlists_visible: true,
+  new_songs_public: true,
+  membership_badge_visible: true,
+  badge_wall_visible: true,
+}
+
+export function socialRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  const personOf = (context: Context): User => {
+    const user = local.world.users.get(Number(context.req.param('id')))
+    if (!user) throw new Refusal('NOT_FOUND', { status: 404 })
+    return user
+  }
+
+  routes.get('/user/:id{\\d+}', (context) =>
+    answer(context, publicUser(local.world, personOf(context), userOf(local, context))),
+  )
+
+  routes.get('/users/:id{\\d+}/songs/count', (context) => {
+    const visibility = queryOf(context).text('visibility', 'public')
+    const songs = songsOf(local.world, personOf(context)).filter(
+      (song) => visibility === 'all' || song.isPublic === (visibility === 'public'),
+    )
+    return answer(context, { song_count: songs.length, count: songs.length })
+  })
+
+  const followState = (viewer: User, person: User) => ({
+    user_id: person.id,
+    following: viewer.following.has(person.id),
+    is_following: viewer.following.has(person.id),
+    is_mutual: viewer.following.has(person.id) && person.following.has(viewer.id),
+    followers_count: person.otherFollowers + followersOf(local.world, person).length,
+    my_following_count: viewer.following.size,
+  })
+
+  routes.post('/users/:id{\\d+}/follow', (context) => {
+    const viewer = requireUser(local, context)
+    const person = personOf(context)
+    if (person === viewer) throw new Refusal('CANNOT_FOLLOW_SELF')
+    // The player's button knows one call for both directions.
+    if (!viewer.following.delete(person.id)) {
+      viewer.following.add(person.id)
+      local.world.notifications.unshift({
+        id: newId(local.world),
+        userId: person.id,
+        category: 'follows',
+        title: viewer.nickname,
+        content: 'started following you',
+        fromUserId: viewer.id,
+        isRead: false,
+        createdAt: local.now(),
+      })
+    }
+    return answer(context, followState(viewer, person))
+  })
+
+  routes.delete('/users/:id{\\d+}/unfollow', (context) => {
+    const viewer = requireUser(local, context)
+    const person = personOf(context)
+    viewer.following.delete(person.id)
+    return answer(context, followState(viewer, person))
+  })
+
+  routes.post('/users/follow/status', async (context) => {
+    const viewer = requireUser(local, context)
+    const people = (await bodyOf(context))
+      .ids('user_ids')
+      .flatMap((id) => local.world.users.get(id) ?? [])
+    return answer(context, {
+      following_status: Object.fromEntries(
+        people.map((person) => [person.id, followState(viewer, person)]),
+      ),
+    })
+  })
+
+  const sendPeople = (
+    context: Context,
+    setting: 'following_visible' | 'followers_visible',
+    list: (owner: User) => User[],
+  ) => {
+    const query = queryOf(context)
+    const viewer = userOf(local, context)
+    const asked = query.number('user_id')
+    const owner = asked ? local.world.users.get(asked) : requireUser(local, context)
+    if (!owner) throw new Refusal('NOT_FOUND', { status: 404 })
+    if (owner !== viewer && owner.privacy[setting] === false) {
+      throw new Refusal('NOT_ALLOWED', { status: 403 })
+    }
+    const page = mapPage(pageOf(list(owner), query), (person) =>
+      publicUser(local.world, person, viewer),
+    )
+    return answer(context, { ...page, total: page.pagination.total })
+  }
+
+  routes.get('/users/followers', (context) =>
+    sendPeople(context, 'followers_visible', (owner) => followersOf(local.world, owner)),
+  )
+  routes.get('/users/following', (context) =>
+    sendPeople(context, 'following_visible', (owner) => {
+      const mutual = queryOf(context).text('filter') === 'mutual'
+      return [...owner.following]
+        .flatMap((id) => local.world.users.get(id) ?? [])
+        .filter((person) => !mutual || person.following.has(owner.id))
+    }),
+  )
+
+  routes.post('/user/block', async (context) => {
+    const viewer = requireUser(local, context)
+    const person = local.world.users.get((await bodyOf(context)).number('user_id'))
+    if (!person || person === viewer) throw new Refusal('INVALID_REQUEST')
+    viewer.blocked.add(person.id)
+    viewer.following.delete(person.id)
+    person.following.delete(viewer.id)
+    return answer(context, { user_id: person.id, is_blocked: true })
+  })
+
+  routes.get('/user/privacy-settings', (context) =>
+    answer(context, { ...privacyDefaults, ...requireUser(local, context).privacy }),
+  )
+  routes.post('/user/privacy-settings', async (context) => {
+    const user = requireUser(local, context)
+    const fields = await bodyOf(context)
+    for (const name of Object.keys(privacyDefaults)) {
+      if (fields.has(name)) user.privacy[name] = fields.flag(name)
+    }
+    return answer(context, { ...privacyDefaults, ...user.privacy })
+  })
+  return routes
+}

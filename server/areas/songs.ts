@@ -1,0 +1,235 @@
+/** One song: reading, editing, pinning, deleting and bringing back, and its counters. */
+import { Hono, type Context } from 'hono'
+import { answer, Refusal } from '../answers'
+import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
+import { requireUser, userOf, type Local } from '../local'
+import { chart, rankingOf } from '../world/ranking'
+import type { Song, User } from '../world/types'
+import { canOpen, likesOf, pinnedSongs, RECYCLE_DAYS, serverTime, songRecord } from '../world/views'
+import { DAY } from '../world/world'
+
+const PINNED_AT_MOST = 2
+
+export function songOf(local: Local, context: Context, viewer?: User): Song {
+  const song = local.world.songs.get(Number(context.req.param('id')))
+  if (!canOpen(song, viewer)) throw new Refusal('NOT_FOUND', { status: 404 })
+  return song
+}
+
+/** The song of the path, which must be the signed-in user's own. */
+export function ownSongOf(local: Local, context: Context): { song: Song; user: User } {
+  const user = requireUser(local, context)
+  const song = songOf(local, context, user)
+  if (song.userId !== user.id) throw new Refusal('NOT_ALLOWED', { http: 403 })
+  return { song, user }
+}
+
+const pinState = (local: Local, userId: number) =>
+  pinnedSongs(local.world, userId).map((song, index) => ({
+    song_id: song.id,
+    title: song.title,
+    cover_url: song.coverUrl,
+    cover_url_small: song.coverUrl,
+    pin_position: index + 1,
+    pinned_at: serverTime(song.pinnedAt!),
+  }))
+
+function recycleBin(local: Local, user: User): Song[] {
+  const oldest = local.now() - RECYCLE_DAYS * DAY
+  return [...local.world.songs.values()]
+    .filter((song) => song.userId === user.id && song.deletedAt && song.deletedAt > oldest)
+    .toSorted((a, b) => b.deletedAt! - a.deletedAt!)
+}
+
+function recycleRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  routes.get('/songs/recycle-bin/summary', (context) => {
+    const deleted = recycleBin(local, requireUser(local, context))
+    const next = deleted.at(-1)?.deletedAt
+    return answer(context, {
+      count: deleted.length,
+      nearest_expire_at: next ? serverTime(next + RECYCLE_DAYS * DAY) : '',
+      retention_days: RECYCLE_DAYS,
+    })
+  })
+
+  routes.get('/songs/recycle-bin', (context) => {
+    const user = requireUser(local, context)
+    const record = (song: Song) => {
+      const left = song.deletedAt! + RECYCLE_DAYS * DAY - local.now()
+      return { ...songRecord(local.world, song, user), remaining_seconds: Math.floor(left / 1000) }
+    }
+    return answer(context, mapPage(pageOf(recycleBin(local, user), queryOf(context)), record))
+  })
+
+  routes.post('/songs/:id{\\d+}/restore', (context) => {
+    const user = requireUser(local, context)
+    const id = Number(context.req.param('id'))
+    const song = recycleBin(local, user).find((candidate) => candidate.id === id)
+    if (!song) throw new Refusal('NOT_FOUND', { status: 404 })
+    song.deletedAt = undefined
+    return answer(context, songRecord(local.world, song, user))
+  })
+
+  routes.delete('/songs/:id{\\d+}', (context) => {
+    const { song } = ownSongOf(local, context)
+    song.deletedAt = local.now()
+    song.pinnedAt = undefined
+    return answer(context, { id: song.id })
+  })
+  return routes
+}
+
+function counterRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  /** A play is counted once for each play id, however often the app reports it. */
+  const count = async (context: Context, field: 'plays' | 'fullPlays') => {
+    const song = songOf(local, context, userOf(local, context))
+    const playId = (await bodyOf(context)).text('play_id')
+    const key = `${field} ${playId}`
+    if (!playId || !song.countedPlays.has(key)) song[field] += 1
+    if (playId) song.countedPlays.add(key)
+    return answer(context, {
+      song_id: song.id,
+      play_count: song.plays,
+      play_end_count: song.fullPlays,
+    })
+  }
+  routes.post('/songs/:id{\\d+}/play', (context) => count(context, 'plays'))
+  routes.post('/songs/:id{\\d+}/play_end', (context) => count(context, 'fullPlays'))
+
+  routes.post('/songs/:id{\\d+}/share', async (context) => {
+    const song = songOf(local, context, userOf(local, context))
+    if (!(await bodyOf(context)).flag('badge_only')) song.shares += 1
+    return answer(context, { song_id: song.id, share_count: song.shares })
+  })
+
+  routes.post('/songs/:id{\\d+}/like', (context) => {
+    const user = requireUser(local, context)
+    const song = songOf(local, context, user)
+    const liked = !song.likedBy.delete(user.id)
+    if (liked) song.likedBy.add(user.id)
+    return answer(context, { song_id: song.id, liked, likes_count: likesOf(song) })
+  })
+
+  routes.post('/songs/like/status', async (context) => {
+    const user = requireUser(local, context)
+    const ids = (await bodyOf(context)).ids('song_ids')
+    return answer(context, {
+      like_status: ids.map((id) => ({
+        song_id: id,
+        liked: local.world.songs.get(id)?.likedBy.has(user.id) ?? false,
+      })),
+    })
+  })
+
+  routes.post('/songs/:id{\\d+}/feedback', async (context) => {
+    const { song } = ownSongOf(local, context)
+    const fields = await bodyOf(context)
+    song.feedback =
+      fields.text('action', 'set') === 'set'
+        ? {
+            id: song.id * 10 + 1,
+            isLike: fields.flag('is_like') ? 1 : 0,
+            reasons: fields.list('reasons').map(String),
+            comment: fields.text('comment'),
+            at: local.now(),
+          }
+        : undefined
+    return answer(context, { feedback_id: song.feedback?.id ?? null })
+  })
+  return routes
+}
+
+export function songRoutes(local: Local): Hono {
+  const routes = new Hono()
+  routes.route('/', recycleRoutes(local))
+  routes.route('/', counterRoutes(local))
+
+  for (const path of ['/songs/:id{\\d+}', '/songs/:id{\\d+}/wechat-note/playback']) {
+    routes.get(path, (context) => {
+      const viewer = userOf(local, context)
+      return answer(context, songRecord(local.world, songOf(local, context, viewer), viewer))
+    })
+  }
+
+  routes.put('/songs/:id{\\d+}', async (context) => {
+    const { song, user } = ownSongOf(local, context)
+    const fields = await bodyOf(context)
+    if (fields.has('is_public')) {
+      song.isPublic = fields.flag('is_public')
+      if (!song.isPublic) song.pinnedAt = undefined
+    }
+    if (fields.has('allow_remix')) song.allowRemix = fields.flag('allow_remix')
+    if (fields.has('allow_download')) song.allowDownload = fields.flag('allow_download')
+    if (fields.text('title')) song.title = fields.text('title')
+    if (fields.text('cover_url')) song.coverUrl = fields.text('cover_url')
+    if (fields.has('tags'))
+      song.tags = fields
+        .text('tags')
+        .split(/[,\s]+/)
+        .filter(Boolean)
+    return answer(context, songRecord(local.world, song, user))
+  })
+
+  routes.put('/songs/:id{\\d+}/pin', async (context) => {
+    const { song, user } = ownSongOf(local, context)
+    const fields = await bodyOf(context)
+    const pinned = pinnedSongs(local.world, user.id)
+    const replaced = local.world.songs.get(fields.number('replace_song_id'))
+    const refuse = (key: 'SONG_PIN_REPLACEMENT_REQUIRED' | 'SONG_PIN_REPLACEMENT_STALE') => {
+      throw new Refusal(key, { http: 409, data: { pinned_songs: pinState(local, user.id) } })
+    }
+    if (!fields.flag('is_pinned')) {
+      song.pinnedAt = undefined
+    } else if (!pinned.includes(song)) {
+      if (replaced && !pinned.includes(replaced)) refuse('SONG_PIN_REPLACEMENT_STALE')
+      if (!replaced && pinned.length >= PINNED_AT_MOST) refuse('SONG_PIN_REPLACEMENT_REQUIRED')
+      if (replaced) replaced.pinnedAt = undefined
+      song.pinnedAt = local.now()
+    }
+    return answer(context, {
+      song_id: song.id,
+      is_pinned: song.pinnedAt !== undefined,
+      replaced_song_id: replaced?.id ?? null,
+      pinned_songs: pinState(local, user.id),
+    })
+  })
+
+  routes.post('/songs/:id{\\d+}/item-fields', async (context) => {
+    const viewer = userOf(local, context)
+    const record = songRecord(local.world, songOf(local, context, viewer), viewer)
+    const wanted = new Set((await bodyOf(context)).list('fields'))
+    return answer(
+      context,
+      Object.fromEntries(Object.entries(record).filter(([name]) => wanted.has(name))),
+    )
+  })
+
+  routes.get('/songs/:id{\\d+}/cover-color', (context) =>
+    answer(context, {
+      cover_color: songOf(local, context, userOf(local, context)).coverColor,
+    }),
+  )
+
+  routes.get('/songs/:id{\\d+}/profile', (context) => {
+    const song = songOf(local, context, userOf(local, context))
+    return answer(context, {
+      song_id: song.id,
+      mood_summary: song.mood,
+      recommend_tags: song.tags,
+      style: song.styleText,
+      tempo: song.arrangement.tempo,
+      language: song.language,
+    })
+  })
+
+  routes.get('/songs/:id{\\d+}/ranking', (context) => {
+    const song = songOf(local, context, userOf(local, context))
+    const heat = chart(local.world).find((place) => place.song === song)?.heat ?? 0
+    return answer(context, rankingOf(local.world, song) ?? { rank: null, wave_value: heat })
+  })
+  return routes
+}
