@@ -1,0 +1,182 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { setLocalePreference } from '@/locales/translate'
+import { type HttpRequest, request } from '@/runtime/http'
+import { storage } from '@/runtime/storage'
+import { apiClient } from './apiClient'
+import { unwrap } from './unwrap'
+
+vi.mock('@/runtime/http', () => ({ request: vi.fn<typeof request>() }))
+
+const success = { statusCode: 200, data: { status: 20000, data: 'done' } }
+const rejection = (code: string) => ({
+  statusCode: 403,
+  data: { code, data: { pre_execution: true, server_time: Date.now() / 1000 } },
+})
+
+let sent: HttpRequest[]
+let sessions = 0
+let answer: (sent: HttpRequest) => unknown
+
+/** Issues signing sessions by itself; everything else is up to the test. */
+async function transport(call: HttpRequest) {
+  if (!call.url.endsWith('/security/request-session')) {
+    sent.push(call)
+    return answer(call)
+  }
+  const now = Date.now() / 1000
+  const session = {
+    session_id: String(sessions++).padStart(48, '0'),
+    session_key: 'a'.repeat(64),
+    sign_version: '1',
+    expires_at: now + 43_200,
+    server_time: now,
+    renew_before: 3600,
+  }
+  return { statusCode: 200, data: { status: 200, data: session } }
+}
+
+beforeEach(() => {
+  storage.clear()
+  setLocalePreference('en')
+  sent = []
+  answer = () => success
+  vi.mocked(request).mockImplementation(transport as typeof request)
+})
+
+const bodyOf = (call?: HttpRequest) => JSON.parse(call?.body as string)
+
+describe('equal GETs on their way at the same time', () => {
+  const songs = (options = {}) => apiClient.get('/serv/api/v1/songs', { page: 1 }, options)
+
+  it('are one request, and the next one is asked anew', async () => {
+    const [first, second] = await Promise.all([songs(), songs()])
+    expect(first).toBe(second)
+    expect(sent).toHaveLength(1)
+    await songs()
+    expect(sent).toHaveLength(2)
+  })
+
+  it('stay apart when asked to, as a guest, and in another language', async () => {
+    const calls = [songs(), songs({ dedupe: false }), songs({ skipToken: true })]
+    setLocalePreference('ja')
+    await Promise.all([...calls, songs()])
+    expect(sent).toHaveLength(4)
+  })
+})
+
+describe('a request that the server calls unauthorised', () => {
+  it.each([
+    { sentWith: 'old', stored: 'old', options: {}, left: undefined },
+    { sentWith: 'old', stored: 'new', options: {}, left: 'new' }, // signed in again meanwhile
+    { sentWith: 'old', stored: 'old', options: { clearTokenOnUnauthorized: false }, left: 'old' },
+    { sentWith: 'old', stored: 'old', options: { skipToken: true }, left: 'old' },
+  ])('sent as $sentWith with $options while $stored is stored leaves $left', async (row) => {
+    storage.set('auth_token', row.sentWith)
+    storage.set('log_user_id', '7')
+    answer = () => {
+      storage.set('auth_token', row.stored)
+      return { statusCode: 401, data: {} }
+    }
+    const call = apiClient.post('/serv/api/v1/songs/1/like', {}, row.options)
+    await expect(call).rejects.toMatchObject({ status: 401 })
+    expect(storage.get('auth_token')).toBe(row.left)
+    expect(storage.get('log_user_id')).toBe(row.left && '7')
+  })
+})
+
+describe('a signature that the server refuses before doing anything', () => {
+  it.each(['SIGN_TIME_SKEW', 'SIGN_SESSION_EXPIRED'])('%s: signs anew, once', async (code) => {
+    answer = () => (sent.length === 1 ? rejection(code) : success)
+    await apiClient.post('/serv/api/v1/songs', { title: code })
+    const [first, second] = sent.map((call) => call.headers!)
+    expect(sent).toHaveLength(2)
+    expect(first!['X-Qova-Nonce']).not.toBe(second!['X-Qova-Nonce'])
+    expect(first!['X-Qova-Session'] === second!['X-Qova-Session']).toBe(code === 'SIGN_TIME_SKEW')
+  })
+
+  it('fails when the second one is refused too', async () => {
+    answer = () => rejection('SIGN_SESSION_EXPIRED')
+    await expect(apiClient.get('/serv/api/v1/songs')).rejects.toMatchObject({ status: 403 })
+    expect(sent).toHaveLength(2)
+  })
+})
+
+describe('tokens', () => {
+  it.each([
+    { url: '/serv/api/v1/songs', trusted: true },
+    { url: 'https://agent.qova.example/agent/api/chat', trusted: true },
+    { url: 'https://elsewhere.example/serv/api/v1/songs', trusted: false },
+    { url: '@elsewhere.example/songs', trusted: false },
+  ])('go to $url: $trusted', async ({ url, trusted }) => {
+    storage.set('auth_token', 'secret')
+    storage.set('task_center_return_context_v1', {
+      taskCode: 'listen',
+      actionType: 'page_dwell',
+      openedAt: Date.now(),
+      sessionToken: 'task',
+    })
+    await apiClient.request({ url, method: 'POST' })
+    const { Authorization, 'X-Task-Session-Token': task } = sent[0]!.headers!
+    expect({ Authorization, task }).toEqual(
+      trusted ? { Authorization: 'Bearer secret', task: 'task' } : {},
+    )
+  })
+})
+
+describe('what goes with a request', () => {
+  it('is joined to the query of a GET that is not signed, empty values too', async () => {
+    await apiClient.get('/agent/api/chats?kind=song', { page: 2, none: undefined, last: null })
+    const query = new URL(sent[0]!.url).searchParams
+    expect(query.get('channel')).toBe('standard')
+    expect(query.get('stored_identity_id')).toBe('')
+    expect(sent[0]!.query).toEqual({ page: 2, last: null })
+  })
+
+  it('lets the caller win, but not over the client it is', async () => {
+    const mine = { os: 'mine', versionCode: 1 }
+    await apiClient.post('/serv/api/v1/songs/5/like', mine)
+    await apiClient.post('/serv/api/v1/songs/5/share', mine)
+    expect(bodyOf(sent[0])).toMatchObject({ os: 'mine', versionCode: 10558 })
+    expect(bodyOf(sent[1])).toMatchObject({ os: 'mine', versionCode: 1 })
+  })
+
+  it('is nothing for a caller who says so', async () => {
+    await apiClient.post('/serv/api/v1/products', { a: 1 }, { skipCommonParams: true })
+    expect(bodyOf(sent[0])).toEqual({ a: 1 })
+  })
+})
+
+describe('a failure', () => {
+  it('resolves as a refusal inside a 2xx answer, and `unwrap` throws it', async () => {
+    const refusal = { status: 40300, msg: 'Members only', data: null, error_key: 'NEED_VIP' }
+    answer = () => ({ statusCode: 200, data: refusal })
+    const received = await apiClient.get('/serv/api/v1/songs/1')
+    expect(received).toEqual(refusal)
+    expect(() => unwrap(received)).toThrow(
+      expect.objectContaining({ message: 'Members only', errorKey: 'NEED_VIP', status: 40300 }),
+    )
+  })
+
+  it.each([
+    { data: { detail: { msg: ' Too long ' } }, message: 'Too long' },
+    { data: 'Busy', message: 'Busy' },
+    { data: {}, message: 'Request failed (HTTP 500). Please try again.' },
+  ])('tells the user "$message"', async ({ data, message }) => {
+    answer = () => ({ statusCode: 500, data })
+    await expect(apiClient.get('/serv/api/v1/songs')).rejects.toMatchObject({
+      message,
+      status: 500,
+    })
+  })
+
+  it('of the network is a hint without a status', async () => {
+    answer = () => {
+      throw Object.assign(new Error(), { errMsg: 'request:fail timeout' })
+    }
+    await expect(apiClient.get('/serv/api/v1/songs')).rejects.toMatchObject({
+      message: 'Check your connection and try again.',
+      errMsg: 'request:fail timeout',
+      status: undefined,
+    })
+  })
+})
