@@ -103,7 +103,7 @@ export default {
   'profile.invoices.sharing_failed_you_can_copy_the': '',
 
   'profile.restore_purchase.apple_channel_missing': 'Apple payment channel is unavailable',
-  'profile.restore_purchase.apple_channel_failed': 'Unable to access the payment channel:',
+  'profile.restore_purchase.apple_channel_failed': 'Unable to access the payment channel: ',
   'profile.restore_purchase.subscription_restored': '',
   'profile.restore_purchase.named_subscription_restored': 'Your {value1} subscription has been restored.',
   'profile.restore_purchase.subscription_valid_until': 'Valid until: {value1}',

@@ -49,7 +49,7 @@ export default {
   'common.a_i_consent_dialog.disagree': '',
   'common.a_i_consent_dialog.agree_and_continue': '',
 
-  'common.add_to_mini_program.click_add_to_my_mini_program': 'Click "Add to My Mini Program"\nand "Add to Desktop"\nWriting songs is easier than posting to Moments ❤',
+  'common.add_to_mini_program.click_add_to_my_mini_program': 'Click "Add to My Mini Program"\nand "Add to Desktop"\nWriting songs is easier than posting to Moments ❤️',
 
   'common.album_share_menu.wechat_moments': 'WeChat Moments',
   'common.album_share_menu.wechat_friends': 'WeChat friends',

@@ -64,7 +64,7 @@ export default {
   'payment.restore_named': 'Your {name} subscription has been restored.',
   'payment.valid_until': 'Valid until: {date}',
   'payment.awaiting': 'Apple is confirming your payment. Check your subscription or order status later. Do not pay again.',
-  'payment.do_not_repeat': '{message}',
+  'payment.do_not_repeat': '{message}\nDo not pay again.',
   'payment.mini_program_open_error': 'Failed to jump to applet: {message}',
   'payment.wechat_contract_open_error': '',
   'payment.ios_disabled': '',
@@ -95,7 +95,7 @@ export default {
   'credits.unit': 'credits',
   'credits.confirm': 'Confirm purchase',
   'credits.original': '',
-  'credits.insufficient': '',
+  'credits.insufficient': 'Insufficient credits. Available: {available}; required: {required}.',
   'credits.validity_days': 'Credit validity in days: {count}',
   'credits.validity_config': 'Credit validity depends on the selected product',
 

@@ -157,7 +157,7 @@ export default {
   'song.share.valid_interactions_counted_after_logging': 'Valid interactions will be counted after logging in',
   'song.share.interaction_score_hint': 'Eligible interactions contribute to Waves.',
   'song.share.one_click_ai_song_writing': 'One-click AI song writing',
-  'song.share.add_mini_program_hint': '',
+  'song.share.add_mini_program_hint': 'Tap "Add to My Mini Program"\\nand "Add to Desktop"\\nto find your songs again',
   'song.share.ai_songwriting_action': '',
   'song.share.make_same_music': '',
   'song.share.go_mini_program_click_sponsorship': '',

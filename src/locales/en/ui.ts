@@ -255,7 +255,7 @@ export default {
   'ui.lyrics_utils.pause': '',
   'ui.lyrics_utils.whisper': '',
   'ui.lyrics_utils.title': 'Title: {value1}',
-  'ui.lyrics_utils.lyrics': 'Lyrics:" then a line break, then "{value1}',
+  'ui.lyrics_utils.lyrics': 'Lyrics:\n{value1}',
   'ui.lyrics_utils.style': 'Style: {value1}',
 
   'ui.qova_no.qova_id_requires_at_least_characters': 'QOVA ID requires at least {value1} characters',
@@ -313,7 +313,7 @@ export default {
   'ui.wechat_share_experiment.yinli_is_on_the_list_this': 'QOVA is on the list this week',
   'ui.wechat_share_experiment.this_song': '',
   'ui.wechat_share_experiment.musician_released_no_on_this_week': 'Musician {value1} released “{value2}”｜No. {value3} on this week’s QOVA Chart',
-  'ui.wechat_share_experiment.musician_released_his_personal_work_qova': '',
+  'ui.wechat_share_experiment.musician_released_his_personal_work_qova': 'Musician {value1} released his personal work "{value2}" {\'|\'} QOVA Music first release',
   'ui.wechat_share_experiment.good_music_deserves_to_be_heard': 'Good music deserves to be heard carefully',
 
   'ui.attachment_reference_access.unable_to_confirm_attachment_permissions_at': 'Unable to confirm attachment permissions at the moment, please try again later.',

@@ -157,7 +157,7 @@ export default {
   'video_agent.video_workspace_panel.editor': 'Editor {value1}',
   'video_agent.video_workspace_panel.picture_prompt_words': 'Picture prompt words',
   'video_agent.video_workspace_panel.change_it_according_to_your_ideas': '',
-  'video_agent.video_workspace_panel.latest_content_films_made_before': 'Latest content" then a line break, then "Films made before',
+  'video_agent.video_workspace_panel.latest_content_films_made_before': 'Latest content\nFilms made before',
   'video_agent.video_workspace_panel.message': '{value1}',
   'video_agent.video_workspace_panel.save_with_my_changes': 'Save with my changes',
   'video_agent.video_workspace_panel.save_and_update_design': 'Save and update design',

@@ -1,0 +1,44 @@
+/** What every message must keep to, so that it shows as it was written. */
+
+const token = /\{(?:'[@|]'|[A-Za-z][A-Za-z0-9]*)\}/g
+
+/** Placeholders and escapes, sorted: languages order them as they need. */
+function tokens(message: string): string[] {
+  return (message.match(token) ?? []).toSorted()
+}
+
+const lines = (message: string) => message.split('\n').length
+
+/** Says what is wrong with a message, or nothing. */
+export function findFault(message: unknown): string | undefined {
+  if (typeof message !== 'string') return 'is no text'
+  if (!message.trim()) return 'is empty'
+  if (message !== message.normalize('NFC')) return 'is not in Unicode form NFC'
+  const stray = /[@|{}]/.exec(message.replace(token, ''))
+  if (stray) return `holds a bare "${stray[0]}"`
+  const names = tokens(message).filter((name) => !name.startsWith("{'"))
+  const repeated = names.find((name, place) => names.indexOf(name) !== place)
+  if (repeated) return `holds ${repeated} twice`
+  const numbered = names.filter((name) => /^\{value\d\}$/.test(name))
+  if (numbered.length > 0 && numbered.length < names.length) {
+    return 'mixes numbered placeholders with named ones'
+  }
+  return undefined
+}
+
+/** The same for a translation, which must also fit its English message. */
+export function findTranslationFault(message: unknown, english: string): string | undefined {
+  const fault = findFault(message)
+  if (fault) return fault
+  const text = message as string
+  const wanted = tokens(english)
+  const found = tokens(text)
+  const missing = wanted.find((name) => !found.includes(name))
+  if (missing) return `lacks ${missing}`
+  const unknown = found.find((name, place) => name !== wanted[place])
+  if (unknown) return `holds ${unknown}, which the English has not`
+  if (lines(text) !== lines(english)) {
+    return `has ${lines(text)} lines where the English has ${lines(english)}`
+  }
+  return undefined
+}
