@@ -25,11 +25,15 @@ const SMALL = 16 * 1024 * 1024
 const files = new Map<string, StoredFile>()
 const folders = new Set<string>()
 
+let resets = 0
+
 /** Every asynchronous operation waits for the list of what earlier runs have left. */
 let listed = listLastingFiles()
 
 async function listLastingFiles(): Promise<void> {
+  const resetsBefore = resets
   const records = await mirror.list().catch(() => [])
+  if (resets !== resetsBefore) return
   for (const [path, { content, modifiedAt }] of records) {
     if (content) remember(path, { content, modifiedAt })
     else folders.add(path)
@@ -327,6 +331,7 @@ export async function exportFile(path: string, name?: string): Promise<void> {
 
 /** For tests: an empty phone. */
 export function resetFiles(): void {
+  resets += 1
   for (const path of [...files.keys()]) forget(path)
   folders.clear()
   listed = mirror.clear().catch(() => {})

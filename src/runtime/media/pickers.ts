@@ -72,7 +72,7 @@ async function describeVideo(file: File): Promise<PickedFile> {
   const { name, size, type } = file
   const unknown = { duration: 0, width: 0, height: 0 }
   const { duration, width, height } = await getVideoInfo(path).catch(() => unknown)
-  const thumbPath = duration > 0 ? await captureVideoFrame(path) : ''
+  const thumbPath = width > 0 ? await captureVideoFrame(path) : ''
   return { path, name, size, type, duration, width, height, thumbPath }
 }
 

@@ -1,0 +1,110 @@
+import 'fake-indexeddb/auto'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+
+type Files = typeof import('.')
+
+/** The store as a new start of the app finds it. */
+async function restart(): Promise<Files> {
+  vi.resetModules()
+  return import('.')
+}
+
+let files: Files
+
+beforeEach(async () => {
+  files = await restart()
+  files.resetFiles()
+})
+
+const bytes = (text: string) => new TextEncoder().encode(text)
+
+describe('paths', () => {
+  it.each([
+    ['_doc/a b.mp4', '_doc/a b.mp4'],
+    ['/app/_doc/a b.mp4', '_doc/a b.mp4'],
+    ['file:///app/_doc/a%20b.mp4', '_doc/a b.mp4'],
+    ['file:///app/_doc/100%.txt', '_doc/100%.txt'],
+    ['_doc/100%25.txt', '_doc/100%25.txt'],
+    ['_doc/../../_doc//x/./y:z\u0000.txt', '_doc/_doc/x/yz.txt'],
+    ['https://host.example/_doc/a', 'https://host.example/_doc/a'],
+    ['content://media/1', 'content://media/1'],
+    ['/etc/passwd', '/etc/passwd'],
+  ])('%s is the app path %s', (given, expected) => {
+    expect(files.toAppPath(given)).toBe(expected)
+  })
+
+  it('lead to the same file in both forms', async () => {
+    await files.writeFile('/app/_doc/a b.txt', 'text')
+    expect(files.toAbsolutePath('_doc/a b.txt')).toBe('/app/_doc/a b.txt')
+    expect(await files.readText('file:///app/_doc/a%20b.txt')).toBe('text')
+  })
+
+  it.each(['/etc/passwd', '_www/index.html', '_doc', '', '_doc/..'])(
+    'refuse to write to "%s"',
+    async (path) => {
+      await expect(files.writeFile(path, 'x')).rejects.toThrow(/^writeFile:fail/)
+    },
+  )
+})
+
+describe('the store', () => {
+  it('keeps all but _tmp over a restart', async () => {
+    await files.writeFile('_doc/cards/a.bin', bytes('lasting'))
+    await files.writeFile('_tmp/b.txt', 'passing')
+    await files.makeFolder('_doc/empty')
+    await files.removeFile('_doc/never-there')
+
+    files = await restart()
+    expect(await files.readText('_doc/cards/a.bin')).toBe('lasting')
+    expect(await files.fileExists('_doc/empty')).toBe(true)
+    await expect(files.readText('_tmp/b.txt')).rejects.toThrow('readText:fail no such file')
+
+    await files.removeFile('_doc/cards')
+    files = await restart()
+    expect(await files.fileExists('_doc/cards/a.bin')).toBe(false)
+  })
+
+  it('moves, copies and lists', async () => {
+    await files.writeFile('_tmp/a.txt', 'abc')
+    await files.copyFile('_tmp/a.txt', '_doc/folder/b.txt')
+    await files.moveFile('_tmp/a.txt', '_doc/c.txt')
+    expect(await files.fileExists('_tmp/a.txt')).toBe(false)
+    expect(await files.listFolder('_doc')).toEqual([
+      { name: 'folder', path: '_doc/folder', isFolder: true, size: 0 },
+      { name: 'c.txt', path: '_doc/c.txt', isFolder: false, size: 3 },
+    ])
+  })
+
+  it('tells sizes and digests', async () => {
+    await files.writeFile('_doc/a.txt', 'abc')
+    expect(await files.getFileInfo('_doc/a.txt', { digest: 'md5' })).toMatchObject({
+      size: 3,
+      digest: '900150983cd24fb0d6963f7d28e17f72',
+    })
+    expect(await files.getFileSize('_doc/missing')).toBe(-1)
+  })
+
+  it('reads at once what was written as bytes, and hands out copies', async () => {
+    await files.writeFile('_tmp/a.pcm', bytes('abc'))
+    files.readBytesNow('_tmp/a.pcm')!.fill(0)
+    expect(files.readBytesNow('_tmp/a.pcm')).toEqual(bytes('abc'))
+    expect(files.readBytesNow('_tmp/missing')).toBeUndefined()
+  })
+
+  it('takes a picked file in at once, under its own name', async () => {
+    const named = files.addFile(new File(['x'], 'My../Song.MP3'))
+    const typed = files.addFile(new Blob(['x'], { type: 'image/jpeg' }))
+    expect(named).toMatch(/^_tmp\/\w+\/My\.\._Song\.MP3$/)
+    expect(typed).toMatch(/^_tmp\/\w+\/file\.jpg$/)
+    expect(await files.getFileObject(named)).toMatchObject({ type: 'audio/mpeg', size: 1 })
+  })
+
+  it('says ENOSPC when the disk is full, and keeps the old file', async () => {
+    await files.writeFile('_doc/a.txt', 'old')
+    vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+      throw new DOMException('full', 'QuotaExceededError')
+    })
+    await expect(files.writeFile('_doc/a.txt', 'new')).rejects.toThrow('writeFile:fail ENOSPC')
+    expect(await files.readText('_doc/a.txt')).toBe('old')
+  })
+})

@@ -1,0 +1,181 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
+import { resetDevice, setDeviceProfile } from '@/runtime/device'
+import { fileExists, listFolder, readText, resetFiles, writeFile } from '@/runtime/files'
+import { createAbortController, download, request, resolveAddress, setOriginMap } from '.'
+
+const encoder = new TextEncoder()
+let answer: (request: IncomingMessage, response: ServerResponse) => void
+const server = createServer((request, response) => answer(request, response))
+let origin = ''
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => {
+  server.closeAllConnections()
+  server.close()
+})
+afterEach(() => {
+  setOriginMap({})
+  resetDevice()
+  resetFiles()
+})
+
+async function readAll(request: IncomingMessage): Promise<string> {
+  const parts: Buffer[] = []
+  for await (const part of request) parts.push(part as Buffer)
+  return Buffer.concat(parts).toString()
+}
+
+/** Says back what arrived. */
+const echo: typeof answer = async (request, response) => {
+  const { url, method, headers } = request
+  const type = headers['content-type'] ?? null
+  response.end(JSON.stringify({ url, method, type, body: await readAll(request) }))
+}
+
+describe('addresses', () => {
+  it.each([
+    ['https://media.qova.example/a.mp3?x=1', 'http://localhost:1/media/a.mp3?x=1'],
+    ['https://MEDIA.qova.example', 'http://localhost:1/media'],
+    ['wss://media.qova.example/live', 'ws://localhost:1/media/live'],
+    ['https://media.qova.example.evil.example/a', 'https://media.qova.example.evil.example/a'],
+    ['/static/icon.svg', '/static/icon.svg'],
+    ['_doc/missing.mp3', '_doc/missing.mp3'],
+  ])('leads %s to %s', (from, to) => {
+    setOriginMap({ 'https://media.qova.example': 'http://localhost:1/media/' })
+    expect(resolveAddress(from)).toBe(to)
+  })
+
+  it('gives a stored file one address until it is replaced', async () => {
+    await writeFile('_doc/a b.txt', 'one')
+    const first = resolveAddress('/app/_doc/a b.txt')
+    expect(first).toMatch(/^blob:/)
+    expect(resolveAddress('_doc/a b.txt')).toBe(first)
+    await writeFile('_doc/a b.txt', 'two')
+    expect(resolveAddress('_doc/a b.txt')).not.toBe(first)
+  })
+})
+
+describe('a request', () => {
+  it.each([
+    ['a record', { a: 1 }, {}, 'application/json', '{"a":1}'],
+    ['a list with its own type', [1], { 'Content-Type': 'text/x' }, 'text/x', '[1]'],
+    ['text', 'plain', {}, null, 'plain'],
+    ['bytes', encoder.encode('bytes'), {}, null, 'bytes'],
+    ['a typed Blob', new Blob(['blob'], { type: 'image/png' }), {}, null, 'blob'],
+  ])('sends %s', async (_, body, headers, type, text) => {
+    answer = echo
+    const { data } = await request({ url: origin, method: 'DELETE', body, headers })
+    expect(data).toMatchObject({ method: 'DELETE', type, body: text })
+  })
+
+  it('joins the query behind parameters that are there', async () => {
+    answer = echo
+    const query = { b: 'ü &', none: undefined, nothing: null, zero: 0 }
+    const { data } = await request({ url: `${origin}/p?a=1#part`, query })
+    expect(data).toMatchObject({ url: '/p?a=1&b=%C3%BC%20%26&nothing=null&zero=0' })
+  })
+
+  it.each([
+    ['auto', '{"a":[1]}', { a: [1] }],
+    ['auto', '<html>', '<html>'],
+    ['text', '{"a":1}', '{"a":1}'],
+    ['bytes', 'hi', encoder.encode('hi')],
+  ] as const)('reads an answer as %s: %s', async (responseType, body, data) => {
+    answer = (_, response) => response.writeHead(502, { 'X-Id': '7' }).end(body)
+    const response = await request({ url: origin, responseType })
+    expect(response).toMatchObject({ statusCode: 502, data })
+    expect(response.headers.get('x-id')).toBe('7')
+  })
+
+  it('hands over bytes as they come, for longer than the time limit', async () => {
+    answer = async (_, response) => {
+      for (const part of ['one', 'two', 'three', 'four']) {
+        response.write(part)
+        await new Promise((resolve) => setTimeout(resolve, 60))
+      }
+      response.end()
+    }
+    const chunks: string[] = []
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const { data } = await request({
+      url: origin,
+      timeoutMs: 200,
+      onChunk(bytes) {
+        chunks.push(new TextDecoder().decode(bytes))
+        throw new Error('a fault of the listener')
+      },
+    })
+    expect(chunks).toEqual(['one', 'two', 'three', 'four'])
+    expect(data).toBe('onetwothreefour')
+  })
+
+  it.each([
+    { fault: 'time-out', options: { timeoutMs: 20 }, errMsg: /^request:fail timeout$/ },
+    { fault: 'no server', options: { url: 'http://127.0.0.1:1' }, errMsg: /^request:fail Network/ },
+    { fault: 'offline', network: 'none', errMsg: /^request:fail NetworkError offline$/ },
+  ] as const)('tells $fault by its text', async ({ options, errMsg, ...rest }) => {
+    answer = () => {}
+    if ('network' in rest) setDeviceProfile({ network: rest.network })
+    await expect(request({ url: origin, ...options })).rejects.toMatchObject({
+      errMsg: expect.stringMatching(errMsg),
+      cancelled: false,
+    })
+  })
+
+  it.each(['before', 'during'])('ends when its caller gives up %s it', async (moment) => {
+    const controller = createAbortController()
+    answer = (_, response) => void response.write('part')
+    if (moment === 'before') controller.abort()
+    const running = request({
+      url: origin,
+      signal: controller.signal,
+      onChunk: () => controller.abort(),
+    })
+    await expect(running).rejects.toMatchObject({
+      name: 'AbortError',
+      errMsg: 'request:fail abort',
+      cancelled: true,
+    })
+  })
+})
+
+describe('a download', () => {
+  it.each([
+    ['/a%20song.mp3?token=1', 'audio/mpeg', /^_tmp\/.+\/a song\.mp3$/],
+    ['/cover', 'image/png; charset=x', /^_tmp\/.+\/cover\.png$/],
+  ])('of %s is named after the address', async (url, type, path) => {
+    answer = (_, response) =>
+      response.writeHead(200, { 'Content-Type': type, 'Content-Length': 4 }).end('data')
+    const onProgress = vi.fn()
+    const result = await download({ url: origin + url, onProgress })
+    expect(result).toMatchObject({ statusCode: 200, size: 4, path: expect.stringMatching(path) })
+    expect(onProgress).toHaveBeenLastCalledWith({ received: 4, total: 4 })
+    expect(await readText(result.path)).toBe('data')
+  })
+
+  it('that breaks off leaves no file and keeps the one that was there', async () => {
+    answer = (_, response) => {
+      response.writeHead(200, { 'Content-Length': 100 }).write('part')
+      setTimeout(() => response.destroy(), 10)
+    }
+    await writeFile('_doc/old.bin', 'old')
+    const failed = { errMsg: expect.stringMatching(/^download:fail NetworkError/) }
+    await expect(download({ url: origin, target: '_doc/old.bin' })).rejects.toMatchObject(failed)
+    await expect(download({ url: origin, target: '_doc/new.bin' })).rejects.toMatchObject(failed)
+    expect(await readText('_doc/old.bin')).toBe('old')
+    expect(await fileExists('_doc/new.bin')).toBe(false)
+    expect(await listFolder('_tmp')).toEqual([])
+  })
+
+  it('gives up when the server does not begin to answer', async () => {
+    answer = () => {}
+    await expect(download({ url: origin, connectTimeoutMs: 20 })).rejects.toThrow(
+      'download:fail timeout',
+    )
+  })
+})
