@@ -1,0 +1,49 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { storage } from '@/runtime/storage'
+import { authService } from '@/services/authService'
+import { useAuth, type UserRecord } from './useAuth'
+
+const { currentUser, loadUser, loading, logout } = useAuth()
+const getCurrentUser = vi.fn<() => Promise<UserRecord | null>>()
+const user = (id: number) => ({ id, nickname: '', avatar: '' })
+
+beforeEach(() => {
+  storage.clear()
+  logout()
+  getCurrentUser.mockReset()
+  vi.spyOn(authService, 'getCurrentUser').mockImplementation(getCurrentUser)
+})
+
+it('asks once for all who need the user, and again only when told to', async () => {
+  authService.saveToken('a')
+  getCurrentUser.mockImplementation(async () => user(1))
+  await Promise.all([loadUser(), loadUser(), loadUser(true)])
+  await loadUser()
+  expect(getCurrentUser).toHaveBeenCalledTimes(1)
+  await loadUser(true)
+  expect(getCurrentUser).toHaveBeenCalledTimes(2)
+})
+
+it('is empty after the next load once the token has gone', async () => {
+  authService.saveToken('a')
+  getCurrentUser.mockResolvedValue(user(1))
+  await loadUser()
+  storage.remove('auth_token')
+  expect(currentUser.value).not.toBeNull()
+  expect(await loadUser()).toBeNull()
+  expect(currentUser.value).toBeNull()
+})
+
+it('shows who has signed in last, not whose answer came last', async () => {
+  let answerA: (user: UserRecord | null) => void = () => {}
+  getCurrentUser.mockReturnValueOnce(new Promise((resolve) => (answerA = resolve)))
+  getCurrentUser.mockResolvedValueOnce(user(2))
+  authService.saveToken('a')
+  const first = loadUser()
+  authService.saveToken('b')
+  expect(await loadUser()).toEqual(user(2))
+  answerA(null) // the service drops the answer about somebody who has left
+  await first
+  expect(currentUser.value).toEqual(user(2))
+  expect(loading.value).toBe(false)
+})

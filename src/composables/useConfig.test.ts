@@ -1,0 +1,93 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { setLocalePreference } from '@/locales/translate'
+import { storage } from '@/runtime/storage'
+import { apiClient } from '@/services/base/apiClient'
+import { smsPhoneRegions, useConfig } from './useConfig'
+
+const { fetchGlobalConfig, getConfigValue, globalConfig, initConfig, updateConfig, ...config } =
+  useConfig()
+
+const ask = vi.fn<() => Promise<unknown>>()
+const answer = (data: unknown) => ({ status: 20000, data })
+
+beforeEach(async () => {
+  vi.spyOn(apiClient, 'get').mockImplementation(ask as typeof apiClient.get)
+  ask.mockReset().mockResolvedValue(answer({}))
+  setLocalePreference('en')
+  await fetchGlobalConfig(true)
+  storage.clear()
+  ask.mockClear()
+})
+
+it('is fetched once at a time, and stays fresh for five minutes', async () => {
+  vi.useFakeTimers()
+  await Promise.all([fetchGlobalConfig(true), fetchGlobalConfig(true)])
+  await fetchGlobalConfig()
+  expect(ask).toHaveBeenCalledTimes(1)
+  vi.advanceTimersByTime(300_000)
+  await fetchGlobalConfig()
+  expect(ask).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
+})
+
+it('follows the language: the stored one at once, an older answer never', async () => {
+  storage.set('global_config:ja', '{"text":"stored"}')
+  let answerEnglish: (answer: unknown) => void = () => {}
+  ask.mockReturnValueOnce(new Promise((resolve) => (answerEnglish = resolve)))
+  ask.mockResolvedValueOnce(answer({ text: 'japanese' }))
+  const english = fetchGlobalConfig(true)
+  setLocalePreference('ja')
+  expect(getConfigValue('text', '')).toBe('stored')
+  answerEnglish(answer({ text: 'english' }))
+  await english
+  await vi.waitFor(() => expect(getConfigValue('text', '')).toBe('japanese'))
+  expect(ask).toHaveBeenCalledTimes(2)
+})
+
+it.each([
+  { failure: () => Promise.reject(new Error('offline')) },
+  { failure: () => Promise.resolve({ status: 50000, data: null }) },
+])('keeps what it knows after $failure, and asks again', async ({ failure }) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  updateConfig({ text: 'known' })
+  ask.mockImplementation(failure)
+  expect(await fetchGlobalConfig(true)).toMatchObject({ text: 'known' })
+  await initConfig()
+  expect(globalConfig.value).toMatchObject({ text: 'known' })
+  expect(ask).toHaveBeenCalledTimes(2)
+})
+
+describe('its rules', () => {
+  it('hold in part when the server names only a part', async () => {
+    updateConfig({
+      vip_features: { stem_full: { credit_cost: 300 }, stem_two: { enabled: false } },
+    })
+    const { enableStemSeparation, stemFull } = config.vipFeatures.value
+    expect(stemFull).toMatchObject({ credit_cost: 300, enabled: true, min_tier_level: 3 })
+    expect(enableStemSeparation).toBe(true)
+  })
+
+  it('for sharing need a plain yes', async () => {
+    ask.mockResolvedValue(answer({ wechat_note_share: { enabled: 'true' } }))
+    const { wechat_note_share } = await fetchGlobalConfig(true)
+    expect(wechat_note_share).toEqual({ enabled: false, min_sdk: '3.16.1' })
+  })
+
+  it.each([
+    { flags: { disable_social_features: false, disableSocialFeatures: true }, isOff: false },
+    { flags: { disable_social_features: null, disableSocialFeatures: true }, isOff: true },
+    { flags: { socialFeaturesDisabled: '1' }, isOff: true },
+    { flags: {}, isOff: false },
+  ])('with $flags turn social features off: $isOff', ({ flags, isOff }) => {
+    updateConfig(flags)
+    expect(config.isSocialFeaturesDisabled.value).toBe(isOff)
+  })
+
+  it('offer the regions with a real calling code', () => {
+    const codes = [1, '86', '852', 0, '086', '1234', '']
+    updateConfig({
+      sms_phone_regions: codes.map((country_code) => ({ country_code, name_key: 'x' })),
+    })
+    expect(smsPhoneRegions.value.map((region) => region.country_code)).toEqual([1, '86', '852'])
+  })
+})

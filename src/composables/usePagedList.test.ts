@@ -1,0 +1,59 @@
+import { expect, it, vi } from 'vitest'
+import { usePagedList } from './usePagedList'
+
+interface Song {
+  id: number
+}
+const songs = (from: number, count: number): Song[] =>
+  Array.from({ length: count }, (_, index) => ({ id: from + index }))
+const ids = (list: Song[]) => list.map((song) => song.id)
+
+it('loads page after page up to the end, without what it has already', async () => {
+  const pages = [songs(1, 3), songs(3, 3), songs(6, 1)] // one song was added above meanwhile
+  const list = usePagedList(async (page) => pages[page - 1]!, { pageSize: 3 })
+  await list.refresh()
+  await list.loadMore()
+  expect(ids(list.items.value)).toEqual([1, 2, 3, 4, 5])
+  await list.loadMore()
+  expect([list.items.value.length, list.isEnd.value]).toEqual([6, true])
+})
+
+it('keeps its content while it is renewed, and after that fails', async () => {
+  const load = vi.fn<() => Promise<Song[]>>().mockResolvedValueOnce(songs(1, 20))
+  const list = usePagedList(load)
+  await list.refresh()
+  load.mockRejectedValueOnce(new Error('offline'))
+  const renewed = list.refresh()
+  expect([list.isRefreshing.value, list.items.value.length]).toEqual([true, 20])
+  await renewed
+  expect(list.error.value).toEqual(new Error('offline'))
+  expect([list.isRefreshing.value, list.items.value.length]).toEqual([false, 20])
+})
+
+it('drops a page that comes after the list was started over', async () => {
+  let answerMore: (songs: Song[]) => void = () => {}
+  const load = vi
+    .fn<() => Promise<Song[]>>()
+    .mockResolvedValueOnce(songs(1, 20))
+    .mockReturnValueOnce(new Promise((resolve) => (answerMore = resolve)))
+    .mockResolvedValueOnce(songs(101, 20))
+  const list = usePagedList(load)
+  await list.refresh()
+  const more = list.loadMore()
+  await list.refresh()
+  answerMore(songs(21, 20))
+  await more
+  expect(ids(list.items.value)[0]).toBe(101)
+  expect(list.items.value).toHaveLength(20)
+})
+
+it.each([
+  { page: { list: songs(1, 20), total: 20 }, isEnd: true },
+  { page: { list: songs(1, 5), total: 40 }, isEnd: false }, // the server left some out
+  { page: { list: songs(1, 20), hasMore: false }, isEnd: true },
+  { page: { list: [], total: 40 }, isEnd: true },
+])('knows from $page whether more is to come', async ({ page, isEnd }) => {
+  const list = usePagedList(async () => page)
+  await list.refresh()
+  expect(list.isEnd.value).toBe(isEnd)
+})

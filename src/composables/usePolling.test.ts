@@ -1,0 +1,43 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope, ref } from 'vue'
+import { usePolling } from './usePolling'
+
+const isVisible = ref(true)
+vi.mock('@/runtime/lifecycle', () => ({ usePage: () => ({ isVisible }) }))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  isVisible.value = true
+})
+afterEach(() => vi.useRealTimers())
+
+it('asks while its page is on screen and its owner lives', async () => {
+  const work = vi.fn<() => Promise<void>>(async () => {})
+  const owner = effectScope()
+  const polling = owner.run(() => usePolling(work, 1000))!
+  const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+
+  polling.start()
+  await pass(2000)
+  expect(work).toHaveBeenCalledTimes(3)
+  isVisible.value = false
+  await pass(5000)
+  expect(work).toHaveBeenCalledTimes(3)
+  isVisible.value = true // asks at once
+  work.mockRejectedValueOnce(new Error('offline'))
+  vi.spyOn(console, 'warn').mockReturnValue()
+  await pass(2000) // and goes on after a failure
+  expect(work).toHaveBeenCalledTimes(6)
+  owner.stop()
+  await pass(5000)
+  expect(work).toHaveBeenCalledTimes(6)
+})
+
+it('never asks twice at the same time', async () => {
+  const work = vi.fn<() => Promise<void>>(() => new Promise(() => {}))
+  const polling = effectScope().run(() => usePolling(work, 1000))!
+  polling.start()
+  polling.stop()
+  polling.start()
+  expect(work).toHaveBeenCalledTimes(1)
+})
