@@ -54,8 +54,14 @@ export function loadMessages(locale: Locale): Promise<void> {
   return running
 }
 
+/** The languages that are not in use yet, one after the other, so that they take little of the line. */
+export async function loadRemainingMessages(): Promise<void> {
+  for (const locale of supportedLocales) await loadMessages(locale)
+}
+
 /** What has no translation yet stays English. */
-export function joinMessages(messages: readonly (string | null)[]): MessageCatalog {
+function joinMessages(messages: readonly (string | null)[]): MessageCatalog {
+  if (messages.length === 0) return english
   const joined: Record<string, string> = {}
   Object.entries(english).forEach(([key, message], place) => {
     joined[key] = messages[place] || message

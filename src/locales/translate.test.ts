@@ -1,0 +1,177 @@
+import { computed, nextTick, watch } from 'vue'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { setDeviceProfile } from '@/runtime/device'
+import { appEvents } from '@/runtime/events'
+import { createMemoryStore, storage, useTextStore } from '@/runtime/storage'
+import { english } from './en'
+import { rankPositionAffixes } from './rankPosition'
+import {
+  effectiveLocale,
+  formatCompactNumber,
+  localePreference,
+  localeRevision,
+  messagesByLocale,
+  normalizeLocale,
+  setLocalePreference,
+  translate,
+  translateIn,
+} from './translate'
+
+const japanese = vi.hoisted(() => {
+  let arrive = () => {}
+  const arrived = new Promise<void>((resolve) => (arrive = resolve))
+  return { arrive, arrived }
+})
+
+vi.mock('./translations/ja.json', async () => {
+  await japanese.arrived
+  const { english } = await import('./en')
+  const own: Record<string, string> = {
+    'common.cancel': 'キャンセル',
+    'song.player.rank_position': '第{rank}位',
+  }
+  return { default: Object.keys(english).map((key) => own[key] ?? null) }
+})
+
+beforeEach(() => {
+  useTextStore(createMemoryStore())
+  setLocalePreference('en')
+})
+
+describe('a message', () => {
+  it.each([
+    [translate('auth.login'), 'Log in'],
+    [translate('auth.login.country_region'), 'Country/Region'],
+    [
+      translate('common.share_menu.created_by_qova', { value1: 'Night Song', value2: 'mia' }),
+      'Night Song @mia Created by QOVA',
+    ],
+    [
+      translate('membership.banner.expired_on', { value1: '2026-05-01', value2: '' }),
+      'Expired  on 2026-05-01',
+    ],
+    [
+      translate('auth.login.agreement_statement', { terms: '{privacy}', privacy: '$&' }),
+      'I have read and agree to the {privacy} and the $&.', // values are never read as messages
+    ],
+    [translate('auth.login.atlantis_2' as 'auth.login'), 'Atlantis 2'], // a region a server named
+  ])('reads %j', (shown, text) => {
+    expect(shown).toBe(text)
+  })
+
+  it('is found by its whole key where the key also begins longer ones', () => {
+    const both = Object.keys(english).filter((key) =>
+      Object.keys(english).some((other) => other.startsWith(`${key}.`)),
+    )
+    expect(both.toSorted()).toEqual([
+      'auth.login',
+      'settings.feedback',
+      'settings.password',
+      'settings.privacy',
+      'song.comments',
+    ])
+    for (const key of both) expect(translate(key as 'auth.login')).toBe(english[key as 'auth.login'])
+  })
+})
+
+describe('the language preference', () => {
+  const events: unknown[] = []
+  appEvents.on('qova:locale-changed', (event) => events.push(event))
+
+  it.each([
+    { device: 'en-US', before: 'en', wish: 'fr', stored: 'fr', shown: 'fr', told: true },
+    { device: 'en-US', before: 'fr', wish: 'fr', stored: 'fr', shown: 'fr', told: false },
+    { device: 'fr-CA', before: 'fr', wish: 'system', stored: 'system', shown: 'fr', told: false },
+    { device: 'zh_TW', before: 'en', wish: 'system', stored: 'system', shown: 'zh-Hant', told: true },
+    { device: 'en-US', before: 'fr', wish: 'toString', stored: 'fr', shown: 'fr', told: false },
+  ])(
+    '$wish after $before on a device that speaks $device',
+    ({ device, before, wish, stored, shown, told }) => {
+      const restore = setDeviceProfile({ language: device })
+      setLocalePreference(before)
+      const revision = localeRevision.value
+      events.length = 0
+
+      setLocalePreference(wish)
+
+      expect(storage.get('qova_locale_preference_v1')).toBe(stored)
+      expect(localePreference.value).toBe(stored)
+      expect(effectiveLocale.value).toBe(shown)
+      expect(events).toEqual(told ? [{ locale: shown, revision: revision + 1 }] : [])
+      restore()
+    },
+  )
+
+  it('stays as it was when it cannot be saved', () => {
+    const full = createMemoryStore()
+    full.setItem = () => {
+      throw new Error('full')
+    }
+    useTextStore(full)
+    expect(() => setLocalePreference('fr')).toThrow('full')
+    expect([localePreference.value, effectiveLocale.value]).toEqual(['en', 'en'])
+  })
+})
+
+it('shows a language that is still on its way as soon as it is there', async () => {
+  const label = computed(() => translate('common.cancel'))
+  setLocalePreference('ja')
+  expect(label.value).toBe('Cancel')
+
+  const changed = new Promise((resolve) => watch(label, resolve))
+  japanese.arrive()
+  await changed
+  await nextTick()
+
+  expect(label.value).toBe('キャンセル')
+  expect(translate('common.save')).toBe('Save') // not translated yet
+  expect(rankPositionAffixes()).toEqual({ prefix: '第', suffix: '位' })
+  setLocalePreference('en')
+  expect(label.value).toBe('Cancel')
+  expect(translateIn('ja', 'common.cancel')).toBe('キャンセル')
+  expect(rankPositionAffixes()).toEqual({ prefix: 'No. ', suffix: '' })
+})
+
+it('has a catalogue for each of the 21 languages from the start', () => {
+  expect(Object.keys(messagesByLocale)).toHaveLength(21)
+  expect(messagesByLocale.en).toBe(english)
+  expect(messagesByLocale.km['common.cancel']).toBe('Cancel')
+})
+
+it.each([
+  ['zh_TW', 'zh-Hant'],
+  ['zh-HK', 'zh-Hant'],
+  ['zh-Hans-TW', 'zh-Hans'],
+  ['zh', 'zh-Hans'],
+  ['bo-CN', 'zh-Hans'],
+  [' pt-BR ', 'pt'],
+  ['es-419', 'es'],
+  ['tl', 'en'],
+  ['abcdefgh', 'en'],
+  ['', 'en'],
+  [undefined, 'en'],
+])('the device language %j is the app’s %s', (tag, locale) => {
+  expect(normalizeLocale(tag)).toBe(locale)
+})
+
+it.each([
+  ['en', 9_999.4, '9,999'],
+  ['en', 12_345, '12.3K'],
+  ['zh-Hans', 12_345, '1.2万'],
+  ['en', -5, '0'],
+  ['en', 'many', '0'],
+  ['en', Infinity, '0'],
+])('in %s, %s counts as %s', (locale, count, text) => {
+  setLocalePreference(locale)
+  expect(formatCompactNumber(count)).toBe(text)
+})
+
+/** Never run: the type check must refuse these calls. */
+export function wrongCalls(): void {
+  // @ts-expect-error a key that does not exist
+  translate('common.missing')
+  // @ts-expect-error a missing value
+  translate('common.share_menu.created_by_qova', { value1: 'Night Song' })
+  // @ts-expect-error a value that the message has no place for
+  translate('common.cancel', { value1: 'Night Song' })
+}
