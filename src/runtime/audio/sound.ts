@@ -287,6 +287,7 @@ export class Sound implements SoundPlayer {
   private async fail(element: SoundElement): Promise<void> {
     const { source } = this
     const { error } = element
+    this.running = false // the pause is no event of its own
     element.pause()
     const facts = await describeMediaError(error, element.src)
     if (this.element !== element || this.source !== source || element.error !== error) return
