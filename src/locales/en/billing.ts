@@ -48,7 +48,7 @@ export default {
   'profile.expiring_credits_modal.initial': 'Initial: {value1}',
   'profile.expiring_credits_modal.validity_period_to': 'Validity period: {value1} to {value2}',
   'profile.expiring_credits_modal.system_gift': 'System gift',
-  'profile.expiring_credits_modal.other_source': '',
+  'profile.expiring_credits_modal.other_source': 'Other source',
 
   'profile.invoices.invoiceable_orders': 'Invoiceable orders',
   'profile.invoices.invoicing_records': 'Invoicing records',

@@ -90,6 +90,6 @@ export default {
   'membership.pricing_cards.week': 'Week',
   'membership.pricing_cards.value_7_days': '7 days',
 
-  'membership.plan_card.solution': '',
-  'membership.plan_card.just_choose_one': '',
+  'membership.plan_card.solution': 'Solution',
+  'membership.plan_card.just_choose_one': 'Just choose this one',
 } as const

@@ -1,6 +1,6 @@
 /** Payments and credits. */
 export default {
-  'payment.method.wechat': '',
+  'payment.method.wechat': 'WeChat Pay',
   'payment.method.wechat_virtual': 'WeChat Pay',
   'payment.method.alipay': 'Alipay',
   'payment.method.google_play': '',

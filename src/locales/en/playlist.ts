@@ -21,7 +21,7 @@ export default {
   'album.playlist_form.cannot_exceed_words': '{value1} cannot exceed {value2} words',
   'album.playlist_form.album_information_has_been_saved': 'Album information has been saved',
   'album.playlist_form.save_successfully': 'Save successfully',
-  'album.playlist_form.cover_loading_failed': '',
+  'album.playlist_form.cover_loading_failed': 'Cover loading failed',
 
   'album.playlist_song_menu.collect_to_other_playlists': 'Collect to other playlists',
   'album.playlist_song_menu.move_out_of_playlist': 'Move out of playlist',

@@ -78,7 +78,7 @@ export default {
   'song_extra.video_gen.cannot_be_generated_temporarily_please_check': '',
   'song_extra.video_gen.video_duration': '',
   'song_extra.video_gen.music_clip': '',
-  'song_extra.video_gen.full_song': '',
+  'song_extra.video_gen.full_song': 'Full song',
   'song_extra.video_gen.this_song_is_more_suitable_for': '',
   'song_extra.video_gen.songs_are_shorter_and_free_clips': '',
   'song_extra.video_gen.choose_to_share_clips': '',
