@@ -121,6 +121,23 @@ describe('a sound', () => {
     expect(player.paused).toBe(true)
   })
 
+  it('plays on from where the network broke off', async () => {
+    const element = new FakeSoundElement()
+    setSoundElementFactory(() => element)
+    const player = getBackgroundPlayer()
+    player.src = SONG
+    void player.play()
+    await vi.advanceTimersByTimeAsync(3020)
+
+    const told = record(player)
+    element.error = { code: 2, message: '' }
+    element.dispatchEvent(new Event('error'))
+    await vi.advanceTimersByTimeAsync(100)
+    void player.play()
+    await vi.advanceTimersByTimeAsync(100)
+    expect(told).toEqual(['error 10002', 'canplay 3', 'seeking 3', 'play 3', 'seeked 3'])
+  })
+
   it.each([
     { answer: new Response(null, { status: 404 }), code: '10004' },
     { answer: new Response(null, { status: 503 }), code: '10002' },

@@ -154,7 +154,7 @@ export class Sound implements SoundPlayer {
   private async start(): Promise<void> {
     const { element } = this
     if (!element || !this.source) throw new RuntimeError('play:fail no source')
-    if (element.error) element.load() // a source that failed gets another chance
+    if (element.error) this.reload(element)
     const started = element.play()
     this.running = !element.paused
     try {
@@ -162,6 +162,14 @@ export class Sound implements SoundPlayer {
     } catch (error) {
       throw describeRefusal(error)
     }
+  }
+
+  /** Gives a source that failed another chance, from where it broke off. */
+  private reload(element: SoundElement): void {
+    const { currentTime } = this
+    this.loaded = false
+    this.owedSeek = currentTime > 0 ? { waitingFor: currentTime } : undefined
+    element.load()
   }
 
   pause(): void {
