@@ -18,7 +18,7 @@ import { membershipRoutes } from './areas/membership'
 import { minorModeRoutes } from './areas/minorMode'
 import { neighbourRoutes } from './areas/neighbours'
 import { objectStoreRoutes } from './areas/objectStore'
-import { pictureRoutes } from './areas/pictures'
+import { mediaRoutes } from './areas/media'
 import { playlistRoutes } from './areas/playlists'
 import { signInRoutes } from './areas/signIn'
 import { PushLine, simulationRoutes } from './areas/simulation'
@@ -80,7 +80,7 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   app.route('/control', controlRoutes(local, pushes))
   app.use('*', applyRules(local))
   app.route('/serv/api', api)
-  app.route('/media', pictureRoutes(local))
+  app.route('/media', mediaRoutes(local))
   app.route('/store', objectStoreRoutes(local))
   app.route('/log', logRoutes(local))
   app.route('/simulation', simulationRoutes(local))

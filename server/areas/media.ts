@@ -1,13 +1,15 @@
-/** Covers and portraits, drawn when first asked for. */
+/** The media host: covers, portraits and songs, all made when first asked for. */
 import { Hono, type Context } from 'hono'
 import { Refusal } from '../answers'
 import { areaState } from '../areaState'
 import type { Local } from '../local'
+import { sendFile } from '../ranges'
+import { recordingOf } from '../media/recording'
 import { drawAvatar, drawCover, drawStudioMark } from '../media/covers'
 
 const drawn = areaState(() => new Map<string, string>())
 
-export function pictureRoutes(local: Local): Hono {
+export function mediaRoutes(local: Local): Hono {
   const routes = new Hono()
 
   const send = (context: Context, draw: () => string) => {
@@ -32,6 +34,22 @@ export function pictureRoutes(local: Local): Hono {
     const user = local.world.users.get(Number.parseInt(context.req.param('file')))
     if (!user) throw new Refusal('NOT_FOUND', { http: 404 })
     return send(context, user.username === 'studio' ? drawStudioMark : () => drawAvatar(user.id))
+  })
+
+  routes.get('/songs/:file{\\d+(\\.voice|\\.band)?\\.wav}', (context) => {
+    const [id, part] = context.req.param('file').split('.')
+    const song = local.world.songs.get(Number(id))
+    if (!song) throw new Refusal('NOT_FOUND', { http: 404 })
+    const recording = recordingOf(
+      song.arrangement,
+      part === 'voice' || part === 'band' ? part : 'all',
+    )
+    return sendFile(context, {
+      length: recording.length,
+      type: 'audio/wav',
+      read: (range) => recording.read(range),
+      headers: { 'Cache-Control': 'public, max-age=86400' },
+    })
   })
   return routes
 }

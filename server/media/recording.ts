@@ -1,0 +1,91 @@
+/** A song as a WAV file that can be read while it is still being played in. */
+import type { ByteRange } from '../ranges'
+import type { Arrangement } from './arrangement'
+import { CHANNELS, renderSong, type Part } from './music/mix'
+import { SAMPLE_RATE } from './music/tones'
+
+const HEADER_BYTES = 44
+const FRAME_BYTES = CHANNELS * 2
+const CHUNK_BYTES = 128 * 1024
+/** The server answers others between two slices of rendering. */
+const SLICE_MS = 4
+const KEPT_RECORDINGS = 8
+
+function wavHeader(dataBytes: number): Uint8Array {
+  const header = new DataView(new ArrayBuffer(HEADER_BYTES))
+  const text = (at: number, letters: string) => {
+    for (const [index, letter] of [...letters].entries()) {
+      header.setUint8(at + index, letter.charCodeAt(0))
+    }
+  }
+  text(0, 'RIFF')
+  header.setUint32(4, HEADER_BYTES - 8 + dataBytes, true)
+  text(8, 'WAVEfmt ')
+  header.setUint32(16, 16, true)
+  header.setUint16(20, 1, true)
+  header.setUint16(22, CHANNELS, true)
+  header.setUint32(24, SAMPLE_RATE, true)
+  header.setUint32(28, SAMPLE_RATE * FRAME_BYTES, true)
+  header.setUint16(32, FRAME_BYTES, true)
+  header.setUint16(34, 16, true)
+  text(36, 'data')
+  header.setUint32(40, dataBytes, true)
+  return new Uint8Array(header.buffer)
+}
+
+export class Recording {
+  readonly length: number
+  private readonly bytes: Uint8Array
+  private written = HEADER_BYTES
+  private readonly waiting = new Set<() => void>()
+
+  constructor(arrangement: Arrangement, part: Part) {
+    const dataBytes = arrangement.duration * SAMPLE_RATE * FRAME_BYTES
+    this.length = HEADER_BYTES + dataBytes
+    this.bytes = new Uint8Array(this.length)
+    this.bytes.set(wavHeader(dataBytes))
+    const pieces = renderSong(arrangement, part)
+    setImmediate(() => this.continue(pieces))
+  }
+
+  private continue(pieces: Generator<Int16Array, void>): void {
+    const until = performance.now() + SLICE_MS
+    while (performance.now() < until && this.written < this.length) {
+      const piece = pieces.next().value
+      if (!piece) break
+      this.bytes.set(new Uint8Array(piece.buffer), this.written)
+      this.written += piece.byteLength
+    }
+    for (const wake of this.waiting) wake()
+    this.waiting.clear()
+    if (this.written < this.length) setImmediate(() => this.continue(pieces))
+  }
+
+  read({ start, end }: ByteRange): ReadableStream<Uint8Array> {
+    let position = start
+    return new ReadableStream({
+      pull: async (stream) => {
+        while (this.written <= position) {
+          await new Promise<void>((resolve) => this.waiting.add(resolve))
+        }
+        const next = Math.min(end, this.written, position + CHUNK_BYTES)
+        // A copy, because the reader may hand the memory on to somebody else.
+        stream.enqueue(this.bytes.slice(position, next))
+        position = next
+        if (position >= end) stream.close()
+      },
+    })
+  }
+}
+
+const recordings = new Map<string, Recording>()
+
+/** The recording of an arrangement; the ones not asked for lately are dropped. */
+export function recordingOf(arrangement: Arrangement, part: Part = 'all'): Recording {
+  const name = `${arrangement.seed} ${arrangement.style} ${arrangement.duration} ${part}`
+  const recording = recordings.get(name) ?? new Recording(arrangement, part)
+  recordings.delete(name)
+  recordings.set(name, recording)
+  if (recordings.size > KEPT_RECORDINGS) recordings.delete(recordings.keys().next().value!)
+  return recording
+}
