@@ -13,6 +13,7 @@ import {
   type MessageValue,
   type MessageValues,
 } from './messages'
+import { operatorDetail, operatorPattern } from './operator'
 
 export { type Locale, localeOptions, normalizeLocale } from './languages'
 export { type MessageKey, messagesByLocale, type PlainMessageKey } from './messages'
@@ -101,12 +102,14 @@ export function translateIn<Key extends MessageKey>(
   return fill(messagesByLocale[locale][key], key, values)
 }
 
+const replaceable = new RegExp(String.raw`${operatorPattern}|\{'([@|])'\}|\{(\w+)\}`, 'g')
+
 /** One pass, so that a value may itself hold braces. */
 function fill(message: string | undefined, key: string, values: AnyValues = {}): string {
   return (message || wordsOf(key)).replace(
-    /\{(?:'([@|])'|(\w+))\}/g,
-    (placeholder, literal?: string, name?: string) =>
-      literal ?? String(values[name as string] ?? placeholder),
+    replaceable,
+    (found, literal?: string, name?: string) =>
+      literal ?? String((name ? values[name] : operatorDetail(found)) ?? found),
   )
 }
 

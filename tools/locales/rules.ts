@@ -1,8 +1,9 @@
 /** What every message must keep to, so that it shows as it was written. */
 
-const token = /\{(?:'[@|]'|[A-Za-z][A-Za-z0-9]*)\}/g
+/** Placeholders, escapes, and what stands in for the app's operator. */
+const token = /\{(?:'[@|]'|[A-Za-z][A-Za-z0-9]*)\}|\[\[\w+\]\]/g
 
-/** Placeholders and escapes, sorted: languages order them as they need. */
+/** Sorted, since languages order them as they need. */
 function tokens(message: string): string[] {
   return (message.match(token) ?? []).toSorted()
 }
@@ -16,7 +17,7 @@ export function findFault(message: unknown): string | undefined {
   if (message !== message.normalize('NFC')) return 'is not in Unicode form NFC'
   const stray = /[@|{}]/.exec(message.replace(token, ''))
   if (stray) return `holds a bare "${stray[0]}"`
-  const names = tokens(message).filter((name) => !name.startsWith("{'"))
+  const names = tokens(message).filter((name) => /^\{\w/.test(name))
   const repeated = names.find((name, place) => names.indexOf(name) !== place)
   if (repeated) return `holds ${repeated} twice`
   const numbered = names.filter((name) => /^\{value\d\}$/.test(name))

@@ -64,7 +64,7 @@ export default {
   'share.wechat_note_share_sheet.preparation_failed': 'Could not prepare the share. Try again later.',
   'share.wechat_note_share_sheet.invalid_wechat_link': '',
 
-  'douyin_share.label': '',
+  'douyin_share.label': 'Douyin',
   'douyin_share.im': 'Share to chat or group',
   'douyin_share.daily': '',
   'douyin_share.publish': 'Post to Douyin',

@@ -1,0 +1,17 @@
+/** Who runs this app: the messages hold stand-ins for it, and the settings of the build replace them. */
+import { buildEnv } from '@/utils/buildEnv'
+
+const settings = import.meta.env as Record<string, string | undefined>
+
+const details: Record<string, string> = {
+  '[[company]]': settings.VITE_OPERATOR_NAME || 'QOVA',
+  '[[address]]': settings.VITE_OPERATOR_ADDRESS || buildEnv.H5_BASE_URL,
+  "service{'@'}qova.example": settings.VITE_OPERATOR_EMAIL || 'service@qova.example',
+  'https://www.qova.example': buildEnv.H5_BASE_URL,
+}
+
+export const operatorPattern = String.raw`\[\[(?:company|address)\]\]|service\{'@'\}qova\.example|https://www\.qova\.example`
+
+export function operatorDetail(standIn: string): string | undefined {
+  return details[standIn]
+}
