@@ -45,10 +45,8 @@ export type CallOptions = Omit<ApiRequestOptions, 'url' | 'method' | 'data'>
 export const apiBaseUrl = buildEnv.API_BASE_URL
 
 /** Everybody else's server gets neither the user's token nor the task's. */
-const trustedOrigins = new Set([apiBaseUrl, buildEnv.AGENT_API_URL].map(originOf))
-
-function originOf(url: string): string | undefined {
-  return URL.canParse(url) ? new URL(url).origin : undefined
+function isOwnServer(url: string): boolean {
+  return url.startsWith(`${apiBaseUrl}/`) || url.startsWith(`${buildEnv.AGENT_API_URL}/`)
 }
 
 /** Paths whose server part reads the client's version from the data: a caller's value must not win. */
@@ -126,7 +124,7 @@ export class ApiClient {
       data: options.data,
       headers: { 'Content-Type': 'application/json', 'Accept-Language': currentLocale() },
       token,
-      sendsToken: !options.skipToken && trustedOrigins.has(originOf(url)),
+      sendsToken: !options.skipToken && isOwnServer(url),
       ...(isSigned && { identity }),
     }
     Object.assign(call.headers, options.header)

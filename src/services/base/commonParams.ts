@@ -36,27 +36,25 @@ export interface CommonParams extends TimeZoneParams {
 const terminals = { ios: 'IOS_APP', android: 'ANDROID_APP', app: 'APP' } as const
 
 const SERVER_OFFSET_MINUTES = -480
-const ZONE_LIFETIME = 60_000
-let zone = { name: '', offset: NaN, readAt: -Infinity }
 
-/** Asking for the zone's name costs more than signing a request, so it is kept for a minute. */
-function zoneName(offset: number): string {
-  const now = Date.now()
-  if (zone.offset === offset && Math.abs(now - zone.readAt) < ZONE_LIFETIME) return zone.name
-  let name = ''
+interface Clock {
+  Temporal?: { Now: { timeZoneId(): string } }
+}
+
+/** A first date formatter takes longer than everything else before the first request. */
+function zoneName(): string {
   try {
-    name = new Intl.DateTimeFormat().resolvedOptions().timeZone || ''
+    const { Temporal } = globalThis as Clock
+    return Temporal?.Now.timeZoneId() ?? new Intl.DateTimeFormat().resolvedOptions().timeZone
   } catch {
-    // The offset alone will do.
+    return ''
   }
-  zone = { name, offset, readAt: now }
-  return name
 }
 
 export function getTimeZoneParams(): TimeZoneParams {
   const offset = new Date().getTimezoneOffset()
   const isPlausible = Number.isInteger(offset) && Math.abs(offset) <= 840
-  const timezone = zoneName(offset)
+  const timezone = zoneName()
   return {
     timezone_offset_minutes: isPlausible ? offset : SERVER_OFFSET_MINUTES,
     ...(timezone && { timezone }),

@@ -8,7 +8,7 @@ it('signs as the server expects', () => {
   const signature = buildCanonicalString({
     method: 'post',
     path: 'v1/songs/12',
-    query: 'ids%5B0%5D=3&a=1&a-b=%C3%A9+*',
+    query: canonicalQuery('ids%5B0%5D=3&a=1&a-b=%C3%A9+*', 'v1/songs/12'),
     body: '{"title":"Été"}',
     sessionId: '5'.repeat(48),
     timestamp: '1767225600',

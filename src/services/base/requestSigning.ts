@@ -4,6 +4,7 @@
  */
 import { hmacSha256, sha256Hex } from '@/runtime/digest'
 import { buildEnv } from '@/utils/buildEnv'
+import { hexBytes, hexString } from '@/utils/hex'
 import { uuidV4 } from '@/utils/uuid'
 import { canonicalQuery, parseSignTarget, withSortedQuery } from './signedUrl'
 import { SigningError } from './signingError'
@@ -31,6 +32,7 @@ export function shouldSignRequest(url: string, baseUrl: string, versionCode: unk
 export interface SignatureParts {
   method: string
   path: string
+  /** Canonical. */
   query: string
   body: string
   sessionId: string
@@ -47,21 +49,15 @@ export function buildCanonicalString(parts: SignatureParts): string {
     'QOVA-SIGN-1',
     parts.method.toUpperCase(),
     `/${parts.path}`,
-    canonicalQuery(parts.query, parts.path),
+    parts.query,
     sha256Hex(parts.body),
     parts.sessionId,
     parts.timestamp,
     parts.nonce,
     sha256Hex(parts.authorization),
   ]
-  return toHex(hmacSha256(fromHex(parts.sessionKey), lines.join('\n')))
+  return hexString(hmacSha256(hexBytes(parts.sessionKey), lines.join('\n')))
 }
-
-const toHex = (bytes: Uint8Array) =>
-  Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
-
-const fromHex = (digits: string) =>
-  Uint8Array.from(digits.match(/../g)!, (pair) => Number.parseInt(pair, 16))
 
 export interface SignedRequest {
   url: string
@@ -86,6 +82,8 @@ export async function signRequest(
   const isRead = method === 'GET'
   const signedUrl = isRead ? withSortedQuery(url, data) : url
   const { origin, path, query } = parseSignTarget(signedUrl)
+  // What was just sorted need not be read and sorted again, unless it names the path.
+  const isCanonical = isRead && !query.includes('_path')
   const authorization = headers.Authorization ?? headers.authorization ?? ''
   const manager = getSigningManager(origin, securityBase(url, origin), authorization, identity)
 
@@ -101,7 +99,7 @@ export async function signRequest(
   const signature = buildCanonicalString({
     method,
     path,
-    query,
+    query: isCanonical ? query : canonicalQuery(query, path),
     body,
     sessionId: session.session_id,
     timestamp,

@@ -16,7 +16,7 @@ const withoutSlash = (path: string) => path.replace(/^\//, '')
 export function parseSignTarget(url: string): SignTarget {
   const [, origin, path = '/', query = ''] = TARGET.exec(url) ?? []
   if (!origin || origin.includes('@')) throw new SigningError('SIGN_TARGET_INVALID')
-  const named = parseSignQuery(query).get('_path')
+  const named = query.includes('_path') ? parseSignQuery(query).get('_path') : undefined
   const written = withoutSlash(path.replace(/^\/serv\/api\//, '/'))
   return { origin, path: named === undefined ? written : withoutSlash(named), query }
 }
@@ -47,6 +47,7 @@ function addOnce(values: Map<string, string>, key: string, value: string): void 
 
 /** Only letters, digits and "-._~" stay as they are. */
 export function rfc3986Encode(text: string): string {
+  if (/^[\w.~-]*$/.test(text)) return text
   return encodeURIComponent(text).replace(
     /[!'()*]/g,
     (sign) => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`,
@@ -55,7 +56,7 @@ export function rfc3986Encode(text: string): string {
 
 function joinSorted(values: Map<string, string>): string {
   return Array.from(values, ([key, value]) => `${rfc3986Encode(key)}=${rfc3986Encode(value)}`)
-    .toSorted((a, b) => (a < b ? -1 : Number(a > b)))
+    .toSorted()
     .join('&')
 }
 
