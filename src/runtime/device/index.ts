@@ -135,7 +135,10 @@ export function getAppInfo(): AppInfo {
     hostLanguage: profile.language,
     language: profile.language,
     region: profile.region,
-    timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+    /** Read when asked for: the first date formatter costs a slow phone some 40 ms at the start. */
+    get timeZone() {
+      return Intl.DateTimeFormat().resolvedOptions().timeZone
+    },
     utcOffsetMinutes: -new Date().getTimezoneOffset(),
     androidBuild:
       profile.os === 'android'
