@@ -1,5 +1,11 @@
 /** Facts about the phone and this build of the app. Nothing here ever throws. */
-import { getDeviceProfile, getNativeOsName, getSystemInfo, type SystemInfo } from '@/runtime/device'
+import {
+  getDeviceProfile,
+  getNativeOsName,
+  getSystemInfo,
+  onDeviceProfileChange,
+  type SystemInfo,
+} from '@/runtime/device'
 import { isPrivacyAgreed } from './privacy'
 
 export type AppPlatform = 'ios' | 'android' | 'app'
@@ -50,6 +56,8 @@ export function getSystemInfoCached(): SystemInfo {
     return unknownSystem
   }
 }
+
+onDeviceProfileChange(() => (systemInfo = undefined))
 
 export function getStatusBarHeight(): number {
   return getSystemInfoCached().statusBarHeight || 0

@@ -1,0 +1,60 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { getPrivacyConsent, setPrivacyConsent } from '@/runtime/consent'
+import { storage } from '@/runtime/storage'
+import { agreePrivacy } from '@/utils/privacy'
+import { getCommonParams } from './commonParams'
+
+vi.mock('@/runtime/consent', () => ({
+  getPrivacyConsent: vi.fn<typeof getPrivacyConsent>(),
+  setPrivacyConsent: vi.fn<typeof setPrivacyConsent>(),
+}))
+
+beforeEach(() => {
+  storage.clear()
+  vi.mocked(getPrivacyConsent).mockReset().mockReturnValue(false)
+  vi.mocked(setPrivacyConsent).mockReset()
+})
+
+const phone = { os: 'android', osVersion: 'Android 14', brand: 'QOVA', channel: 'standard' }
+const hidden = { os: 'unknown', osVersion: 'unknown', brand: 'unknown', channel: '' }
+
+describe('what is told about the phone', () => {
+  it('is nothing before the user has agreed, but always the same installation', () => {
+    const params = getCommonParams()
+    expect(params).toMatchObject({ ...hidden, versionCode: 10558, client_terminal: 'ANDROID_APP' })
+    expect(params.install_id).toMatch(/^install_.{36}$/)
+    expect(getCommonParams().install_id).toBe(params.install_id)
+    agreePrivacy()
+    expect(getCommonParams()).toMatchObject(phone)
+  })
+
+  it('follows a sign-in, which the terms come before, and the phone learns of it', () => {
+    storage.set('auth_token', 'token')
+    expect(getCommonParams()).toMatchObject(phone)
+    expect(setPrivacyConsent).toHaveBeenCalledWith(true)
+  })
+
+  it.each([
+    { state: undefined, told: phone }, // the phone keeps no such record
+    { state: new Error('broken'), told: hidden },
+  ])('with the phone answering $state', ({ state, told }) => {
+    vi.spyOn(console, 'warn').mockReturnValue()
+    vi.mocked(getPrivacyConsent).mockImplementation(() => {
+      if (state) throw state
+      return undefined
+    })
+    expect(getCommonParams()).toMatchObject(told)
+  })
+})
+
+it.each([
+  { offset: -480, sent: -480 },
+  { offset: 900, sent: -480 },
+  { offset: 210, sent: 210 },
+])('a clock $offset minutes off is sent as $sent', ({ offset, sent }) => {
+  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset)
+  expect(getCommonParams()).toMatchObject({
+    timezone_offset_minutes: sent,
+    timezone: expect.any(String),
+  })
+})
