@@ -10,7 +10,6 @@ export const buildEnv = {
   AGENT_API_URL: origin('VITE_AGENT_ORIGIN', 'https://agent.qova.example'),
   H5_BASE_URL: origin('VITE_H5_ORIGIN', 'https://www.qova.example'),
   LOG_BASE_URL: origin('VITE_LOG_ORIGIN', 'https://log.qova.example'),
-  MEDIA_BASE_URL: origin('VITE_MEDIA_ORIGIN', 'https://media.qova.example'),
   /** "true" or "false" decide; unset, the app's version code does. */
   REQUEST_SIGNING_ENABLED: settings.VITE_REQUEST_SIGNING_ENABLED,
 }
