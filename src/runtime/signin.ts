@@ -1,7 +1,7 @@
 /** Sign-in by the phone's maker or its carrier, as marked simulations that the local server knows. */
 import { getDeviceProfile, simulationsEnabled } from './device'
 import { RuntimeError } from './error'
-import { askOutcome } from './simulation'
+import { askOutcome, getPresetOutcome } from './simulation'
 
 export interface SignInResult {
   identityToken?: string
@@ -34,31 +34,23 @@ const apple: SignInProvider = {
   async logOut() {},
 }
 
-/** The pre-login already asks how the flow ends: the view follows it at once. */
-let carrierOutcome: string | undefined
-
 const carrier: SignInProvider = {
   id: 'univerify',
   async preLogIn() {
-    carrierOutcome = await askOutcome('carrierSignIn', 'SIM')
-    if (carrierOutcome === 'failed') {
-      carrierOutcome = undefined
+    if (getPresetOutcome('carrierSignIn') === 'failed') {
       throw new RuntimeError('preLogIn:fail no carrier')
     }
   },
   async logIn() {
-    const outcome = carrierOutcome ?? (await askOutcome('carrierSignIn', 'SIM'))
-    carrierOutcome = undefined
+    const outcome = await askOutcome('carrierSignIn', 'SIM')
     if (outcome === 'done') {
       return { openid: 'simulated-carrier:me', access_token: 'simulated-carrier:me' }
     }
     if (outcome === 'failed') throw new RuntimeError('logIn:fail no carrier')
-    throw new RuntimeError('logIn:fail cancel')
+    throw new RuntimeError('logIn:fail cancel') // also for "other ways to sign in"
   },
   async logOut() {},
-  closeView() {
-    carrierOutcome = undefined
-  },
+  closeView() {},
 }
 
 /** A provider that is missing from the list is not offered. */

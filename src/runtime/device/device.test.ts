@@ -19,8 +19,13 @@ describe('the device profile', () => {
     ['?api=23&memory=2048&level=0', { apiLevel: 23, memorySize: 2048, benchmarkLevel: 0 }],
     ['?without=qovaLiteFfmpeg,weixin', { without: ['qovaLiteFfmpeg', 'weixin'] }],
     [
-      '?grant=CAMERA&deny=RECORD_AUDIO',
-      { permissions: { CAMERA: 'granted', RECORD_AUDIO: 'denied' } },
+      '?grant=CAMERA&deny=android.permission.RECORD_AUDIO',
+      {
+        permissions: {
+          'android.permission.CAMERA': 'granted',
+          'android.permission.RECORD_AUDIO': 'denied',
+        },
+      },
     ],
     ['?stage=360x640', { stage: '360x640' }],
     ['?os=amiga&stage=huge&textScale=x&link=os%3Dios', {}],
@@ -29,7 +34,7 @@ describe('the device profile', () => {
   })
 
   it('follows the system with what was not set, and can be put back', () => {
-    const told = vi.fn()
+    const told = vi.fn<() => void>()
     const stop = onDeviceProfileChange(told)
     setDeviceProfile({ region: 'DE' })
     const putBack = setDeviceProfile({ os: 'ios', region: 'US' })
@@ -44,7 +49,7 @@ describe('the device profile', () => {
 
 describe('permissions', () => {
   it('are granted, refused or asked for as the profile says', async () => {
-    setDeviceProfile({ permissions: { RECORD_AUDIO: 'deniedAlways' } })
+    setDeviceProfile({ permissions: { 'android.permission.RECORD_AUDIO': 'deniedAlways' } })
     const names = ['android.permission.RECORD_AUDIO', 'android.permission.CAMERA']
     expect(await getPermissionStatus(names[1]!)).toBe('not determined')
     expect(await requestPermissions(names)).toEqual({

@@ -1,27 +1,19 @@
 /** Permissions and settings pages: the microphone and notices are the browser's, the rest are facts. */
 import { RuntimeError } from '@/runtime/error'
-import { getDeviceProfile, setDeviceProfile, type PermissionState } from './profile'
+import { getDeviceProfile, permissionName, setDeviceProfile, type PermissionState } from './profile'
 
-const MICROPHONE = 'RECORD_AUDIO'
-const NOTICES = 'POST_NOTIFICATIONS'
-const INSTALL = 'REQUEST_INSTALL_PACKAGES'
+const MICROPHONE = permissionName('RECORD_AUDIO')
+const NOTICES = permissionName('POST_NOTIFICATIONS')
+const CAMERA = permissionName('CAMERA')
+const STORAGE = permissionName('WRITE_EXTERNAL_STORAGE')
+const INSTALL = permissionName('REQUEST_INSTALL_PACKAGES')
 
-/** "android.permission.CAMERA" and "CAMERA" are the same permission. */
-const shortName = (name: string) => name.slice(name.lastIndexOf('.') + 1).toUpperCase()
-
-function stateInProfile(name: string): PermissionState {
-  const wanted = shortName(name)
-  const known = Object.entries(getDeviceProfile().permissions)
-  return known.find(([key]) => shortName(key) === wanted)?.[1] ?? 'ask'
-}
+const stateInProfile = (name: string): PermissionState =>
+  getDeviceProfile().permissions[permissionName(name)] ?? 'ask'
 
 function record(names: string[], state: PermissionState): void {
-  const changed = new Set(names.map(shortName))
-  const others = Object.entries(getDeviceProfile().permissions).filter(
-    ([key]) => !changed.has(shortName(key)),
-  )
-  const now = [...changed].map((name) => [name, state] as const)
-  setDeviceProfile({ permissions: Object.fromEntries([...others, ...now]) })
+  const changed = Object.fromEntries(names.map((name) => [permissionName(name), state]))
+  setDeviceProfile({ permissions: { ...getDeviceProfile().permissions, ...changed } })
 }
 
 /** "prompt" where the browser cannot tell. */
@@ -51,9 +43,9 @@ async function askBrowser(name: string): Promise<PermissionState> {
 async function ask(name: string): Promise<PermissionState> {
   const state = stateInProfile(name)
   if (state !== 'ask') return state
-  const short = shortName(name)
-  if (short === MICROPHONE || short === NOTICES) return askBrowser(short)
-  record([short], 'granted')
+  const full = permissionName(name)
+  if (full === MICROPHONE || full === NOTICES) return askBrowser(full)
+  record([full], 'granted')
   return 'granted'
 }
 
@@ -78,17 +70,17 @@ export async function getPermissionStatus(
   const state = stateInProfile(name)
   if (state === 'granted') return 'authorized'
   if (state !== 'ask') return 'denied'
-  const short = shortName(name)
-  if (short !== MICROPHONE && short !== NOTICES) return 'not determined'
+  const full = permissionName(name)
+  if (full !== MICROPHONE && full !== NOTICES) return 'not determined'
   if (typeof navigator === 'undefined') return 'unknown'
-  const inBrowser = await browserState(short)
+  const inBrowser = await browserState(full)
   return ({ granted: 'authorized', denied: 'denied', prompt: 'not determined' } as const)[inBrowser]
 }
 
 export type SettingsPage = 'app' | 'notifications' | 'installUnknownApps'
 
 const behindPage: Record<SettingsPage, string[]> = {
-  app: [MICROPHONE, NOTICES, 'CAMERA', 'WRITE_EXTERNAL_STORAGE'],
+  app: [MICROPHONE, NOTICES, CAMERA, STORAGE],
   notifications: [NOTICES],
   installUnknownApps: [INSTALL],
 }

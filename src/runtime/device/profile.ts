@@ -35,6 +35,7 @@ export interface DeviceProfile {
   userAgent: string
   network: 'auto' | 'wifi' | '4g' | 'none' | 'unknown'
   consent: 'ask' | 'given' | 'refused'
+  /** By full name: "android.permission.CAMERA". */
   permissions: Record<string, PermissionState>
   storePayments: boolean | undefined
   installedApps: string[]
@@ -45,6 +46,11 @@ export interface DeviceProfile {
 /** Whether stand-ins may play payments, sign-ins and the like: always, save in a shipped build. */
 export const simulationsEnabled: boolean =
   !import.meta.env.PROD || import.meta.env.VITE_SIMULATIONS === 'on'
+
+/** The full name, which the profile uses; "CAMERA" is short for "android.permission.CAMERA". */
+export function permissionName(name: string): string {
+  return name.includes('.') ? name : `android.permission.${name}`
+}
 
 const KEPT_KEY = 'qova/device'
 
@@ -127,9 +133,10 @@ export function readDeviceParameters(search: string): Patch {
     if (text !== null) Object.assign(patch, present(read(text)))
   }
   if (given.has('grant') || given.has('deny')) {
+    const names = (parameter: string) => list(given.get(parameter) ?? '').map(permissionName)
     patch.permissions = Object.fromEntries([
-      ...list(given.get('grant') ?? '').map((name) => [name, 'granted']),
-      ...list(given.get('deny') ?? '').map((name) => [name, 'denied']),
+      ...names('grant').map((name) => [name, 'granted']),
+      ...names('deny').map((name) => [name, 'denied']),
     ])
   }
   return patch

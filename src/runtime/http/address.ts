@@ -29,11 +29,10 @@ function socketForm(local: string): string {
  * by paths. Any other address comes back as it is.
  */
 export function resolveAddress(url: string): string {
-  const lower = url.toLowerCase()
   for (const { origin, local } of mappings) {
-    if (lower.startsWith(origin) && /^([/?#]|$)/.test(url.slice(origin.length))) {
-      return local + url.slice(origin.length)
-    }
+    if (url.slice(0, origin.length).toLowerCase() !== origin) continue
+    const rest = url.slice(origin.length)
+    if (/^([/?#]|$)/.test(rest)) return local + (rest || '/')
   }
   return getSharedFileUrl(url) ?? url
 }

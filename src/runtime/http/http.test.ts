@@ -40,7 +40,7 @@ const echo: typeof answer = async (request, response) => {
 describe('addresses', () => {
   it.each([
     ['https://media.qova.example/a.mp3?x=1', 'http://localhost:1/media/a.mp3?x=1'],
-    ['https://MEDIA.qova.example', 'http://localhost:1/media'],
+    ['https://MEDIA.qova.example', 'http://localhost:1/media/'],
     ['wss://media.qova.example/live', 'ws://localhost:1/media/live'],
     ['https://media.qova.example.evil.example/a', 'https://media.qova.example.evil.example/a'],
     ['/static/icon.svg', '/static/icon.svg'],
@@ -151,7 +151,7 @@ describe('a download', () => {
   ])('of %s is named after the address', async (url, type, path) => {
     answer = (_, response) =>
       response.writeHead(200, { 'Content-Type': type, 'Content-Length': 4 }).end('data')
-    const onProgress = vi.fn()
+    const onProgress = vi.fn<(progress: object) => void>()
     const result = await download({ url: origin + url, onProgress })
     expect(result).toMatchObject({ statusCode: 200, size: 4, path: expect.stringMatching(path) })
     expect(onProgress).toHaveBeenLastCalledWith({ received: 4, total: 4 })
