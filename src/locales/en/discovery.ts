@@ -86,7 +86,7 @@ export default {
   'search.search_failed': 'Search failed',
   'search.failed_get_popular_searches': 'Couldn’t load popular searches',
   'search.unknown_artist': 'Unknown artist',
-  'search.ten_thousand_count': '{count}0K',
+  'search.ten_thousand_count': '{count} × 10K',
   'search.artist_statistics': 'Fans: {value1}, Song: {value2}',
   'search.following': 'Following',
   'search.follow': '+ follow',
