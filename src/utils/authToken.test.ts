@@ -1,0 +1,21 @@
+import { expect, it, vi } from 'vitest'
+import { computed } from 'vue'
+import { onUserChanged, readAuthToken, writeAuthToken } from './authToken'
+
+it('drops state whenever another user takes over, or nobody is left', () => {
+  const dropState = vi.fn<() => void>()
+  const isSignedIn = computed(() => readAuthToken() !== '')
+  const stop = onUserChanged(dropState)
+  const seen = ['a', 'a', 'b', '', ''].map((token) => {
+    writeAuthToken(token)
+    return [isSignedIn.value, dropState.mock.calls.length]
+  })
+  expect(seen).toEqual([
+    [true, 1],
+    [true, 1], // the same token again
+    [true, 2],
+    [false, 3],
+    [false, 3],
+  ])
+  stop()
+})
