@@ -12,6 +12,7 @@ import { bindingRoutes } from './areas/binding'
 import { configRoutes } from './areas/config'
 import { controlRoutes } from './areas/control'
 import { deviceRoutes } from './areas/device'
+import { coverLinkRoutes, downloadRoutes } from './areas/downloads'
 import { logRoutes } from './areas/logs'
 import { lyricsRoutes } from './areas/lyrics'
 import { membershipRoutes } from './areas/membership'
@@ -23,6 +24,7 @@ import { playlistRoutes } from './areas/playlists'
 import { signInRoutes } from './areas/signIn'
 import { PushLine, simulationRoutes } from './areas/simulation'
 import { socialRoutes } from './areas/social'
+import { songExtraRoutes } from './areas/songExtras'
 import { songListRoutes } from './areas/songLists'
 import { songRoutes } from './areas/songs'
 import type { Local } from './local'
@@ -64,6 +66,8 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
     songListRoutes(local),
     songRoutes(local),
     lyricsRoutes(local),
+    downloadRoutes(local),
+    songExtraRoutes(local),
     socialRoutes(local),
     playlistRoutes(local),
     membershipRoutes(local),
@@ -74,6 +78,7 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   ]) {
     api.route('/v1', area)
   }
+  api.route('/', coverLinkRoutes(local))
 
   const app = new Hono()
   app.use('*', onlyLocalHosts)

@@ -61,6 +61,7 @@ export const refusalTexts = {
   NEED_VIP: ['Members can download songs', '开通会员后即可下载'],
   NEED_TIER_UPGRADE: ['This needs a higher membership', '当前会员等级不支持，请升级'],
   NEED_EVIDENCE: ['Get a proof of creation first', '请先完成存证'],
+  NOT_AVAILABLE: ['This isn’t available yet', '该功能暂未开放'],
   INSUFFICIENT_CREDIT: ['You need more credits', '积分不足'],
 
   MINOR_PASSWORD_INVALID: ['The password is not right', '密码错误'],

@@ -5,7 +5,9 @@ import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { sendFile } from '../ranges'
 import { recordingOf } from '../media/recording'
-import { drawAvatar, drawCover, drawStudioMark } from '../media/covers'
+import { drawCover } from '../media/covers'
+import { drawPortrait, drawStudioMark } from '../media/portraits'
+import { looks } from '../seed/looks'
 
 const drawn = areaState(() => new Map<string, string>())
 
@@ -32,8 +34,10 @@ export function mediaRoutes(local: Local): Hono {
 
   routes.get('/avatars/:file{\\d+\\.svg}', (context) => {
     const user = local.world.users.get(Number.parseInt(context.req.param('file')))
-    if (!user) throw new Refusal('NOT_FOUND', { http: 404 })
-    return send(context, user.username === 'studio' ? drawStudioMark : () => drawAvatar(user.id))
+    const look = user && looks[user.username]
+    if (look) return send(context, () => drawPortrait(user.id, look))
+    if (user?.username === 'studio') return send(context, drawStudioMark)
+    throw new Refusal('NOT_FOUND', { http: 404 })
   })
 
   routes.get('/songs/:file{\\d+(\\.voice|\\.band)?\\.wav}', (context) => {

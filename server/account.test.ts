@@ -1,0 +1,121 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { createLocalServer, type LocalServer } from './app'
+import type { SentMessage } from './codes'
+import { demoAccount } from './seed/people'
+import { Caller } from './testing'
+
+const phone = { phone: '13912345678', country_code: '86' }
+const MINUTE = 60_000
+
+let now: number
+let server: LocalServer
+let caller: Caller
+
+beforeEach(() => {
+  now = Date.now()
+  server = createLocalServer({ log: () => {}, now: () => now, checkSignatures: false })
+  caller = new Caller(server)
+})
+
+async function lastCode(): Promise<string> {
+  const answer = await server.fetch(new Request('http://localhost/control/outbox'))
+  return ((await answer.json()) as SentMessage[]).at(-1)!.code
+}
+
+const wrong = (code: string) => (code === '000000' ? '111111' : '000000')
+
+describe('a code by SMS', () => {
+  it('makes an account once and then opens the same one', async () => {
+    await caller.post('/v1/auth/send-code', phone)
+    const first = await caller.post('/v1/auth/login-code', { ...phone, code: await lastCode() })
+    expect(first.data).toMatchObject({ is_new_user: true, token: expect.any(String) })
+
+    now += MINUTE
+    await caller.post('/v1/auth/send-code', phone)
+    const code = await lastCode()
+    const second = await caller.post('/v1/auth/login-code', { ...phone, code })
+    expect(second.data).toMatchObject({ is_new_user: false, user: { id: first.data.user.id } })
+
+    const reused = await caller.post('/v1/auth/login-code', { ...phone, code })
+    expect(reused.errorKey).toBe('INVALID_PHONE_CODE')
+  })
+
+  it('is sent again after a minute, not sooner', async () => {
+    await caller.post('/v1/auth/send-code', phone)
+    expect((await caller.post('/v1/auth/send-code', phone)).errorKey).toBe('PHONE_RATE_LIMITED')
+    now += MINUTE
+    expect((await caller.post('/v1/auth/send-code', phone)).status).toBe(20000)
+  })
+
+  it('expires after five minutes', async () => {
+    await caller.post('/v1/auth/send-code', phone)
+    const code = await lastCode()
+    now += 5 * MINUTE
+    const late = await caller.post('/v1/auth/login-code', { ...phone, code })
+    expect(late.errorKey).toBe('INVALID_PHONE_CODE')
+  })
+
+  it('cannot be guessed: five wrong tries lock it, even for the right one', async () => {
+    await caller.post('/v1/auth/send-code', phone)
+    const code = await lastCode()
+    for (let attempt = 0; attempt < 5; attempt++) {
+      await caller.post('/v1/auth/login-code', { ...phone, code: wrong(code) })
+    }
+    const right = await caller.post('/v1/auth/login-code', { ...phone, code })
+    expect(right).toMatchObject({ errorKey: 'CODE_LOCKED' })
+  })
+})
+
+describe('a password', () => {
+  const login = (account: string, password: string) =>
+    caller.post('/v1/auth/login', { account, password, country_code: '86' })
+
+  it.each([
+    [demoAccount.email, demoAccount.password, undefined],
+    [demoAccount.phone, demoAccount.password, undefined],
+    [demoAccount.email, 'something else', 'WRONG_PASSWORD'],
+    ['nobody@qova.example', 'something', 'EMAIL_NOT_FOUND'],
+    ['13800001112', 'something', 'PASSWORD_NOT_SET'],
+  ])('%s with "%s" gives %s', async (account, password, errorKey) => {
+    const reply = await login(account, password)
+    expect(reply.errorKey).toBe(errorKey)
+    expect(Boolean(reply.data?.token)).toBe(!errorKey)
+  })
+
+  it('is locked for ten minutes after five wrong tries', async () => {
+    for (let attempt = 0; attempt < 5; attempt++) await login(demoAccount.email, 'wrong one')
+    expect((await login(demoAccount.email, demoAccount.password)).errorKey).toBe('LOGIN_LOCKED')
+    now += 10 * MINUTE
+    expect((await login(demoAccount.email, demoAccount.password)).status).toBe(20000)
+  })
+})
+
+describe('changing the phone number', () => {
+  beforeEach(async () => {
+    const { email, password } = demoAccount
+    const reply = await caller.post('/v1/auth/login', { account: email, password })
+    caller.token = reply.data.token
+  })
+
+  it('takes a code from the old number and one from the new, once a month', async () => {
+    await caller.post('/v1/auth/phone-change/send-old-code')
+    const proof = await caller.post('/v1/auth/phone-change/verify-old', { code: await lastCode() })
+    const change = { ...phone, ticket: proof.data.ticket }
+    await caller.post('/v1/auth/phone-change/send-new-code', change)
+    const done = await caller.post('/v1/auth/phone-change/confirm', {
+      ...change,
+      code: await lastCode(),
+    })
+    expect(done.data.phone_mask).toBe('139****5678')
+    expect((await caller.get('/v1/auth/me')).data.user.phone).toBe(phone.phone)
+
+    const again = await caller.post('/v1/auth/phone-change/send-old-code')
+    expect(again).toMatchObject({ http: 400, errorKey: 'PHONE_CHANGE_LIMITED' })
+    expect((await caller.get('/v1/auth/phone-change')).data.can_change).toBe(false)
+  })
+
+  it('refuses with a 4xx answer when the old number was not verified', async () => {
+    const reply = await caller.post('/v1/auth/phone-change/send-new-code', phone)
+    expect(reply).toMatchObject({ http: 400, errorKey: 'INVALID_PHONE_TICKET' })
+  })
+})

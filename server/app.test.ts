@@ -1,0 +1,161 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { createLocalServer, type LocalServer } from './app'
+import { demoAccount } from './seed/people'
+import { Caller } from './testing'
+
+let server: LocalServer
+let noor: Caller
+
+const open = (path: string, init?: RequestInit) =>
+  Promise.resolve(server.fetch(new Request(`http://localhost${path}`, init)))
+
+beforeEach(async () => {
+  server = createLocalServer({ log: () => {}, checkSignatures: false })
+  noor = new Caller(server)
+  const { email, password } = demoAccount
+  noor.token = (await noor.post('/v1/auth/login', { account: email, password })).data.token
+})
+
+const ids = (reply: { data: { list: { id: number }[] } }) => reply.data.list.map(({ id }) => id)
+
+describe('what one call changes shows in all others', () => {
+  it('a like, everywhere the song is', async () => {
+    const [id] = ids(await noor.get('/v1/songs?source=recommend'))
+    const before = (await noor.get(`/v1/songs/${id}`)).data
+    const { data } = await noor.post(`/v1/songs/${id}/like`)
+    expect(data.likes_count - before.likes_count).toBe(data.liked ? 1 : -1)
+
+    const [inBatch] = (await noor.post('/v1/songs/batch-info', { song_ids: [id] })).data
+    expect(inBatch).toMatchObject({ likes_count: data.likes_count, is_liked: data.liked })
+    expect(ids(await noor.get('/v1/songs/liked?page_size=100')).includes(id!)).toBe(data.liked)
+    expect((await noor.post('/v1/songs/like/status', { song_ids: [id] })).data.like_status).toEqual(
+      [{ song_id: id, liked: data.liked }],
+    )
+  })
+
+  it('a follow, on both sides', async () => {
+    const other = 1008
+    const before = (await noor.get(`/v1/user/${other}`)).data
+    expect(before.is_following).toBe(false)
+    await noor.post(`/v1/users/${other}/follow`)
+    const after = (await noor.get(`/v1/user/${other}`)).data
+    expect(after).toMatchObject({
+      is_following: true,
+      followers_count: before.followers_count + 1,
+    })
+    expect(ids(await noor.get('/v1/users/following'))).toContain(other)
+    expect(ids(await noor.get(`/v1/users/followers?user_id=${other}`))).toContain(1001)
+  })
+
+  it('a new playlist with its songs', async () => {
+    const songs = ids(await noor.get('/v1/songs?page_size=3'))
+    const { data: list } = await noor.post('/v1/playlists', { title: 'For the train' })
+    await noor.post(`/v1/playlists/${list.id}/songs`, { song_ids: songs })
+    await noor.post(`/v1/playlists/${list.id}/songs/reorder`, {
+      song_id: songs[0],
+      prev_song_id: songs[2],
+      next_song_id: null,
+    })
+    expect(ids(await noor.get('/v1/user/playlists'))).toContain(list.id)
+    expect(ids(await noor.get(`/v1/playlists/${list.id}/songs`))).toEqual([
+      songs[1],
+      songs[2],
+      songs[0],
+    ])
+  })
+
+  it('a deleted song, which comes back from the recycle bin', async () => {
+    const [id] = ids(await noor.get('/v1/songs?user_id=1001'))
+    await noor.send('DELETE', `/v1/songs/${id}`)
+    expect(ids(await noor.get('/v1/songs?user_id=1001&page_size=100'))).not.toContain(id)
+    expect((await noor.get('/v1/songs/recycle-bin/summary')).data.count).toBe(1)
+    await noor.post(`/v1/songs/${id}/restore`)
+    expect((await noor.get(`/v1/songs/${id}`)).data.id).toBe(id)
+  })
+})
+
+it('pins two works and asks which one to replace by the third', async () => {
+  const works = ids(await noor.get('/v1/songs?user_id=1001&public_only=1'))
+  const pinned = (await noor.get('/v1/songs?user_id=1001&pin_scope=profile')).data.list[0].id
+  const [second, third] = works.filter((id) => id !== pinned)
+  await noor.send('PUT', `/v1/songs/${second}/pin`, { is_pinned: true })
+  const refused = await noor.send('PUT', `/v1/songs/${third}/pin`, { is_pinned: true })
+  expect(refused).toMatchObject({ http: 409, errorKey: 'SONG_PIN_REPLACEMENT_REQUIRED' })
+  const { data } = await noor.send('PUT', `/v1/songs/${third}/pin`, {
+    is_pinned: true,
+    replace_song_id: pinned,
+  })
+  expect(data.pinned_songs.map((song: { song_id: number }) => song.song_id)).toEqual([
+    third,
+    second,
+  ])
+})
+
+it('shows a private song to its owner alone', async () => {
+  const mine = (await noor.get('/v1/songs?user_id=1001&visibility=private')).data.list[0]
+  expect(mine.is_public).toBe(0)
+  expect((await noor.get(`/v1/songs/${mine.id}`, { token: '' })).errorKey).toBe('NOT_FOUND')
+})
+
+describe('a song’s sound', () => {
+  const song = '/media/songs/20481101.wav'
+
+  it.each([
+    ['bytes=0-3', 206, 'RIFF'],
+    ['bytes=8-11', 206, 'WAVE'],
+    ['bytes=999999999-', 416, ''],
+  ])('answers %s with %i', async (range, status, text) => {
+    const reply = await open(song, { headers: { Range: range } })
+    expect(reply.status).toBe(status)
+    expect(await reply.text()).toBe(text)
+  })
+
+  it('is as long as the song says, whole and unclipped, with the lyrics inside', async () => {
+    const { data } = await noor.get('/v1/songs/20481101')
+    const bytes = new DataView(await (await open(song)).arrayBuffer())
+    const bytesPerSecond = bytes.getUint32(28, true)
+    expect((bytes.byteLength - 44) / bytesPerSecond).toBe(data.duration_seconds)
+
+    let loudest = 0
+    for (let at = 44; at < bytes.byteLength; at += 2) {
+      loudest = Math.max(loudest, Math.abs(bytes.getInt16(at, true)))
+    }
+    expect(loudest).toBeGreaterThan(12_000)
+    expect(loudest).toBeLessThan(32_000)
+
+    const { lines } = (await noor.get('/v1/songs/20481101/lyrics-timeline')).data.document
+    expect(lines.at(-1).end_ms).toBeLessThan(data.duration_seconds * 1000)
+  })
+})
+
+describe('who may ask', () => {
+  it.each([
+    ['http://qova.evil.example/media/covers/20481101.svg', {}],
+    ['http://localhost/control/outbox', { Origin: 'https://evil.example' }],
+  ])('%s is refused to a foreign page', async (url, headers) => {
+    expect((await server.fetch(new Request(url, { headers }))).status).toBe(403)
+  })
+
+  it('control is refused to another machine', async () => {
+    const request = new Request('http://localhost/control/outbox')
+    const environment = { incoming: { socket: { remoteAddress: '192.168.1.20' } } }
+    expect((await server.fetch(request, environment)).status).toBe(403)
+  })
+})
+
+it('breaks, refuses and changes answers by rule, and forgets all at a reset', async () => {
+  const control = (path: string, body: object) =>
+    open(`/control/${path}`, { method: 'POST', body: JSON.stringify(body) })
+  await control('rules', { match: 'GET */songs/20481101', http: 503, times: 1 })
+  expect((await noor.get('/v1/songs/20481101')).http).toBe(503)
+  expect((await noor.get('/v1/songs/20481101')).http).toBe(200)
+
+  await control('rules', { match: '*/like', refuse: { errorKey: 'TIRED', msg: 'Not now' } })
+  expect(await noor.post('/v1/songs/20481101/like')).toMatchObject({ http: 200, errorKey: 'TIRED' })
+  await control('rules', { match: '*/service-degradation', data: { degraded: true, level: 1 } })
+  expect((await noor.get('/v1/config/service-degradation')).data).toMatchObject({ level: 1 })
+
+  await control('reset', {})
+  expect((await noor.get('/v1/config/service-degradation')).data.level).toBe(0)
+  expect((await noor.get('/v1/auth/me')).http).toBe(401)
+})

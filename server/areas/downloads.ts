@@ -1,0 +1,136 @@
+/** Files of a song: who may have them, short-lived links, and what the phone reports back. */
+import { randomBytes } from 'node:crypto'
+import { Hono, type Context } from 'hono'
+import { answer, Refusal } from '../answers'
+import { areaState } from '../areaState'
+import { bodyOf, queryOf } from '../fields'
+import { requireUser, userOf, type Local } from '../local'
+import { recordingOf } from '../media/recording'
+import { drawCover } from '../media/covers'
+import { sendFile } from '../ranges'
+import { lrcOf, revisionOf, srtOf } from '../world/timeline'
+import type { Song, User } from '../world/types'
+import { songRecord } from '../world/views'
+import { tierLevelOf } from './membership'
+import { songOf } from './songs'
+
+const LINK_SECONDS = 600
+
+interface DownloadLink {
+  songId: number
+  kind: string
+  type: string
+  revision: number
+  expiresAt: number
+}
+
+const links = areaState(() => new Map<string, DownloadLink>())
+export const downloadReports = areaState((): Record<string, unknown>[] => [])
+
+function denialOf(local: Local, song: Song, user: User | undefined) {
+  if (!song.allowDownload && song.userId !== user?.id) return 'NOT_ALLOWED' as const
+  return user && tierLevelOf(local, user.id) > 0 ? undefined : ('NEED_VIP' as const)
+}
+
+const attachment = (song: Song, extension: string) => ({
+  'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(song.title)}.${extension}`,
+  'Cache-Control': 'no-store',
+})
+
+export function downloadRoutes(local: Local): Hono {
+  const routes = new Hono()
+
+  routes.get('/songs/:id{\\d+}/download-status', (context) => {
+    const user = userOf(local, context)
+    const song = songOf(local, context, user)
+    const { audio_url, audio_wav_url, download_rights } = songRecord(local.world, song, user)
+    const denial = denialOf(local, song, user)
+    const format = {
+      generated: true,
+      has_download_permission: !denial,
+      deny_reason: denial ?? '',
+      deny_message: '',
+    }
+    return answer(context, {
+      song_id: song.id,
+      audio_url,
+      audio_wav_url,
+      download_rights,
+      mp3: format,
+      wav: format,
+    })
+  })
+
+  routes.post('/songs/:id{\\d+}/download-token', async (context) => {
+    const user = requireUser(local, context)
+    const song = songOf(local, context, user)
+    const fields = await bodyOf(context)
+    const kind = fields.text('kind', 'audio')
+    const denial = kind === 'audio' && denialOf(local, song, user)
+    if (denial) throw new Refusal(denial)
+    const token = randomBytes(24).toString('hex')
+    links(local).set(token, {
+      songId: song.id,
+      kind,
+      type: fields.text('type'),
+      revision: fields.number('revision'),
+      expiresAt: local.now() + LINK_SECONDS * 1000,
+    })
+    const downloadId = fields.text('download_id')
+    return answer(context, { token, expires_in: LINK_SECONDS, download_id: downloadId })
+  })
+
+  routes.post('/download-records/:id/callback', async (context) => {
+    downloadReports(local).push((await bodyOf(context)).all())
+    return answer(context)
+  })
+
+  const linkOf = (context: Context, kind: string): { song: Song; link: DownloadLink } => {
+    const link = links(local).get(queryOf(context).text('token'))
+    const song = link && local.world.songs.get(link.songId)
+    const isRight = link?.kind === kind && link.songId === Number(context.req.param('id'))
+    if (!song || !isRight || link.expiresAt <= local.now()) {
+      throw new Refusal('OPEN_TOKEN_INVALID', { http: 403 })
+    }
+    return { song, link }
+  }
+
+  routes.get('/songs/:id{\\d+}/download', (context) => {
+    const { song } = linkOf(context, 'audio')
+    const recording = recordingOf(song.arrangement)
+    return sendFile(context, {
+      length: recording.length,
+      type: 'audio/wav',
+      read: (range) => recording.read(range),
+      headers: attachment(song, 'wav'),
+    })
+  })
+
+  routes.get('/songs/:id{\\d+}/lyrics-download', (context) => {
+    const { song, link } = linkOf(context, 'lyrics')
+    const isSrt = (queryOf(context).text('format') || link.type) === 'srt'
+    const document = revisionOf(song.timeline, link.revision)
+    return context.body(isSrt ? srtOf(document) : lrcOf(document), 200, {
+      'Content-Type': 'text/plain; charset=utf-8',
+      ...attachment(song, isSrt ? 'srt' : 'lrc'),
+    })
+  })
+  return routes
+}
+
+/** Covers travel by a link of their own, outside the versioned API. */
+export function coverLinkRoutes(local: Local): Hono {
+  const routes = new Hono()
+  routes.get('/d/:token', (context) => {
+    const link = links(local).get(context.req.param('token'))
+    const song = link && local.world.songs.get(link.songId)
+    if (!song || link.kind !== 'cover' || link.expiresAt <= local.now()) {
+      throw new Refusal('OPEN_TOKEN_INVALID', { http: 403 })
+    }
+    return context.body(drawCover(song.id, song.cover), 200, {
+      'Content-Type': 'image/svg+xml',
+      ...attachment(song, 'svg'),
+    })
+  })
+  return routes
+}
