@@ -46,7 +46,7 @@ export default {
   'referral.dashboard.invitation_rewards_are_subject_to_the': 'Rewards count once we’ve confirmed the invitation.',
   'referral.dashboard.behaviors_such_as_self_invitation_trumpet': 'Inviting yourself, second accounts, and automated sign-ups earn no rewards.',
   'referral.dashboard.there_is_a_daily_upper_limit': 'There’s a daily limit on rewards. Your invitations beyond it still show here.',
-  'referral.dashboard.qova_can_adjust_the_reward_issuance': 'QOVA may adjust how rewards are given out. Changes are announced here.',
+  'referral.dashboard.qova_can_adjust_the_reward_issuance': 'QOVA can adjust the reward issuance based on the abnormal behavior identification results, and the final interpretation right of the event belongs to QOVA.',
   'referral.dashboard.go_to_share': 'Share now',
   'referral.dashboard.select_songs_to_share_and_invite': 'Choose a song to share',
 
