@@ -1,6 +1,7 @@
 /** What the phone says about itself, and its small services. */
 import { RuntimeError } from '@/runtime/error'
-import { getDeviceProfile, setDeviceProfile } from './profile'
+import { setIconBadge, setKeepScreenOn } from './hardware'
+import { getDeviceProfile, resetProfile, setDeviceProfile } from './profile'
 
 export * from './hardware'
 export * from './permissions'
@@ -177,4 +178,11 @@ export function setPageTextZoom(percent: number): void {
 /** A browser has none of these identifiers. */
 export function getDeviceIdentifier(kind: 'deviceId' | 'oaid' | 'vaid' | 'aaid'): Promise<string> {
   return Promise.reject(new RuntimeError(`getDeviceIdentifier:fail unsupported (${kind})`))
+}
+
+/** For tests: the phone as it left the factory. */
+export function resetDevice(): void {
+  resetProfile()
+  void setKeepScreenOn(false)
+  void setIconBadge(0)
 }

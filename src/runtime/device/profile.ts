@@ -252,7 +252,6 @@ export function addConsoleTools(tools: Record<string, unknown>): void {
 
 addConsoleTools({ set: setDeviceProfile, restartWith, get: getDeviceProfile })
 
-/** For tests: the phone as it left the factory. */
-export function resetDevice(): void {
+export function resetProfile(): void {
   apply({})
 }

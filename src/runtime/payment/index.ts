@@ -5,6 +5,7 @@ import { askOutcome } from '@/runtime/simulation'
 import { newTransactionId, reportSimulatedPayment } from '@/runtime/simulationServer'
 import { appStore, type AppStoreChannel } from './appStore'
 
+export { resetAppStore } from './appStore'
 export type { AppStoreChannel, StoreProduct, StorePurchase, StoreTransaction } from './appStore'
 
 export type Wallet = 'wxpay' | 'alipay'
