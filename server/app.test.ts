@@ -155,6 +155,9 @@ it('breaks, refuses and changes answers by rule, and forgets all at a reset', as
   await control('rules', { match: '*/service-degradation', data: { degraded: true, level: 1 } })
   expect((await noor.get('/v1/config/service-degradation')).data).toMatchObject({ level: 1 })
 
+  await control('rules', { match: '*/auth/me', cut: true, times: 1 })
+  await expect(noor.get('/v1/auth/me')).rejects.toThrow('fetch failed')
+
   await control('reset', {})
   expect((await noor.get('/v1/config/service-degradation')).data.level).toBe(0)
   expect((await noor.get('/v1/auth/me')).http).toBe(401)

@@ -28,7 +28,7 @@ import { songExtraRoutes } from './areas/songExtras'
 import { songListRoutes } from './areas/songLists'
 import { songRoutes } from './areas/songs'
 import type { Local } from './local'
-import { applyRules } from './rules'
+import { applyRules, ConnectionCut } from './rules'
 import { demoAccount } from './seed/people'
 import { createSigning } from './signatures'
 import { createWorld } from './world/world'
@@ -91,6 +91,7 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   app.route('/simulation', simulationRoutes(local))
   app.notFound((context) => answerRefusal(context, new Refusal('NOT_FOUND', { http: 404 })))
   app.onError((error, context) => {
+    if (error instanceof ConnectionCut) throw error
     if (error instanceof Refusal) return answerRefusal(context, error)
     local.log(`${context.req.method} ${context.req.path} failed: ${error.stack}`)
     return answerRefusal(context, new Refusal('SERVER_FAILED', { http: 500 }))

@@ -32,10 +32,13 @@ function covers({ match }: Rule, method: string, path: string): boolean {
   return (!wantedMethod || wantedMethod === method) && new RegExp(`^${expression}$`).test(path)
 }
 
-function cutConnection(context: Context): Response {
+/** Passes through to the caller of `fetch`, who sees what a broken line looks like. */
+export class ConnectionCut extends TypeError {}
+
+function cutConnection(context: Context): never {
   const environment = context.env as { incoming?: { socket: { destroy(): void } } } | undefined
   environment?.incoming?.socket.destroy()
-  return Response.error()
+  throw new ConnectionCut('fetch failed')
 }
 
 export function applyRules(local: Local): MiddlewareHandler {
