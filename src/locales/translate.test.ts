@@ -132,6 +132,16 @@ it('shows a language that is still on its way as soon as it is there', async () 
   expect(rankPositionAffixes()).toEqual({ prefix: 'No. ', suffix: '' })
 })
 
+it('names the site that the build was set up for', async () => {
+  vi.stubEnv('VITE_H5_ORIGIN', 'https://songs.example/')
+  vi.resetModules()
+  const built = await import('./translate')
+  expect(built.translate('ui.a_i_consent.for_detailed_terms_please_refer_to')).toContain(
+    'https://songs.example/partners/minimax',
+  )
+  vi.unstubAllEnvs()
+})
+
 it('has a catalogue for each of the 21 languages from the start', () => {
   expect(Object.keys(messagesByLocale)).toHaveLength(21)
   expect(messagesByLocale.en).toBe(english)

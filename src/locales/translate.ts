@@ -119,16 +119,27 @@ function wordsOf(key: string): string {
   return words.charAt(0).toUpperCase() + words.slice(1)
 }
 
+/** Making a formatter costs far more than using it, and lists show many counts. */
+const countFormatters = new Map<string, Intl.NumberFormat>()
+
+function countFormatter(locale: Locale, notation: 'compact' | 'standard'): Intl.NumberFormat {
+  const id = `${locale} ${notation}`
+  let formatter = countFormatters.get(id)
+  if (!formatter) {
+    const maximumFractionDigits = notation === 'compact' ? 1 : 0
+    formatter = new Intl.NumberFormat(locale, { notation, maximumFractionDigits })
+    countFormatters.set(id, formatter)
+  }
+  return formatter
+}
+
 /** A count as people read it: "9,999", then "10K". */
 export function formatCompactNumber(value: unknown): string {
   const number = Math.max(0, Number(value) || 0)
   if (!Number.isFinite(number)) return '0'
-  const options: Intl.NumberFormatOptions =
-    number >= 10_000
-      ? { notation: 'compact', maximumFractionDigits: 1 }
-      : { maximumFractionDigits: 0 }
   try {
-    return new Intl.NumberFormat(effectiveLocale.value, options).format(number)
+    const notation = number >= 10_000 ? 'compact' : 'standard'
+    return countFormatter(effectiveLocale.value, notation).format(number)
   } catch {
     return String(Math.round(number))
   }
