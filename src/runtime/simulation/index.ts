@@ -12,9 +12,7 @@ export type Flow =
   | 'settings'
   | 'player'
 
-/** False in production builds, unless they were built with VITE_SIMULATIONS=on. */
-export const simulationsEnabled: boolean =
-  !import.meta.env?.PROD || import.meta.env.VITE_SIMULATIONS === 'on'
+export { simulationsEnabled } from '../device'
 
 /** Presets how a flow ends, `times` times or until the returned function is called: no sheet then. */
 export function setOutcome(_flow: Flow, _outcome: string, _times = Infinity): () => void {
