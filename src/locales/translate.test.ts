@@ -60,9 +60,9 @@ describe('a message', () => {
   })
 
   it('is found by its whole key where the key also begins longer ones', () => {
-    const both = Object.keys(english).filter((key) =>
-      Object.keys(english).some((other) => other.startsWith(`${key}.`)),
-    )
+    const keys = Object.keys(english)
+    const groups = new Set(keys.map((key) => key.slice(0, key.lastIndexOf('.'))))
+    const both = keys.filter((key) => groups.has(key))
     expect(both.toSorted()).toEqual([
       'auth.login',
       'settings.feedback',
