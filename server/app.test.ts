@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
+import { fileOf } from './areas/site'
 import { demoAccount } from './seed/people'
 import { Caller } from './testing'
 
@@ -127,6 +128,14 @@ describe('a song’s sound', () => {
     expect(lines.at(-1).end_ms).toBeLessThan(data.duration_seconds * 1000)
   })
 })
+
+it.each([
+  '/../../package.json',
+  '/..%2f..%2fpackage.json',
+  '/%2e%2e/%2e%2e/package.json',
+  '/%00',
+  '/%',
+])('the website has no way out of its folder: %s', (path) => expect(fileOf(path)).toBeUndefined())
 
 describe('who may ask', () => {
   it.each([

@@ -23,6 +23,7 @@ import { mediaRoutes } from './areas/media'
 import { playlistRoutes } from './areas/playlists'
 import { signInRoutes } from './areas/signIn'
 import { PushLine, simulationRoutes } from './areas/simulation'
+import { siteRoutes } from './areas/site'
 import { socialRoutes } from './areas/social'
 import { songExtraRoutes } from './areas/songExtras'
 import { songListRoutes } from './areas/songLists'
@@ -87,6 +88,7 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   app.route('/serv/api', api)
   app.route('/media', mediaRoutes(local))
   app.route('/store', objectStoreRoutes(local))
+  app.route('/h5', siteRoutes())
   app.route('/log', logRoutes(local))
   app.route('/simulation', simulationRoutes(local))
   app.notFound((context) => answerRefusal(context, new Refusal('NOT_FOUND', { http: 404 })))

@@ -13,11 +13,22 @@ import { phoneOf, phoneText, type Phone } from '../phones'
 import type { User } from '../world/types'
 import { maskPhone, serverTime } from '../world/views'
 import { DAY } from '../world/world'
-import { requireCode, userWithPhone } from './signIn'
+import { requireCode, userWithPhone, type CodeRefusals } from './signIn'
 
 const REFUSED = 400
 const TOO_MANY = 429
 const TICKET_MS = 10 * 60_000
+/** The phone editor knows a sentence for a wrong code, none for a locked one. */
+const phoneCodeRefusals: CodeRefusals = {
+  wrong: 'INVALID_PHONE_CODE',
+  locked: 'INVALID_PHONE_CODE',
+  http: REFUSED,
+}
+const emailCodeRefusals: CodeRefusals = {
+  wrong: 'INVALID_EMAIL_CODE',
+  locked: 'CODE_LOCKED',
+  http: REFUSED,
+}
 const YOUNGEST_ACCOUNT_MS = 7 * DAY
 
 /** Proof that somebody has just answered from the old number. */
@@ -98,7 +109,7 @@ function phoneRoutes(local: Local): Hono {
     const user = requireUser(local, context)
     const phone = phoneText(changeablePhone(local, user))
     const code = (await bodyOf(context)).text('code')
-    requireCode(local, 'old phone', phone, code, 'INVALID_PHONE_CODE', REFUSED)
+    requireCode(local, 'old phone', phone, code, phoneCodeRefusals)
     const ticket = randomBytes(16).toString('hex')
     tickets(local).set(ticket, { userId: user.id, expiresAt: local.now() + TICKET_MS })
     return answer(context, { ticket })
@@ -114,7 +125,7 @@ function phoneRoutes(local: Local): Hono {
     const fields = await bodyOf(context)
     const phone = newPhone(local, user, fields)
     const code = fields.text('code')
-    requireCode(local, 'new phone', phoneText(phone), code, 'INVALID_PHONE_CODE', REFUSED)
+    requireCode(local, 'new phone', phoneText(phone), code, phoneCodeRefusals)
     if (user.phone) user.changedAt.phone = local.now()
     user.phone = phone.number
     user.countryCode = phone.countryCode
@@ -154,7 +165,7 @@ function emailRoutes(local: Local): Hono {
     const user = requireUser(local, context)
     const fields = await bodyOf(context)
     const email = newEmail(local, user, fields)
-    requireCode(local, 'email', email, fields.text('code'), 'INVALID_EMAIL_CODE', REFUSED)
+    requireCode(local, 'email', email, fields.text('code'), emailCodeRefusals)
     if (user.email) user.changedAt.email = local.now()
     user.email = email
     return answer(context, { email })

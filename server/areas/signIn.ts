@@ -8,6 +8,7 @@ import { bodyOf, Fields } from '../fields'
 import { userOf, type Local } from '../local'
 import { hashPassword, passwordFits } from '../passwords'
 import { phoneOf, phoneText, type Phone } from '../phones'
+import type { RefusalKey } from '../refusalTexts'
 import type { User } from '../world/types'
 import { ownUser } from '../world/views'
 import { newId, newUser } from '../world/world'
@@ -24,17 +25,21 @@ const openTokens = areaState(
 /** Which account a simulated provider's person belongs to. */
 const providerAccounts = areaState(() => new Map<string, number>())
 
+export interface CodeRefusals {
+  wrong: RefusalKey
+  locked: RefusalKey
+  http?: number
+}
+
 export function requireCode(
   local: Local,
   purpose: CodePurpose,
   to: string,
   code: string,
-  wrongKey: 'INVALID_PHONE_CODE' | 'INVALID_EMAIL_CODE' = 'INVALID_PHONE_CODE',
-  http?: number,
+  refusals: CodeRefusals = { wrong: 'INVALID_PHONE_CODE', locked: 'CODE_LOCKED' },
 ): void {
   const result = checkCode(local, purpose, to, code.replace(/\s/g, ''))
-  if (result === 'locked') throw new Refusal('CODE_LOCKED', { http })
-  if (result === 'wrong') throw new Refusal(wrongKey, { http })
+  if (result !== 'right') throw new Refusal(refusals[result], { http: refusals.http })
 }
 
 export function requirePassword(fields: Fields): string {
