@@ -1,13 +1,14 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import { defineConfig } from 'vite'
+import { defineConfig, loadEnv } from 'vite'
+import manifest from './package.json' with { type: 'json' }
+import { packaging, readSettings } from './tools/packaging/plugin'
 
-export default defineConfig({
-  plugins: [vue()],
+export default defineConfig(({ mode }) => ({
+  plugins: [vue(), packaging(manifest.version, readSettings(loadEnv(mode, '.', '')))],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {
     target: 'es2022',
-    cssCodeSplit: true,
     rolldownOptions: {
       output: {
         // Fetched beside the entry, and kept by the browser when only code changes.
@@ -15,4 +16,4 @@ export default defineConfig({
       },
     },
   },
-})
+}))

@@ -1,15 +1,14 @@
-import { mergeConfig } from 'vite'
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import viteConfig from './vite.config'
 
 // Tests run without a DOM unless a file asks for one with `// @vitest-environment jsdom`.
-export default mergeConfig(
-  viteConfig,
-  defineConfig({
-    test: {
-      include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'tools/**/*.test.ts'],
-      restoreMocks: true,
-      unstubGlobals: true,
-    },
-  }),
-)
+export default defineConfig({
+  plugins: [vue()],
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  test: {
+    include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'tools/**/*.test.ts'],
+    restoreMocks: true,
+    unstubGlobals: true,
+  },
+})

@@ -1,0 +1,24 @@
+import './styles/tokens.css'
+import './styles/base.css'
+import { loadPrivacyDialog } from './locales/privacyDialog'
+import { detectSystemLocale, i18n, messagesReady } from './locales/translate'
+import { localServerPaths } from './origins'
+import { defaultTitle, entryPage, pages, tabPages } from './pages'
+import { startApp } from './runtime/start'
+import { buildEnv } from './utils/buildEnv'
+
+await messagesReady
+
+void startApp({
+  entry: entryPage,
+  tabs: tabPages,
+  pages,
+  defaultTitle,
+  timeoutMs: 60_000,
+  originMap: localServerPaths,
+  async privacyTexts() {
+    const language = detectSystemLocale()
+    return { [language]: await loadPrivacyDialog(language, buildEnv.H5_BASE_URL) }
+  },
+  install: (app) => app.use(i18n),
+})

@@ -1,0 +1,12 @@
+/** The public addresses that the local server answers for, by the path where it does. */
+export const localServerPaths: Record<string, string> =
+  import.meta.env.VITE_LOCAL_SERVER === 'on'
+    ? {
+        'https://api.qova.example': '',
+        'https://agent.qova.example': '',
+        'https://log.qova.example': '',
+        'https://www.qova.example': '/h5',
+        'https://media.qova.example': '/media',
+        'https://store.qova.example': '/store',
+      }
+    : {}
