@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, loadEnv } from 'vite'
 import manifest from './package.json' with { type: 'json' }
-import { packaging, readSettings } from './tools/packaging/plugin'
+import { packaging, readSettings } from './tools/packaging/plugin.ts'
 
 export default defineConfig(({ mode }) => ({
   plugins: [vue(), packaging(manifest.version, readSettings(loadEnv(mode, '.', '')))],

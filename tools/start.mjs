@@ -1,11 +1,14 @@
 /** `npm start`: the app and its local server in one process. PORT chooses the port. */
 import { installPackages } from './install.mjs'
 
-installPackages()
-
-const { register } = await import('tsx/esm/api')
-register()
-
-const { serveApp } = await import('./serve.ts')
-const { address } = await serveApp({ from: 'source', port: Number(process.env.PORT) || undefined })
-console.log(`\n  QOVA is running:  ${address}\n  Stop it with Ctrl+C.\n`)
+try {
+  installPackages()
+  const { register } = await import('tsx/esm/api')
+  register()
+  const { serveApp } = await import('./serve.ts')
+  const { address } = await serveApp({ from: 'source', port: Number(process.env.PORT) || undefined })
+  console.log(`\n  QOVA is running:  ${address}\n  Stop it with Ctrl+C.\n`)
+} catch (error) {
+  console.error(`\n  ${error.message}\n`)
+  process.exit(1)
+}

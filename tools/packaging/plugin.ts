@@ -3,8 +3,8 @@
  * builds, `site/` for the root of the web site that shared songs link to.
  */
 import type { Plugin } from 'vite'
-import { buildManifest, packageName, type PackagingSettings } from './manifest'
-import { buildPrivacyDialog } from './privacyDialog'
+import { buildManifest, packageName, type PackagingSettings } from './manifest.ts'
+import { buildPrivacyDialog } from './privacyDialog.ts'
 
 /** Paths of the site that open the app where it is installed. */
 const appLinkPaths = [
