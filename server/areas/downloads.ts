@@ -5,6 +5,7 @@ import { answer, Refusal } from '../answers'
 import { areaState } from '../areaState'
 import { bodyOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
+import type { Part } from '../media/music/mix'
 import { recordingOf } from '../media/recording'
 import { drawCover } from '../media/covers'
 import { sendFile } from '../ranges'
@@ -95,15 +96,21 @@ export function downloadRoutes(local: Local): Hono {
     return { song, link }
   }
 
-  routes.get('/songs/:id{\\d+}/download', (context) => {
-    const { song } = linkOf(context, 'audio')
-    const recording = recordingOf(song.arrangement)
+  const sendSound = (context: Context, song: Song, part?: Part) => {
+    const recording = recordingOf(song.arrangement, part)
     return sendFile(context, {
       length: recording.length,
       type: 'audio/wav',
       read: (range) => recording.read(range),
       headers: attachment(song, 'wav'),
     })
+  }
+  routes.get('/songs/:id{\\d+}/download', (context) =>
+    sendSound(context, linkOf(context, 'audio').song),
+  )
+  routes.get('/songs/:id{\\d+}/stem-download', (context) => {
+    const { song, link } = linkOf(context, 'stem')
+    return sendSound(context, song, link.type === 'vocal' ? 'voice' : 'band')
   })
 
   routes.get('/songs/:id{\\d+}/lyrics-download', (context) => {

@@ -9,7 +9,7 @@ const FRAME_BYTES = CHANNELS * 2
 const CHUNK_BYTES = 128 * 1024
 /** The server answers others between two slices of rendering. */
 const SLICE_MS = 4
-const KEPT_RECORDINGS = 8
+const KEPT_RECORDINGS = 6
 
 function wavHeader(dataBytes: number): Uint8Array {
   const header = new DataView(new ArrayBuffer(HEADER_BYTES))

@@ -66,7 +66,9 @@ function plucked(pitch: number, soft: number, damping: number, seconds: number):
   let tunedOut = 0
   const fade = 0.5 ** (1 / (SAMPLE_RATE * (1.1 - (pitch - 40) * 0.012)))
   let level = 1
-  return record(seconds, () => {
+  // Low strings carry more power than the ear wants next to a voice.
+  const loud = 0.8 + (pitch - 45) * 0.035
+  return record(seconds, (time) => {
     const value = loop[position]!
     const damped = value * (1 - damping) + before * damping
     before = value
@@ -75,7 +77,7 @@ function plucked(pitch: number, soft: number, damping: number, seconds: number):
     loop[position] = tunedOut
     position = (position + 1) % length
     level *= fade
-    return value * level * 1.5
+    return value * level * loud * Math.min(1, 0.2 + time / 0.004)
   })
 }
 
@@ -199,9 +201,9 @@ const sung = (pitch: number, resonances: readonly [number, number, number]) =>
   })
 
 const tones: Record<Instrument, (pitch: number) => Float32Array> = {
-  guitar: (pitch) => plucked(pitch, 0.55, 0.42, 2.6),
-  nylon: (pitch) => plucked(pitch, 0.24, 0.5, 2.2),
-  oud: (pitch) => plucked(pitch, 0.38, 0.46, 1.8),
+  guitar: (pitch) => plucked(pitch, 0.36, 0.42, 2.6),
+  nylon: (pitch) => plucked(pitch, 0.17, 0.5, 2.2),
+  oud: (pitch) => plucked(pitch, 0.26, 0.46, 1.8),
   piano,
   keys: electricPiano,
   bell,
@@ -235,7 +237,7 @@ const tones: Record<Instrument, (pitch: number) => Float32Array> = {
   bass: (pitch) =>
     held({
       pitch,
-      seconds: 2.4,
+      seconds: 4,
       overtones: (overtone) => [0, 1, 0.42, 0.2, 0.08, 0.03][overtone] ?? 0,
       attack: 0.007,
       level: 0.62,
@@ -286,11 +288,21 @@ const tones: Record<Instrument, (pitch: number) => Float32Array> = {
     }),
 }
 
+/** A recording must not end in a click. */
+function fadeOut(tone: Float32Array): Float32Array {
+  const frames = Math.round(0.12 * SAMPLE_RATE)
+  for (let left = 0; left < frames; left++) tone[tone.length - 1 - left]! *= left / frames
+  return tone
+}
+
+const KEPT_TONES = 240
 const recorded = new Map<string, Float32Array>()
 
 export function toneOf(instrument: Instrument, pitch: number): Float32Array {
   const name = `${instrument} ${pitch}`
-  let tone = recorded.get(name)
-  if (!tone) recorded.set(name, (tone = tones[instrument](pitch)))
+  const tone = recorded.get(name) ?? fadeOut(tones[instrument](pitch))
+  recorded.delete(name)
+  recorded.set(name, tone)
+  if (recorded.size > KEPT_TONES) recorded.delete(recorded.keys().next().value!)
   return tone
 }
