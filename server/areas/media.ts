@@ -21,7 +21,7 @@ export function mediaRoutes(local: Local): Hono {
     if (picture === undefined) pictures.set(name, (picture = draw()))
     return context.body(picture, 200, {
       'Content-Type': 'image/svg+xml',
-      'Cache-Control': 'public, max-age=86400',
+      'Cache-Control': 'public, max-age=600',
       'Access-Control-Allow-Origin': '*',
     })
   }
@@ -52,7 +52,7 @@ export function mediaRoutes(local: Local): Hono {
       length: recording.length,
       type: 'audio/wav',
       read: (range) => recording.read(range),
-      headers: { 'Cache-Control': 'public, max-age=86400' },
+      headers: { 'Cache-Control': 'public, max-age=600' },
     })
   })
   return routes

@@ -4,8 +4,9 @@ import { between, pick, randomFrom } from '../random'
 import type { PersonName } from '../seed/people'
 import { remarks, replies } from '../seed/remarks'
 import { songsAsia } from '../seed/songsAsia'
-import { songsEnglish } from '../seed/songsEnglish'
+import { songsAtHome } from '../seed/songsAtHome'
 import { songsEurope } from '../seed/songsEurope'
+import { songsOnTheWay } from '../seed/songsOnTheWay'
 import { songsWithoutWords } from '../seed/songsWithoutWords'
 import { stanzasOf, type SongText } from '../seed/songText'
 import { timelineOf } from './timeline'
@@ -14,9 +15,9 @@ import type { Comment, Song, User } from './types'
 const HOUR = 3_600_000
 const FIRST_SONG_ID = 20_481_101
 
-/** The four lists in turns, so that neighbours in "newest first" differ in language and sound. */
+/** The lists in turns, so that neighbours in "newest first" differ in language and sound. */
 function mixed(): SongText[] {
-  const lists = [songsEnglish, songsAsia, songsEurope, songsWithoutWords]
+  const lists = [songsAtHome, songsAsia, songsOnTheWay, songsEurope, songsWithoutWords]
   const longest = Math.max(...lists.map((list) => list.length))
   return Array.from({ length: longest }, (_, row) =>
     lists.flatMap((list) => list[row] ?? []),
@@ -41,7 +42,7 @@ export function seedSongs(
       scene: text.scene,
       variant: texts.slice(0, index).filter(({ scene }) => scene === text.scene).length,
     }
-    const liking = everybody.filter((user) => user !== author && random() < 0.35)
+    const liking = everybody.filter((user) => !text.isPrivate && user !== author && random() < 0.35)
     const otherLikes = text.isPrivate ? 0 : Math.round(30 * 10 ** between(random, 0, 2.6))
 
     if (!text.isPrivate) {
