@@ -21,4 +21,14 @@ export function syncLogUserId(id: unknown): void {
   }
 }
 
+/** Digits, or empty while nobody is signed in. */
+export function readLogUserId(): string {
+  try {
+    const id = String(storage.get(KEYS[0]!) ?? '')
+    return /^\d*[1-9]\d*$/.test(id) ? id : ''
+  } catch {
+    return ''
+  }
+}
+
 export const clearLogUserIds = (): void => syncLogUserId('')

@@ -8,6 +8,7 @@ export const getToken = readAuthToken
 export const isAuthenticated = (): boolean => getToken() !== ''
 
 export function saveToken(token: string): void {
+  if (token !== getToken()) clearLogUserIds() // no log entry of the new user under the old one's id
   writeAuthToken(token)
 }
 
