@@ -1,0 +1,67 @@
+/** Likes, follows, the author's word on a song, and who may see what. */
+import { clickThrottle } from '@/utils/clickThrottle'
+import type { ServerRecord } from '@/utils/serverFields'
+import { apiClient } from './base/apiClient'
+import { type ApiResponse, SUCCESS } from './base/unwrap'
+
+type Id = number | string
+
+const songPath = (id: Id, part: string) => `/serv/api/v1/songs/${encodeURIComponent(id)}/${part}`
+const userPath = (id: Id, part: string) => `/serv/api/v1/users/${encodeURIComponent(id)}/${part}`
+
+async function follow(userId: Id): Promise<ApiResponse> {
+  await clickThrottle(`follow:${userId}`)
+  return apiClient.post<ServerRecord>(userPath(userId, 'follow'))
+}
+
+/** Like, follow and unfollow reject with code 429 when the same one was sent within 300 ms. */
+export const socialService = {
+  async toggleLike(songId: Id): Promise<ApiResponse> {
+    await clickThrottle(`like:${songId}`)
+    return apiClient.post<ServerRecord>(songPath(songId, 'like'))
+  },
+  toggleFollow: follow,
+  follow,
+  async unfollow(userId: Id): Promise<ApiResponse> {
+    await clickThrottle(`unfollow:${userId}`)
+    return apiClient.delete<ServerRecord>(userPath(userId, 'unfollow'))
+  },
+
+  async getFollowStatus(userIds: Id[]): Promise<ApiResponse<{ following_status: any[] }>> {
+    if (userIds.length === 0) return { status: SUCCESS, data: { following_status: [] } }
+    return apiClient.post('/serv/api/v1/users/follow/status', { user_ids: userIds })
+  },
+  async getLikeStatus(songIds: Id[]): Promise<ApiResponse<{ like_status: any[] }>> {
+    if (songIds.length === 0) return { status: SUCCESS, data: { like_status: [] } }
+    return apiClient.post('/serv/api/v1/songs/like/status', { song_ids: songIds })
+  },
+
+  /** What the author thinks of a song that was generated for them. */
+  submitFeedback: (
+    songId: Id,
+    isLike: number | boolean,
+    reasons: string[],
+    comment: string,
+    action = 'set',
+  ) =>
+    apiClient.post<ServerRecord>(songPath(songId, 'feedback'), {
+      is_like: isLike,
+      reasons,
+      comment,
+      action,
+    }),
+
+  getFollowers: (userId: Id, page = 1, limit = 20) =>
+    apiClient.get<ServerRecord>('/serv/api/v1/users/followers', { user_id: userId, page, limit }),
+  getFollowing: (userId: Id, page = 1, limit = 20, filter = 'all') =>
+    apiClient.get<ServerRecord>('/serv/api/v1/users/following', {
+      user_id: userId,
+      page,
+      limit,
+      filter,
+    }),
+
+  getPrivacySettings: () => apiClient.get<ServerRecord>('/serv/api/v1/user/privacy-settings'),
+  updatePrivacySettings: (settings: Record<string, unknown>) =>
+    apiClient.post<ServerRecord>('/serv/api/v1/user/privacy-settings', settings),
+}

@@ -1,0 +1,394 @@
+/** Songs as the server sends them, read once into the one record that every screen shows and plays. */
+import { translate } from '@/locales/translate'
+import {
+  countOf,
+  firstFilled,
+  firstPresent,
+  numberOf,
+  parseBoolFlag,
+  parseJson,
+  parseRecord,
+  recordOf,
+  type ServerRecord,
+} from '@/utils/serverFields'
+import { parseDateTime } from '@/utils/time'
+import { uuidV4 } from '@/utils/uuid'
+
+export interface SongCreator {
+  id: number
+  nickname: string
+  avatar: string
+  songCount?: number
+}
+
+/** What the author said of a generated song. */
+export interface AuthorFeedbackExt {
+  feedbackId: number | null
+  isLike?: 0 | 1
+  reasons: string[]
+  comment: string
+  feedbackAt?: string
+}
+
+export interface DownloadRights {
+  hasEvidenceRecord: boolean
+  usageRightOwnedByUser: boolean
+  evidenceRecordId: number | null
+  evidenceRecordStatus: string | null
+  shouldPromptEvidence: boolean
+}
+
+export interface SongRankingData {
+  /** 1 to 100. */
+  rank: number | null
+  type?: string
+  displayText: string
+  [field: string]: unknown
+}
+
+/** A highlight of the song, in seconds. */
+export interface ClimaxSegment {
+  start: number
+  end: number
+  /** The moment that matters most, within the clip. */
+  anchor: number
+  label: string
+  kind: string
+  source: string
+  confidence?: number
+  rank: number
+  intensity?: unknown
+}
+
+export interface ClientSong {
+  /** The number as text; a song that the server doesn't know yet has a made-up one. */
+  id: string
+  /** Absent until the server knows the song. */
+  backendId?: number
+  sessionId?: string
+  userId?: number
+  likesCount: number
+  commentsCount: number
+  playCount: number
+  playEndCount: number
+  shareCount: number
+  coverColor: string
+  creator?: SongCreator
+  title: string
+  /** Words with commas or blanks between them, as are the tags. */
+  styles: string
+  tags: string
+  coverUrl: string
+  coverUrlSmall: string
+  audioUrl: string
+  audioWavUrl: string
+  lyrics: string
+  themeColor: string
+  /** "03:10" */
+  duration: string
+  /** Server times; read them with `parseDateTime`. */
+  createdAt: string
+  created_at: string
+  deletedAt: string
+  deleted_at: string
+  deleteExpireAt: string
+  delete_expire_at: string
+  remainingSeconds?: number
+  remaining_seconds?: number
+  isPublic: boolean
+  status?: number
+  isDeleted: boolean
+  isUnavailable: boolean
+  unavailableReason?: string
+  isOwner: boolean
+  lyricsRevision?: number
+  publicLyricsRevision?: number
+  isPinned: boolean
+  pinPosition?: 1 | 2
+  pinnedAt?: string
+  isLiked: boolean
+  /** 0: none, 1: liked, 2: has a comment (`authorFeedbackExt`). */
+  authorFeedbackState?: 0 | 1 | 2
+  authorFeedbackId: number | null
+  authorFeedbackExt: AuthorFeedbackExt | null
+  allowRemix: boolean
+  allowDownload: boolean
+  is_member_at_creation?: number
+  rankingInfo?: any
+  rankingData?: SongRankingData
+  inspirationPrompt?: string
+  /** As the server made it. */
+  songProfile?: ServerRecord
+  moodSummary?: string
+  /** The best two at most. */
+  climaxSegments?: ClimaxSegment[]
+  recommendTags?: string[]
+  albumInfo: { id: number; title: string } | null
+  downloadRights?: DownloadRights
+}
+
+const DEFAULT_THEME = '#8B5CF6'
+const DEFAULT_DURATION = '03:10'
+
+/** Never fails: whatever is malformed becomes its default. */
+export function mapSong(record: unknown): ClientSong {
+  const song = recordOf(record) ?? {}
+  const rawId = firstPresent(song.id, song.song_id, song.songId, song.songID)
+  const backendId = numberOf(rawId)
+  const createdAt = firstFilled(song.created_at, song.createdAt) ?? ''
+  const deletedAt = firstFilled(song.deleted_at, song.deletedAt) ?? ''
+  const deleteExpireAt = firstFilled(song.delete_expire_at, song.deleteExpireAt) ?? ''
+  const remainingSeconds = numberOf(song.remaining_seconds) || undefined
+  const feedbackState = oneOf(firstPresent(song.author_feedback_state, song.authorFeedbackState), [
+    0, 1, 2,
+  ] as const)
+  const feedback =
+    feedbackState === 2
+      ? parseAuthorFeedbackExt(firstPresent(song.author_feedback_ext, song.authorFeedbackExt))
+      : undefined
+  const profile = profileOf(song)
+
+  return {
+    id: backendId ? String(backendId) : String(rawId ?? '') || uuidV4(),
+    backendId,
+    sessionId: firstFilled(song.session_id, song.sessionId),
+    userId: numberOf(song.user_id),
+    likesCount: countOf(song.likes_count),
+    commentsCount: countOf(song.comments_count),
+    playCount: countOf(song.play_count),
+    playEndCount: countOf(song.play_end_count),
+    shareCount: countOf(song.share_count),
+    coverColor: song.cover_color || '',
+    creator: mapCreator(song.user),
+    title: song.title || '',
+    styles: song.styles || '',
+    tags: song.tags || '',
+    coverUrl: firstFilled(song.cover_url, song.image_url, song.coverUrl) ?? '',
+    coverUrlSmall: firstFilled(song.cover_url_small, song.coverUrlSmall) ?? '',
+    audioUrl: firstFilled(song.audio_url, song.audioUrl) ?? '',
+    audioWavUrl: firstFilled(song.audio_wav_url, song.audioWavUrl) ?? '',
+    lyrics: typeof song.lyrics === 'string' && song.lyrics ? song.lyrics : String(song.lyric || ''),
+    themeColor: song.theme_color || DEFAULT_THEME,
+    duration: song.duration || DEFAULT_DURATION,
+    createdAt,
+    created_at: createdAt,
+    deletedAt,
+    deleted_at: deletedAt,
+    deleteExpireAt,
+    delete_expire_at: deleteExpireAt,
+    remainingSeconds,
+    remaining_seconds: remainingSeconds,
+    isPublic: parseBoolFlag(song.is_public),
+    status: song.status === null ? 0 : numberOf(song.status),
+    isDeleted: parseBoolFlag(firstPresent(song.is_deleted, song.isDeleted), false),
+    isUnavailable: parseBoolFlag(firstPresent(song.is_unavailable, song.isUnavailable), false),
+    unavailableReason: firstFilled(song.unavailable_reason, song.unavailableReason),
+    isOwner: parseBoolFlag(song.is_owner, false),
+    lyricsRevision:
+      numberOf(firstPresent(song.lyrics_revision, song.current_lyrics_revision)) || undefined,
+    publicLyricsRevision: numberOf(song.public_lyrics_revision) || undefined,
+    isPinned: parseBoolFlag(firstPresent(song.is_pinned, song.isPinned), false),
+    pinPosition: oneOf(firstPresent(song.pin_position, song.pinPosition), [1, 2] as const),
+    pinnedAt: firstFilled(song.pinned_at, song.pinnedAt),
+    isLiked: Boolean(song.is_liked),
+    authorFeedbackState: feedbackState,
+    authorFeedbackId: feedback?.feedbackId ?? null,
+    authorFeedbackExt: feedback ?? null,
+    allowRemix: parseBoolFlag(song.allow_remix),
+    allowDownload: parseBoolFlag(song.allow_download),
+    is_member_at_creation:
+      typeof song.is_member_at_creation === 'number' ? song.is_member_at_creation : undefined,
+    rankingInfo: song.ranking_info || undefined,
+    rankingData: mapRankingData(song.ranking_data),
+    inspirationPrompt: song.inspiration_prompt || undefined,
+    songProfile: profile,
+    moodSummary: firstFilled(
+      song.mood_summary,
+      song.moodSummary,
+      profile?.mood_summary,
+      profile?.moodSummary,
+    ),
+    climaxSegments: mapClimaxSegments(song.climax_segments),
+    recommendTags: parseRecommendTags(song),
+    albumInfo: song.album_info ? { id: song.album_info.id, title: song.album_info.title } : null,
+    downloadRights: mapDownloadRights(firstPresent(song.download_rights, song.downloadRights)),
+  }
+}
+
+export const mapSongs = (list?: unknown[] | null): ClientSong[] => (list ?? []).map(mapSong)
+
+function oneOf<Choice extends number>(
+  value: unknown,
+  choices: readonly Choice[],
+): Choice | undefined {
+  return choices.find((choice) => choice === numberOf(value))
+}
+
+function mapCreator(user?: ServerRecord): SongCreator | undefined {
+  if (!user) return undefined
+  const songCount = numberOf(firstPresent(user.song_count, user.songs_count, user.works_count))
+  return {
+    id: user.id,
+    nickname: user.nickname,
+    avatar: user.avatar,
+    ...(Number.isInteger(songCount) && songCount! >= 0 && { songCount }),
+  }
+}
+
+function profileOf(song: ServerRecord): ServerRecord | undefined {
+  return recordOf(firstPresent(song.song_profile, song.songProfile))
+}
+
+export function parseAuthorFeedbackExt(value: unknown): AuthorFeedbackExt | undefined {
+  const ext = parseRecord(value)
+  if (!ext) return undefined
+  const feedbackId = numberOf(firstPresent(ext.feedback_id, ext.feedbackId))
+  const feedbackAt = firstPresent(ext.feedback_at, ext.feedbackAt)
+  const reasons: unknown[] = Array.isArray(ext.reasons) ? ext.reasons : []
+  return {
+    feedbackId: Number.isInteger(feedbackId) && feedbackId! > 0 ? feedbackId! : null,
+    isLike: oneOf(firstPresent(ext.is_like, ext.isLike), [0, 1] as const),
+    reasons: reasons.map((reason) => String(reason).trim()).filter(Boolean),
+    comment: typeof ext.comment === 'string' ? ext.comment : '',
+    feedbackAt: typeof feedbackAt === 'string' ? feedbackAt : undefined,
+  }
+}
+
+/** Words from a list, its JSON text, or a text with commas of any kind or blanks between them. */
+export function parseRecommendTags(song: ServerRecord): string[] | undefined {
+  const profile = profileOf(song)
+  const tags = firstPresent(
+    song.recommend_tags,
+    song.recommendTags,
+    profile?.recommend_tags,
+    profile?.recommendTags,
+  )
+  if (Array.isArray(tags)) return tags
+  if (typeof tags !== 'string') return undefined
+  const list = parseJson(tags)
+  return Array.isArray(list) ? list : tags.split(/[,\s，、]+/).filter(Boolean)
+}
+
+export function mapRankingData(value: unknown): SongRankingData | undefined {
+  if (!value) return undefined
+  const data = value as ServerRecord
+  const rank =
+    Number.isInteger(data.rank) && data.rank >= 1 && data.rank <= 100 ? Number(data.rank) : null
+  return { ...data, rank, displayText: rankingText(data, rank) }
+}
+
+function rankingText({ type, displayText }: ServerRecord, rank: number | null): string {
+  if (!displayText) return ''
+  if (type === 'week_wave') {
+    return rank === null ? '' : translate('profile.home.weekly_rank', { value1: rank })
+  }
+  const text = String(displayText)
+  return /null|undefined/.test(text) ? '' : text
+}
+
+export function mapDownloadRights(value: unknown): DownloadRights | undefined {
+  const rights = recordOf(value)
+  if (!rights) return undefined
+  return {
+    hasEvidenceRecord: Boolean(firstPresent(rights.has_evidence_record, rights.hasEvidenceRecord)),
+    usageRightOwnedByUser: Boolean(
+      firstPresent(rights.usage_right_owned_by_user, rights.usageRightOwnedByUser),
+    ),
+    evidenceRecordId:
+      numberOf(firstPresent(rights.evidence_record_id, rights.evidenceRecordId)) ?? null,
+    evidenceRecordStatus:
+      firstPresent(rights.evidence_record_status, rights.evidenceRecordStatus) ?? null,
+    shouldPromptEvidence: Boolean(
+      firstPresent(rights.should_prompt_evidence, rights.shouldPromptEvidence),
+    ),
+  }
+}
+
+export function mapClimaxSegments(value: unknown): ClimaxSegment[] | undefined {
+  const list = typeof value === 'string' && value ? parseJson(value) : value
+  if (!Array.isArray(list)) {
+    if (typeof value === 'string' && value) console.warn('[Song] unreadable highlights')
+    return undefined
+  }
+  const rankOf = ({ rank }: ClimaxSegment) => (Number.isFinite(rank) ? rank : 99)
+  const best = list
+    .map(mapClimaxSegment)
+    .filter((segment) => segment !== undefined)
+    .toSorted(
+      (one, other) =>
+        rankOf(one) - rankOf(other) || (other.confidence || 0) - (one.confidence || 0),
+    )
+    .slice(0, 2)
+  return best.length > 0 ? best : undefined
+}
+
+function mapClimaxSegment(value: unknown, position: number): ClimaxSegment | undefined {
+  const segment = recordOf(value)
+  const start = numberOf(segment?.start) ?? NaN
+  const end = numberOf(segment?.end) ?? NaN
+  if (!segment || !Number.isFinite(start) || !Number.isFinite(end) || start < 0 || end <= start) {
+    return undefined
+  }
+  const anchor = numberOf(segment.anchor) ?? start
+  return {
+    start,
+    end,
+    anchor: Number.isFinite(anchor) ? Math.min(end, Math.max(start, anchor)) : start,
+    label: segment.label || translate('ui.song_mapper.highlight_clip'),
+    kind: segment.kind || 'unknown',
+    source: segment.source || 'unknown',
+    confidence: numberOf(segment.confidence),
+    rank: numberOf(segment.rank) ?? position + 1,
+    intensity: segment.intensity,
+  }
+}
+
+/** 0 for a song without a readable time. */
+export function songCreatedTimeMs(song: Partial<ClientSong>): number {
+  const text = String(song.createdAt || song.created_at || '').trim()
+  return parseDateTime(text) || Date.parse(text) || 0
+}
+
+export function songNumericId(song: Partial<ClientSong>): number {
+  return [song.id, song.backendId].map(Number).find(Number.isFinite) ?? 0
+}
+
+export function sortSongsNewestFirst(list?: ClientSong[] | null): ClientSong[] {
+  return (list ?? [])
+    .map((song) => ({ song, time: songCreatedTimeMs(song), id: songNumericId(song) }))
+    .toSorted((one, other) => other.time - one.time || other.id - one.id)
+    .map(({ song }) => song)
+}
+
+/** A song as a card of the discovery feed. */
+export interface DiscoverSongCard {
+  id: string
+  title: string
+  coverUrl: string
+  coverUrlSmall: string
+  user: { name: string; avatarUrl: string }
+  likes: number
+  /** Two at most. */
+  tags: string[]
+  songData: ClientSong
+}
+
+export function toDiscoverCard(song: ClientSong): DiscoverSongCard {
+  const { creator, userId } = song
+  const standardName = userId
+    ? translate('profile.home.default_nickname', { value1: userId })
+    : translate('profile.guest_work.trainee')
+  return {
+    id: `d_${song.id}`,
+    title: song.title || translate('profile.pinned.untitled_work'),
+    coverUrl: song.coverUrl,
+    coverUrlSmall: song.coverUrlSmall,
+    user: { name: creator?.nickname || standardName, avatarUrl: creator?.avatar || '' },
+    likes: song.likesCount || 0,
+    tags: (song.tags || '')
+      .split(/[,\s]+/)
+      .filter(Boolean)
+      .slice(0, 2),
+    songData: song,
+  }
+}

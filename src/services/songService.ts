@@ -1,0 +1,148 @@
+/**
+ * Songs on the server: lists, details, counters, lyrics, extras, rankings and downloads.
+ * Answers come as they are: `unwrap` tells a refusal, `mapSong` reads the records.
+ */
+import { normalizeLyricsTimelineResponse } from '@/utils/lyricsDocument'
+import type { ServerRecord } from '@/utils/serverFields'
+import { apiClient } from './base/apiClient'
+import type { ApiResponse } from './base/unwrap'
+import {
+  buildDownloadContextParams,
+  createDownloadId,
+  type DownloadStatus,
+  getSecureDownloadUrl,
+  reportDownloadResult,
+} from './songDownloads'
+
+type Id = number | string
+type Params = Record<string, unknown>
+
+export interface SongListData {
+  /** Records for `mapSongs`. */
+  list: unknown[]
+  total?: number
+  [field: string]: unknown
+}
+
+const SONGS = '/serv/api/v1/songs'
+
+const songPath = (id: Id, part = '') => `${SONGS}/${encodeURIComponent(id)}${part && `/${part}`}`
+
+const timelineOf = async (id: Id, answer: Promise<ApiResponse>) =>
+  normalizeLyricsTimelineResponse(await answer, id)
+
+export const songService = {
+  /** The list for minors is small and must not keep the others waiting. */
+  getList: (params: Params = {}) =>
+    apiClient.get<SongListData>(SONGS, params, params.minor_mode ? { timeout: 10_000 } : {}),
+  getDetail: (id: Id, params: Params = {}) => apiClient.get<ServerRecord>(songPath(id), params),
+  getBasicInfoBatch: (
+    songIds: Id[],
+    options: { includeUnavailablePlaceholders?: boolean; rankingWeekOffset?: number } = {},
+  ) =>
+    apiClient.post<ServerRecord>(`${SONGS}/batch-info`, {
+      song_ids: songIds,
+      include_unavailable_placeholders: options.includeUnavailablePlaceholders === true,
+      ranking_week_offset: options.rankingWeekOffset ?? 0,
+    }),
+  getSongItemByFields: (id: Id, fields: string[]) =>
+    apiClient.post<ServerRecord>(songPath(id, 'item-fields'), { fields }),
+  getLikedSongs: (params: Params = {}) => apiClient.get<SongListData>(`${SONGS}/liked`, params),
+  getFollowingSongs: (params: Params = {}) =>
+    apiClient.get<SongListData>(`${SONGS}/following`, params),
+  getCategorySongs: (params: Params = {}) =>
+    apiClient.get<SongListData>('/serv/api/v1/discovery/category', params),
+  getTagSongs: (params: Params = {}) =>
+    apiClient.get<SongListData>('/serv/api/v1/search/tag', params),
+  getDiscoveryCategories: () => apiClient.get<ServerRecord>('/serv/api/v1/discovery/categories'),
+  getCoverColor: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'cover-color')),
+  getProfile: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'profile')),
+  getNotePlayback: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'wechat-note/playback')),
+  /** How far the making of a song has come. */
+  getQueueStatus: (taskId: Id) =>
+    apiClient.get<ServerRecord>(`/serv/api/v1/queue/${encodeURIComponent(taskId)}`),
+
+  update: (id: Id, fields: Params) => apiClient.put<ServerRecord>(songPath(id), fields),
+  setVisibility: (id: Id, isPublic: boolean) =>
+    apiClient.put<ServerRecord>(songPath(id), { is_public: isPublic }),
+  setPinnedState: (id: Id, isPinned: boolean, replaceSongId?: Id) =>
+    apiClient.put<ServerRecord>(songPath(id, 'pin'), {
+      is_pinned: isPinned,
+      replace_song_id: replaceSongId,
+    }),
+  delete: (id: Id) => apiClient.delete<ServerRecord>(songPath(id)),
+  getRecycleBinSummary: () => apiClient.get<ServerRecord>(`${SONGS}/recycle-bin/summary`),
+  getRecycleBin: (params: Params = {}) =>
+    apiClient.get<SongListData>(`${SONGS}/recycle-bin`, params),
+  restoreFromRecycleBin: (id: Id) => apiClient.post<ServerRecord>(songPath(id, 'restore')),
+
+  incrementPlayCount: (id: Id, playId?: string) =>
+    apiClient.post<ServerRecord>(songPath(id, 'play'), playId ? { play_id: playId } : {}),
+  incrementPlayEndCount: (id: Id, playId?: string) =>
+    apiClient.post<ServerRecord>(songPath(id, 'play_end'), playId ? { play_id: playId } : {}),
+  incrementShareCount: (id: Id, channel?: string) =>
+    apiClient.post<ServerRecord>(songPath(id, 'share'), channel ? { channel } : {}),
+  /** Counts for a festival's badge only, not as a share. */
+  triggerFestivalShare: (id: Id, channel = 'copy_link') =>
+    apiClient.post<ServerRecord>(songPath(id, 'share'), { channel, badge_only: true }),
+  getShareClientIp: () =>
+    apiClient.get<ServerRecord>('/serv/api/v1/config/client-ip', undefined, { dedupe: false }),
+
+  getLrcLyrics: (id: Id, params: { scope?: string; revision?: number } = {}) =>
+    apiClient.get<ServerRecord>(songPath(id, 'lrc'), params),
+  getPlainLrcLyrics: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'lrc/plain')),
+  getLyricsTimeline: (id: Id) =>
+    timelineOf(
+      id,
+      apiClient.get<ServerRecord>(songPath(id, 'lyrics-timeline'), undefined, { dedupe: false }),
+    ),
+  saveLyricsTimeline: (id: Id, body: Params) =>
+    timelineOf(id, apiClient.put<ServerRecord>(songPath(id, 'lyrics-timeline'), body)),
+  restoreAutoLyricsTimeline: (id: Id, baseRevision: number) =>
+    timelineOf(
+      id,
+      apiClient.post<ServerRecord>(songPath(id, 'lyrics-timeline/restore-auto'), {
+        base_revision: baseRevision,
+      }),
+    ),
+
+  dispatchStem: (id: Id, stemMode: string) =>
+    apiClient.post<ServerRecord>(songPath(id, 'stem'), { stem_mode: stemMode }),
+  getStemStatus: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'stem')),
+  dispatchMusicTranscription: (id: Id) =>
+    apiClient.post<ServerRecord>(songPath(id, 'transcription'), {}),
+  getMusicTranscriptionStatus: (id: Id) =>
+    apiClient.get<ServerRecord>(songPath(id, 'transcription')),
+  generateMidi: (id: Id) =>
+    apiClient.post<ServerRecord>(songPath(id, 'midi'), { ...buildDownloadContextParams() }),
+  getMidiStatus: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'midi')),
+
+  createVideo: (id: Id, body: Params) => apiClient.post<ServerRecord>(songPath(id, 'videos'), body),
+  getVideoOptions: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'videos/options')),
+  authorizeLocalVideo: (id: Id, body: Params) =>
+    apiClient.post<ServerRecord>(songPath(id, 'videos/local-authorization'), body),
+  getLatestVideo: (id: Id, params: Params = {}) =>
+    apiClient.get<ServerRecord>(songPath(id, 'videos/latest'), params),
+  getVideo: (videoId: Id) =>
+    apiClient.get<ServerRecord>(`/serv/api/v1/song-videos/${encodeURIComponent(videoId)}`),
+
+  getSongRanking: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'ranking')),
+  getBatchRanking: (songIds: Id[], weekOffset = 0) =>
+    apiClient.post<ServerRecord>(`${SONGS}/batch-ranking`, {
+      song_ids: songIds,
+      week_offset: weekOffset,
+    }),
+  getWeekRanking: (params: { limit?: number; offset?: number; week_offset?: number } = {}) =>
+    apiClient.get<ServerRecord>(`${SONGS}/ranking/week`, params),
+  getRankingRulesConfig: () =>
+    apiClient.get<ServerRecord>(`${SONGS}/ranking/config`, undefined, {
+      skipToken: true,
+      dedupe: false,
+    }),
+
+  getDownloadStatus: (id: Id) =>
+    apiClient.get<DownloadStatus>(songPath(id, 'download-status'), undefined, { dedupe: false }),
+  getSecureDownloadUrl,
+  reportDownloadResult,
+  createDownloadId,
+}

@@ -1,0 +1,47 @@
+/** Readers for server records, whose fields come in two spellings, numbers as text and flags as words. */
+export type ServerRecord = Record<string, any>
+
+/** Undefined for lists and everything else that is no record. */
+export function recordOf(value: unknown): ServerRecord | undefined {
+  return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : undefined
+}
+
+/** A record that may arrive as JSON text. */
+export function parseRecord(value: unknown): ServerRecord | undefined {
+  return recordOf(typeof value === 'string' ? parseJson(value) : value)
+}
+
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+/** The first that is there at all; 0, false and "" count. */
+export function firstPresent(...values: unknown[]): any {
+  return values.find((value) => value !== undefined && value !== null)
+}
+
+/** The first that holds something. */
+export function firstFilled(...values: unknown[]): any {
+  return values.find(Boolean)
+}
+
+/** Undefined for what is absent, empty or no number. */
+export function numberOf(value: unknown): number | undefined {
+  if (value === undefined || value === null || value === '') return undefined
+  const number = Number(value)
+  return Number.isNaN(number) ? undefined : number
+}
+
+/** A number that counts something: 0 when it is missing. */
+export const countOf = (value: unknown): number => numberOf(value) ?? 0
+
+const NO = new Set(['', '0', 'false', 'no', 'off'])
+
+export function parseBoolFlag(value: unknown, standard = true): boolean {
+  if (value === undefined || value === null) return standard
+  return typeof value === 'string' ? !NO.has(value.trim().toLowerCase()) : Boolean(value)
+}
