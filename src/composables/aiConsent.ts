@@ -1,0 +1,60 @@
+/** On iOS the user agrees once to share what they write with the AI services. */
+import { translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
+import { showModal } from '@/runtime/feedback'
+import { storage } from '@/runtime/storage'
+import { agreePrivacy } from '@/utils/privacy'
+import { isIosApp } from '@/utils/systemInfo'
+
+const CONSENT_KEY = 'ai_data_sharing_consent_v3'
+
+export function hasAiConsent(): boolean {
+  try {
+    return storage.get(CONSENT_KEY) === 'agreed'
+  } catch {
+    return false
+  }
+}
+
+function keepConsent(): void {
+  try {
+    agreePrivacy()
+    storage.set(CONSENT_KEY, 'agreed')
+  } catch (error) {
+    console.warn('[AIConsent] the consent was not stored', error)
+  }
+}
+
+async function askWithModal(): Promise<boolean> {
+  const { confirmed } = await showModal({
+    title: translate('common.a_i_consent_dialog.ai_service_data_sharing_instructions'),
+    content: [
+      translate('ui.a_i_consent.in_order_to_generate_your_exclusive'),
+      translate('ui.a_i_consent.minimax_has_signed_a_standard_data'),
+      translate('ui.a_i_consent.for_detailed_terms_please_refer_to'),
+      translate('common.a_i_consent_dialog.do_you_agree_to_authorize_this'),
+    ].join(''),
+    confirmText: translate('common.a_i_consent_dialog.agree_and_continue'),
+    cancelText: translate('common.a_i_consent_dialog.disagree'),
+  })
+  return confirmed
+}
+
+/** Asks with the page's own overlay, or with the phone's dialog where no page has one free. */
+export async function requestAiConsent(): Promise<boolean> {
+  const agreed = await new Promise<boolean>((resolve) => {
+    const request = { resolve, consumed: false }
+    appEvents.emit('showAIConsentDialog', request)
+    if (!request.consumed) askWithModal().then(resolve, () => resolve(false))
+  })
+  if (agreed) keepConsent()
+  return agreed
+}
+
+/** Before anything of the user's goes to an AI service. False ends the action without a word. */
+export async function ensureAiConsent(): Promise<boolean> {
+  if (!isIosApp()) return true
+  if (!hasAiConsent()) return requestAiConsent()
+  agreePrivacy()
+  return true
+}

@@ -1,0 +1,81 @@
+/** The three tabs: which one is active, and the way from one to another. */
+import { readonly, ref } from 'vue'
+import { RuntimeError } from '@/runtime/error'
+import { getTopPage, reLaunch, switchTab as openTab } from '@/runtime/navigation'
+
+/** The composer, discovery and the user's own page. */
+export type TabKey = 'chat' | 'vibe' | 'mine'
+
+export const tabRoutes: Record<TabKey, string> = {
+  chat: '/pages/index/index',
+  vibe: '/pages/discover/index',
+  mine: '/pages/mine/index',
+}
+
+export type TabChangeListener = (tab: TabKey, sessionId?: string, mineSubTab?: string) => void
+
+export function normalizeTabKey(tab?: string | null): TabKey {
+  if (tab === 'vibe' || tab === 'discover') return 'vibe'
+  return tab === 'mine' || tab === 'profile' ? 'mine' : 'chat'
+}
+
+/** Of the page on top, with a leading slash; empty while there is none. */
+export function currentPageRoute(): string {
+  const route = getTopPage()?.route ?? ''
+  return !route || route.startsWith('/') ? route : `/${route}`
+}
+
+const activeTab = ref<TabKey>('chat')
+const pendingSessionId = ref('')
+const mineSubTab = ref('works')
+const mineWorksFocusRequest = ref(0)
+let focusRequests = 0
+let listeners: TabChangeListener[] = []
+
+/** Never rejects. A switch that is refused (minor mode, forced update) puts the old tab back. */
+async function switchTab(tab: string, sessionId?: string, subTab?: string): Promise<void> {
+  const wanted = normalizeTabKey(tab)
+  const before = activeTab.value
+  activeTab.value = wanted
+  if (sessionId && wanted === 'chat') pendingSessionId.value = sessionId
+  if (subTab && wanted === 'mine') mineSubTab.value = subTab
+  for (const listener of listeners) listener(wanted, sessionId, subTab)
+
+  const route = tabRoutes[wanted]
+  if (currentPageRoute() === route) return
+  try {
+    await openTab(route).catch((error: unknown) => {
+      if (error instanceof RuntimeError && error.cancelled) throw error
+      return reLaunch(route)
+    })
+  } catch {
+    if (activeTab.value === wanted) activeTab.value = before
+  }
+}
+
+const tabNavigation = {
+  activeTab: readonly(activeTab),
+  /** The chat session that the last switch to the composer asked for. */
+  pendingSessionId: readonly(pendingSessionId),
+  mineSubTab: readonly(mineSubTab),
+  /** The number of the newest request to show the user's works; 0: none. */
+  mineWorksFocusRequest: readonly(mineWorksFocusRequest),
+  switchTab,
+  focusMineWorks(): Promise<void> {
+    mineWorksFocusRequest.value = ++focusRequests
+    return switchTab('mine', undefined, 'works')
+  },
+  /** A newer request stays. */
+  clearMineWorksFocus(request: number): void {
+    if (mineWorksFocusRequest.value === request) mineWorksFocusRequest.value = 0
+  },
+  setMineSubTab: (subTab: string): void => void (mineSubTab.value = subTab),
+  clearPendingSession: (): void => void (pendingSessionId.value = ''),
+  /** Told of every switch, also of one to the tab that is open already. */
+  addTabChangeListener(listener: TabChangeListener): () => void {
+    listeners = [...listeners, listener]
+    return () => void (listeners = listeners.filter((known) => known !== listener))
+  },
+}
+
+export const useTabNavigation = () => tabNavigation
