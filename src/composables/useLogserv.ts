@@ -1,0 +1,18 @@
+/** Analytics for pages and components. */
+import { getCurrentInstance, onMounted } from 'vue'
+import { type Logserv, logservClient, type LogservProperties } from '@/services/logserv'
+
+export const useLogserv = (): Logserv => logservClient
+
+/** Tracks that the page was seen, once it is on screen, and names it in all its events. */
+export function usePageViewTracking(page?: string, extra: LogservProperties = {}) {
+  const options = getCurrentInstance()?.type
+  const name = page || options?.name || options?.__name || 'unknown_page'
+  onMounted(() => {
+    logservClient.track('page_view', { page: name, ...extra, timestamp: Date.now() })
+  })
+  return {
+    trackEvent: (event: string, properties: LogservProperties = {}) =>
+      logservClient.track(event, { page: name, ...properties }),
+  }
+}

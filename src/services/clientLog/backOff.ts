@@ -1,0 +1,18 @@
+/** How long to leave something alone that keeps failing: 1, 2, 5, then 10 minutes. */
+const STEPS = [60_000, 120_000, 300_000, 600_000]
+
+export class BackOff {
+  private failures = 0
+  /** Not before this time; 0 when nothing has failed. */
+  retryAt = 0
+
+  fail(notBefore = 0): number {
+    const step = STEPS[Math.min(this.failures++, STEPS.length - 1)]!
+    return (this.retryAt = Math.max(notBefore, Date.now() + step))
+  }
+
+  reset(): void {
+    this.failures = 0
+    this.retryAt = 0
+  }
+}

@@ -1,0 +1,76 @@
+/** Short-lived credentials of the log service. They go to the transport only: never stored, never logged. */
+import { getInstallId } from '@/utils/installId'
+import { recordOf } from '@/utils/serverFields'
+import { apiClient } from '../base/apiClient'
+import { ApiError, asRecord } from '../base/apiError'
+
+export interface LogCredentials {
+  environment: 'testing' | 'production'
+  endpoint: string
+  topicId: string
+  credentials: { tmpSecretId: string; tmpSecretKey: string; sessionToken: string }
+  /** In seconds, as is `expiredTime`. */
+  refreshAfter: number
+  expiredTime: number
+}
+
+const isText = (value: unknown) => typeof value === 'string' && value !== ''
+
+function isWhole(data: unknown): data is LogCredentials {
+  const { environment, endpoint, topicId, credentials, refreshAfter, expiredTime } =
+    recordOf(data) ?? {}
+  const { tmpSecretId, tmpSecretKey, sessionToken } = recordOf(credentials) ?? {}
+  return (
+    (environment === 'testing' || environment === 'production') &&
+    [endpoint, topicId, tmpSecretId, tmpSecretKey, sessionToken].every(isText) &&
+    Number.isFinite(refreshAfter) &&
+    Number.isFinite(expiredTime) &&
+    refreshAfter > Math.floor(Date.now() / 1000) &&
+    expiredTime > refreshAfter
+  )
+}
+
+export class CredentialError extends Error {
+  constructor(
+    message: string,
+    readonly status?: number,
+    /** In ms, where the server asked to be left alone. */
+    readonly retryAfter?: number,
+  ) {
+    super(message)
+  }
+}
+
+/** Seconds, or the date until when. */
+function readRetryAfter(error: unknown): number | undefined {
+  const { headers } = asRecord(error instanceof ApiError ? error.response : undefined)
+  const text = headers instanceof Headers ? headers.get('retry-after')?.trim() : undefined
+  if (!text) return undefined
+  const seconds = Number(text)
+  const wait = Number.isNaN(seconds) ? Date.parse(text) - Date.now() : seconds * 1000
+  return Number.isFinite(wait) && wait > 0 ? wait : undefined
+}
+
+export async function requestLogCredentials(platform: 'android' | 'ios'): Promise<LogCredentials> {
+  const answer = await apiClient
+    .post(
+      '/serv/api/v1/client-logs/credentials',
+      { platform, install_id: getInstallId() },
+      {
+        timeout: 8000,
+        clearTokenOnUnauthorized: false,
+        skipCommonParams: true,
+        skipShareGroupContext: true,
+      },
+    )
+    .catch((error: unknown) => {
+      const { status } = asRecord(error)
+      throw new CredentialError(
+        'CLS 临时凭证请求失败',
+        typeof status === 'number' ? status : undefined,
+        readRetryAfter(error),
+      )
+    })
+  if (!isWhole(answer.data)) throw new CredentialError('CLS 临时凭证响应不完整')
+  return answer.data
+}

@@ -1,0 +1,121 @@
+/** The data that came with a log entry, as JSON text without secrets and of bounded size. */
+import { utf8Bytes } from '@/runtime/digest'
+import { redactLogText } from '@/utils/logText'
+import { recordOf } from '@/utils/serverFields'
+
+const MOST_NODES = 400
+const DEEPEST = 6
+const MOST_ELEMENTS = 40
+const MOST_KEYS = 80
+const LONGEST_KEY = 128
+const LONGEST_TEXT = 2048
+const LONGEST_JSON = 16_384
+
+const SENSITIVE_KEY =
+  /password|passwd|pwd|secret|token|authorization|cookie|session|credential|id_card|mobile|phone|email/i
+
+/** Names that the entry itself uses. */
+const RESERVED = new Set(
+  (
+    'event_id event_name business_module log_type level message timestamp_ms event_time os_name ' +
+    'app_platform app_channel app_version app_version_code cls_environment operation_id issue_id ' +
+    'page_path business_file business_action error_name error_code error_message error_stack details ' +
+    'details_truncated uid account brand model os_version network_type network_connected'
+  ).split(' '),
+)
+
+export interface SanitizedDetails {
+  json: string
+  /** Something was cut, replaced or dropped. */
+  isCut: boolean
+}
+
+/** A player's source address list may be long: it is redacted, not cut. */
+export function sanitizeDetails(details: unknown, ofPlayer = false): SanitizedDetails {
+  let nodesLeft = MOST_NODES
+  let isCut = false
+  const path = new Set<object>()
+
+  const cut = (replacement: string) => {
+    isCut = true
+    return replacement
+  }
+
+  function walk(value: unknown, depth: number): unknown {
+    if (nodesLeft-- <= 0 || depth > DEEPEST) return cut('[truncated]')
+    if (typeof value === 'string') {
+      if (value.length > LONGEST_TEXT) isCut = true
+      return redactLogText(value)
+    }
+    if (value === null || typeof value === 'boolean') return value
+    if (typeof value === 'number') return Number.isFinite(value) ? value : String(value)
+    if (typeof value !== 'object') return redactLogText(value)
+    if (path.has(value)) return cut('[Circular]')
+    path.add(value)
+    try {
+      return walkObject(value, depth)
+    } finally {
+      path.delete(value)
+    }
+  }
+
+  function walkObject(value: object, depth: number): unknown {
+    if (value instanceof Error) {
+      const { name, message, stack } = value
+      return walk({ name, message, stack }, depth + 1)
+    }
+    if (Array.isArray(value)) {
+      if (value.length > MOST_ELEMENTS) isCut = true
+      return value.slice(0, MOST_ELEMENTS).map((element) => walk(element, depth + 1))
+    }
+    return walkRecord(value as Record<string, unknown>, depth)
+  }
+
+  function walkRecord(record: Record<string, unknown>, depth: number) {
+    const keys = Object.keys(record).filter((key) => depth > 0 || !RESERVED.has(key))
+    if (keys.length > MOST_KEYS) isCut = true
+    const result: Record<string, unknown> = {}
+    for (const key of keys.slice(0, MOST_KEYS)) {
+      if (key.length > LONGEST_KEY) isCut = true
+      else if (SENSITIVE_KEY.test(key)) result[key] = '[REDACTED]'
+      else result[key] = readMember(record, key, depth)
+    }
+    return result
+  }
+
+  function readMember(record: Record<string, unknown>, key: string, depth: number): unknown {
+    try {
+      const value = record[key]
+      const isSource = ofPlayer && depth === 0 && key === 'source' && typeof value === 'string'
+      return isSource ? redactLogText(value, Infinity) : walk(value, depth + 1)
+    } catch {
+      return cut('[Unreadable]')
+    }
+  }
+
+  try {
+    const { json, isWhole } = fittingJson(walk(details || {}, 0))
+    return { json, isCut: isCut || !isWhole }
+  } catch {
+    return { json: '{}', isCut: true }
+  }
+}
+
+/** As many of the first members as fit. */
+function fittingJson(value: unknown): { json: string; isWhole: boolean } {
+  const record = recordOf(value)
+  if (!record && !Array.isArray(value)) return { json: JSON.stringify(value), isWhole: true }
+  const [open, close] = record ? '{}' : '[]'
+  const members = record
+    ? Object.entries(record).map(
+        ([key, member]) => `${JSON.stringify(key)}:${JSON.stringify(member)}`,
+      )
+    : (value as unknown[]).map((member) => JSON.stringify(member))
+
+  let size = 1 // with each member comes a comma, with the first one the closing bracket
+  const tooBig = members.findIndex(
+    (member) => (size += utf8Bytes(member).length + 1) > LONGEST_JSON,
+  )
+  const kept = tooBig === -1 ? members : members.slice(0, tooBig)
+  return { json: open + kept.join(',') + close, isWhole: tooBig === -1 }
+}

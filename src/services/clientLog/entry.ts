@@ -1,0 +1,98 @@
+/** A log entry as the log service stores it: one flat record of texts. */
+import { redactLogText } from '@/utils/logText'
+import { recordOf } from '@/utils/serverFields'
+import { detectAppPlatform, getAppVersion, getReleaseChannel } from '@/utils/systemInfo'
+import type { ClientLogFields, WrittenLog } from '../clientLogger'
+import { sanitizeDetails } from './details'
+import { getLogDeviceContext } from './deviceContext'
+
+export interface LogEntry {
+  fields: Record<string, string>
+  /** Last in the record. */
+  head: { event_name: string; level: string; message: string; timestamp_ms: string }
+}
+
+const random = () => Math.random().toString(36).slice(2)
+const logSessionId = `${Date.now().toString(36)}-${random()}-${random()}`
+let entryCount = 0
+
+const SHORT_FIELDS = [
+  'operation_id',
+  'issue_id',
+  'page_path',
+  'business_file',
+  'business_action',
+  'error_name',
+  'error_code',
+  'error_message',
+] as const
+
+const SERVER_OFFSET = 8 * 3_600_000
+
+/** "2026-03-05 10:00:00.000" in UTC+8. */
+export function formatUtc8LogTime(ms: number): string {
+  return new Date(ms + SERVER_OFFSET).toISOString().replace('T', ' ').replace('Z', '')
+}
+
+function errorText(error: unknown): string {
+  if (typeof error !== 'object' || error === null) return String(error ?? '')
+  const { message, errMsg } = error as { message?: unknown; errMsg?: unknown }
+  return String(message ?? errMsg ?? error)
+}
+
+/** The error fills the fields that the caller left open. */
+function withError(fields: ClientLogFields, error: unknown): ClientLogFields {
+  const { name, code, errCode, stack } = recordOf(error) ?? {}
+  return {
+    ...fields,
+    error_name: name || fields.error_name,
+    error_code: fields.error_code ?? code ?? errCode,
+    error_message: errorText(error) || fields.error_message,
+    error_stack: stack || fields.error_stack,
+  }
+}
+
+function businessFields(fields: ClientLogFields, written: WrittenLog): Record<string, string> {
+  const { json, isCut } = sanitizeDetails(fields.details, fields.business_module === 'player')
+  const isIssue = written.level === 'error' || written.level === 'warn'
+  const result: Record<string, string> = {
+    event_id: `${logSessionId}-${++entryCount}`,
+    business_module: redactLogText(fields.business_module || 'app'),
+    log_type: fields.log_type ?? (isIssue ? 'issue' : 'event'),
+    details: json,
+    ...(isCut && { details_truncated: 'true' }),
+  }
+  for (const name of SHORT_FIELDS) {
+    const value = fields[name]
+    if (value !== undefined && value !== null && value !== '') result[name] = redactLogText(value)
+  }
+  if (fields.error_stack) result.error_stack = redactLogText(fields.error_stack, 8192)
+  if (!result.page_path && written.page) result.page_path = redactLogText(written.page)
+  return result
+}
+
+export function buildLogEntry(written: WrittenLog): LogEntry {
+  const { level, eventName, error, time, userId } = written
+  const fields = level === 'error' ? withError(written.fields, error) : written.fields
+  const message = level === 'error' ? fields.message || errorText(error) : written.message
+  const { versionName, versionCode } = getAppVersion()
+  return {
+    fields: {
+      ...businessFields(fields, written),
+      uid: userId,
+      ...getLogDeviceContext(),
+      os_name: detectAppPlatform(),
+      app_platform: 'app',
+      app_channel: getReleaseChannel() || 'unknown',
+      event_time: formatUtc8LogTime(time),
+      ...(versionName && { app_version: versionName }),
+      ...(versionCode && { app_version_code: String(versionCode) }),
+    },
+    head: {
+      event_name: redactLogText(eventName || 'client_log'),
+      level,
+      message: redactLogText(message),
+      timestamp_ms: String(time),
+    },
+  }
+}

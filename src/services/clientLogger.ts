@@ -1,0 +1,115 @@
+/**
+ * Diagnostic entries for the developers: errors, warnings, notable events. Writing one never fails and
+ * never waits. What redacts and sends them is loaded once there is something to send.
+ */
+import type { App } from 'vue'
+import { onAppError, onUnhandledFailure } from '@/runtime/lifecycle'
+import { getTopPage } from '@/runtime/navigation'
+import { readLogUserId } from '@/utils/logUserIds'
+import { isPrivacyAgreed } from '@/utils/privacy'
+
+export type LogLevel = 'debug' | 'info' | 'warn' | 'error'
+
+export interface ClientLogFields {
+  /** "app", "player", "upload" … */
+  business_module?: string
+  log_type?: 'issue' | 'event' | 'recovery'
+  /** Any data; secrets in it are struck out. */
+  details?: unknown
+  operation_id?: string
+  issue_id?: string
+  page_path?: string
+  business_file?: string
+  business_action?: string
+  error_name?: string
+  error_code?: string | number
+  error_message?: string
+  error_stack?: string
+  /** With an error: takes the place of the error's own text. */
+  message?: string
+}
+
+/** An entry as it was written, with what was true at that moment. */
+export interface WrittenLog {
+  level: LogLevel
+  eventName: string
+  message: string
+  error?: unknown
+  fields: ClientLogFields
+  time: number
+  page: string
+  userId: string
+}
+
+const LOAD_DELAY = 2000
+const KEPT_ENTRIES = 200
+
+const early: WrittenLog[] = []
+let write: ((entry: WrittenLog) => void) | undefined
+let loading: ReturnType<typeof setTimeout> | undefined
+
+async function loadPipeline(): Promise<void> {
+  try {
+    const { writeClientLog } = await import('./clientLog/pipeline')
+    write = writeClientLog
+    for (const entry of early.splice(0)) write(entry)
+  } catch (error) {
+    console.warn('[ClientLogger] the log was not loaded', error)
+  } finally {
+    loading = undefined // after a failure the next entry tries again
+  }
+}
+
+/** Without the user's consent nothing is kept, not even for later. */
+function log(entry: Pick<WrittenLog, 'level' | 'eventName' | 'message' | 'error' | 'fields'>) {
+  try {
+    if (!isPrivacyAgreed()) return
+    const page = getTopPage()?.route ?? ''
+    const written = { ...entry, time: Date.now(), page, userId: readLogUserId() }
+    if (write) {
+      write(written)
+      return
+    }
+    early.push(written)
+    if (early.length > KEPT_ENTRIES) early.shift()
+    loading ??= setTimeout(() => void loadPipeline(), LOAD_DELAY)
+  } catch (error) {
+    console.warn('[ClientLogger] an entry was lost', error)
+  }
+}
+
+const writer =
+  (level: LogLevel) =>
+  (eventName: string, message = '', fields: ClientLogFields = {}): void =>
+    log({ level, eventName, message, fields })
+
+export const clientLogger = {
+  debug: writer('debug'),
+  info: writer('info'),
+  warn: writer('warn'),
+  error(eventName: string, error?: unknown, fields: ClientLogFields = {}): void {
+    log({ level: 'error', eventName, message: '', error, fields })
+  },
+}
+
+/** From now on every failure that nobody caught is logged, those of components with their names. */
+export function setupClientLogging(app?: App): void {
+  let ofComponent: unknown
+  onAppError((error) => {
+    if (error !== ofComponent) clientLogger.error('uncaught_error', error)
+  })
+  onUnhandledFailure((reason) => clientLogger.error('unhandled_rejection', reason))
+  if (!app) return
+
+  const before = app.config.errorHandler ?? ((error: unknown) => console.error(error))
+  app.config.errorHandler = (error, instance, info) => {
+    const component = instance?.$options.name ?? instance?.$options.__name ?? ''
+    clientLogger.error('component_error', error, {
+      business_module: 'app',
+      details: { info, component },
+    })
+    ofComponent = error // the handler below may pass it on as an uncaught one
+    before(error, instance, info)
+    ofComponent = undefined
+  }
+}

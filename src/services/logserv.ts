@@ -1,0 +1,81 @@
+/**
+ * Product analytics. Events may be tracked at any time: those from before the user's consent wait, and are
+ * sent in their order once it is given. The tracker itself is loaded after the first screen.
+ */
+import { getTopPage, type OpenPage } from '@/runtime/navigation'
+import { isPrivacyAgreed } from '@/utils/privacy'
+
+export type LogservProperties = Record<string, unknown>
+
+export interface Logserv {
+  track(event: string, properties?: LogservProperties): void
+  setUserId(id?: string | number | null): void
+  /** `utm_source`, `utm_medium`, `utm_campaign`, `utm_content`, `utm_term`. */
+  updateUTMParams(params: Record<string, string>): void
+}
+
+/** When and where an event happened, which may be long before it is sent. */
+export interface EventMoment {
+  time: number
+  page?: OpenPage
+}
+
+export interface LogservTracker extends Logserv {
+  track(event: string, properties?: LogservProperties, moment?: EventMoment): void
+}
+
+const FIRST_CHECK = 500
+const CONSENT_CHECK = 3000
+
+let tracker: LogservTracker | undefined
+let waiting: ((tracker: LogservTracker) => void)[] = []
+
+function whenTracking(call: (tracker: LogservTracker) => void): void {
+  if (!tracker) {
+    waiting.push(call)
+    return
+  }
+  try {
+    call(tracker)
+  } catch (error) {
+    console.warn('[Logserv] an event was lost', error)
+  }
+}
+
+export const logservClient: Logserv = {
+  track(event, properties = {}) {
+    const moment = { time: Date.now(), page: getTopPage() }
+    whenTracking((tracker) => tracker.track(event, properties, moment))
+  },
+  setUserId: (id) => whenTracking((tracker) => tracker.setUserId(id)),
+  updateUTMParams: (params) => whenTracking((tracker) => tracker.updateUTMParams(params)),
+}
+
+export function trackLogservEvent(
+  event: string,
+  context: object = {},
+  extra: LogservProperties = {},
+): void {
+  logservClient.track(event, { ...context, ...extra, timestamp: Date.now() })
+}
+
+async function startWhenConsented(): Promise<void> {
+  try {
+    if (isPrivacyAgreed()) {
+      const { createTracker } = await import('./tracking/tracker')
+      tracker = createTracker()
+      const calls = waiting
+      waiting = []
+      calls.forEach(whenTracking)
+      return
+    }
+  } catch (error) {
+    console.warn('[Logserv] the tracker was not loaded', error)
+  }
+  setTimeout(() => void startWhenConsented(), CONSENT_CHECK)
+}
+
+/** Called once by the start of the app. */
+export function setupLogserv(): void {
+  setTimeout(() => void startWhenConsented(), FIRST_CHECK)
+}

@@ -1,0 +1,154 @@
+/** Makes one record of each event and posts it by itself. A lost event stays lost. */
+import { getSystemInfo } from '@/runtime/device'
+import { request } from '@/runtime/http'
+import { getTopPage, type OpenPage } from '@/runtime/navigation'
+import { getPageDefinition } from '@/runtime/start'
+import { storage } from '@/runtime/storage'
+import { buildEnv } from '@/utils/buildEnv'
+import { syncLogUserId } from '@/utils/logUserIds'
+import { parseRecord } from '@/utils/serverFields'
+import { getAppVersion, getReleaseChannel } from '@/utils/systemInfo'
+import { uuidV4 } from '@/utils/uuid'
+import { clientLogger } from '../clientLogger'
+import type { LogservProperties, LogservTracker } from '../logserv'
+
+const CLIENT_KEY = 'log_client_id'
+const UTM_KEY = 'log_utm_params'
+const UTM_NAMES = ['utm_source', 'utm_medium', 'utm_campaign', 'utm_content', 'utm_term'] as const
+
+type UtmParams = Partial<Record<(typeof UTM_NAMES)[number], string>>
+
+/** They sign a user in: a log must not hold them. */
+const SECRET_OPTIONS = new Set(['open_token', 'token'])
+
+const text = (value: unknown) => String(value ?? '')
+
+function read(key: string): unknown {
+  try {
+    return storage.get(key)
+  } catch {
+    return undefined
+  }
+}
+
+function keep(key: string, value: unknown): void {
+  try {
+    storage.set(key, value)
+  } catch {
+    // Then it counts for this run only.
+  }
+}
+
+function getClientId(): string {
+  const stored = text(read(CLIENT_KEY))
+  if (stored) return stored
+  const id = uuidV4()
+  keep(CLIENT_KEY, id)
+  return id
+}
+
+/** A campaign counts until another one brings the user. */
+function readUtmParams(): UtmParams {
+  const options = getTopPage()?.options ?? {}
+  const found = UTM_NAMES.filter((name) => options[name]).map((name) => [name, options[name]])
+  if (found.length === 0) return parseRecord(read(UTM_KEY)) ?? {}
+  const params = Object.fromEntries(found)
+  keep(UTM_KEY, JSON.stringify(params))
+  return params
+}
+
+/** "UTC+8", "UTC-5", "UTC+5.5" */
+function timeZoneText(): string {
+  const hours = -new Date().getTimezoneOffset() / 60
+  return Number.isFinite(hours) ? `UTC${hours < 0 ? '-' : '+'}${Math.abs(hours)}` : 'Unknown'
+}
+
+const browsers: Record<string, string> = { android: 'android_app', ios: 'ios_app' }
+
+function collectDeviceInfo() {
+  const info = getSystemInfo()
+  const known = (value: string) => value || 'Unknown'
+  return {
+    user_agent: [info.platform, info.system, info.model].map(known).join(' '),
+    os: known(info.platform),
+    os_version: known(info.system),
+    browser: browsers[info.platform] ?? 'app',
+    browser_version: getAppVersion().versionName,
+    device_model: known(info.model),
+    screen_width: info.screenWidth || 0,
+    screen_height: info.screenHeight || 0,
+    language: known(info.language),
+    timezone: timeZoneText(),
+    channel: getReleaseChannel(),
+  }
+}
+
+function pageUrl(page?: OpenPage): string {
+  if (!page) return ''
+  const pairs = Object.entries(page.options)
+    .filter(([key]) => !SECRET_OPTIONS.has(key.toLowerCase()))
+    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value)}`)
+  return page.route + (pairs.length > 0 ? `?${pairs.join('&')}` : '')
+}
+
+/** A line that breaks is nobody's fault; a server that refuses events is worth a log entry. */
+async function send(record: LogservProperties): Promise<void> {
+  const url = `${buildEnv.LOG_BASE_URL}/log/track`
+  const answer = await request<{ msg?: string } | string>({
+    url,
+    method: 'POST',
+    body: record,
+    headers: { 'Content-Type': 'application/json' },
+    timeoutMs: 10_000,
+  }).catch(() => undefined)
+  if (!answer || (answer.statusCode >= 200 && answer.statusCode < 300)) return
+  const reason = parseRecord(answer.data)?.msg || 'Unknown error'
+  clientLogger.error('event_refused', new Error(`HTTP ${answer.statusCode}: ${reason}`))
+}
+
+export function createTracker(): LogservTracker {
+  const sessionId = uuidV4()
+  const clientId = getClientId()
+  const device = collectDeviceInfo()
+  let utm = readUtmParams()
+
+  return {
+    track(event, given = {}, { time, page } = { time: Date.now(), page: getTopPage() }) {
+      const {
+        event_type,
+        object_id,
+        object_type,
+        domain,
+        product_line,
+        entry_point,
+        ...properties
+      } = given
+      void send({
+        event,
+        event_type: text(event_type) || 'custom',
+        business: 'music',
+        event_time: new Date(time).toISOString(),
+        user_id: text(read('log_user_id_sync') || read('log_user_id')),
+        client_id: clientId,
+        log_session_id: sessionId,
+        domain: domain || 'miniprogram',
+        product_line: product_line || 'qova',
+        env: 'production',
+        entry_point: entry_point || '',
+        object_id: text(object_id),
+        object_type: text(object_type),
+        page_url: pageUrl(page),
+        page_title: (page && getPageDefinition(page.route)?.title) || '',
+        referrer: '',
+        ...device,
+        ...Object.fromEntries(UTM_NAMES.map((name) => [name, utm[name] || ''])),
+        properties,
+      })
+    },
+    setUserId: syncLogUserId,
+    updateUTMParams(params) {
+      utm = { ...utm, ...params }
+      if (Object.keys(utm).length > 0) keep(UTM_KEY, JSON.stringify(utm))
+    },
+  }
+}

@@ -1,0 +1,32 @@
+/** Texts for logs: without secrets, without addresses, and never too long. */
+
+const BEARER_TOKEN = /(Bearer)\s+[\w.~+/=-]+/gi
+const SECRET_QUERY_VALUE =
+  /([?&](?:token|open_token|access_token|authorization|signature|sign|secret|key|x-cos-security-token)=)[^&#\s]*/gi
+const RESOURCE_URL = /(?:https?|file|content):\/\/[^\s<>"']*/gi
+
+export function redactLogText(value: unknown, maxLength = 2048): string {
+  const text = String(value ?? '')
+    .replace(BEARER_TOKEN, '$1 [REDACTED]')
+    .replace(SECRET_QUERY_VALUE, '$1[REDACTED]')
+  return text.length > maxLength ? `${text.slice(0, maxLength)}...[truncated]` : text
+}
+
+/** For texts of players and uploads, whose addresses grant access by themselves. */
+export function scrubResourceUrls(value: unknown, maxLength = 1024): string {
+  return String(value ?? '')
+    .replace(RESOURCE_URL, '[resource]')
+    .slice(0, maxLength)
+}
+
+const statusTexts: Record<number, string> = {
+  401: '认证未通过',
+  403: '访问被拒绝',
+  404: '资源不存在',
+  429: '请求被限流',
+}
+
+/** For the readers of the logs, not for users. */
+export function describeHttpStatus(status: number): string {
+  return statusTexts[status] ?? (status >= 500 ? '上游服务异常' : '返回异常 HTTP 响应')
+}
