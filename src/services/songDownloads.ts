@@ -1,4 +1,5 @@
 /** Files of a song: links that hold for minutes, and what became of each download. */
+import { translate } from '@/locales/translate'
 import { apiBaseUrl, apiClient } from './base/apiClient'
 import { buildApiError } from './base/apiError'
 import { getCommonParams } from './base/commonParams'
@@ -110,7 +111,10 @@ export async function getSecureDownloadUrl(
 }
 
 const linkError = (answer: ApiResponse) =>
-  buildApiError({ data: answer }, answer.msg || '下载链接生成失败')
+  buildApiError(
+    { data: answer },
+    answer.msg || translate('song.download.download_link_generation_failed'),
+  )
 
 /** Never fails and never signs anybody out. */
 export async function reportDownloadResult(downloadId: string, fields: Query): Promise<void> {

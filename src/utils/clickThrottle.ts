@@ -1,4 +1,6 @@
 /** Swallows the second tap of a finger that trembled, wherever in the app it lands. */
+import { translate } from '@/locales/translate'
+
 const SHORTEST_PAUSE = 300
 
 const acceptedAt = new Map<string, number>()
@@ -7,7 +9,8 @@ const acceptedAt = new Map<string, number>()
 export async function clickThrottle(action: string): Promise<void> {
   const now = Date.now()
   if (now - (acceptedAt.get(action) ?? -Infinity) < SHORTEST_PAUSE) {
-    throw Object.assign(new Error('操作过于频繁，请稍后再试'), { code: 429 })
+    const text = translate('ui.voice_error_policy.operation_too_frequent_try_again_later')
+    throw Object.assign(new Error(text), { code: 429 })
   }
   acceptedAt.set(action, now)
 }

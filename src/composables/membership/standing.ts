@@ -1,0 +1,85 @@
+/** Which of a user's memberships counts, and what it makes of them. */
+import type { MembershipRecord, SubscriptionProduct } from '@/services/paymentService'
+import { formatDateYmd, parseDateTime } from '@/utils/time'
+import { numberOf } from '@/utils/serverFields'
+import { baseCodeOf } from './plans'
+
+export interface MembershipInfo {
+  state: 'non-member' | 'active' | 'expired'
+  /** "YYYY-MM-DD"; empty without an end. */
+  expireDate: string
+  /** The same as `userCredit`. */
+  points: number
+  isAutoRenew: boolean
+  membershipName: string
+  /** 0 without a running membership. */
+  tierLevel: number
+}
+
+export type MembershipStanding = Omit<MembershipInfo, 'points'>
+
+export const nonMember: MembershipStanding = {
+  state: 'non-member',
+  expireDate: '',
+  isAutoRenew: false,
+  membershipName: '',
+  tierLevel: 0,
+}
+
+function levelNumber(value: unknown): number | undefined {
+  const level = numberOf(value) ?? -1
+  return Number.isFinite(level) && level >= 0 ? Math.floor(level) : undefined
+}
+
+/** Older records name their tier only by its product. */
+function tierLevelOf(record: MembershipRecord, products: SubscriptionProduct[]): number {
+  const own = levelNumber(record.tier_level)
+  if (own !== undefined) return own
+  const code = baseCodeOf(record.tier_code)
+  const product = products.find(
+    (candidate) =>
+      (record.tier_id && Number(candidate.id) === Number(record.tier_id)) ||
+      (code && baseCodeOf(candidate.code) === code),
+  )
+  return levelNumber(product?.tier_level) ?? 0
+}
+
+/** No end is later than every end. */
+const endOf = (record: MembershipRecord) => parseDateTime(record.end_time, 'end') || Infinity
+
+function isRunning(record: MembershipRecord, now: number): boolean {
+  const hasBegun = parseDateTime(record.start_time) <= now
+  return record.status === 'active' && hasBegun && endOf(record) >= now
+}
+
+export function readStanding(
+  records: MembershipRecord[],
+  products: SubscriptionProduct[],
+  now = Date.now(),
+): MembershipStanding {
+  const [current] = records
+    .filter((record) => isRunning(record, now))
+    .map((record) => ({ record, level: tierLevelOf(record, products), end: endOf(record) }))
+    .toSorted(
+      (one, other) =>
+        other.level - one.level ||
+        (one.end === other.end ? other.record.id - one.record.id : other.end - one.end),
+    )
+  if (current) {
+    return {
+      state: 'active',
+      expireDate: formatDateYmd(parseDateTime(current.record.end_time, 'end')),
+      isAutoRenew: Boolean(current.record.auto_renew),
+      membershipName: current.record.tier_name ?? '',
+      tierLevel: current.level,
+    }
+  }
+  const lapsed = records.find(({ status }) => status === 'expired' || status === 'active')
+  if (!lapsed) return nonMember
+  return {
+    ...nonMember,
+    state: 'expired',
+    expireDate: formatDateYmd(parseDateTime(lapsed.end_time, 'end')),
+    membershipName: lapsed.tier_name ?? '',
+  }
+}

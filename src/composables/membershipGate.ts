@@ -1,0 +1,148 @@
+/** The one dialog that says a feature needs a membership or credits, and leads to where they are sold. */
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { showModal, showToast } from '@/runtime/feedback'
+import { getTopPage, navigateTo, redirectTo } from '@/runtime/navigation'
+import { trackLogservEvent } from '@/services/logserv'
+import { recordOf } from '@/utils/serverFields'
+import {
+  appendMembershipContext,
+  membershipPagePath,
+  normalizeMembershipEntryContext,
+  saveMembershipEntryContext,
+} from './membershipEntry'
+
+export const membershipGateCopy = {
+  attachment: 'ui.membership_gate_copy.qova_will_accompany_you_to_continue',
+  voice_create: 'ui.membership_gate_copy.qova_will_immediately_start_replicating_this',
+  voice_generate: 'ui.membership_gate_copy.qova_will_continue_to_create_with',
+  download_mp3: 'ui.membership_gate_copy.qova_gives_you_the_finished_mp3',
+  download_wav: 'ui.membership_gate_copy.qova_gives_you_the_lossless_master',
+  stem_two: 'ui.membership_gate_copy.qova_helps_you_separate_the_vocals',
+  stem_full: 'ui.membership_gate_copy.qova_helps_you_remove_every_track',
+  full_video: 'ui.membership_gate_copy.qova_will_accompany_you_to_make',
+  fallback: 'ui.membership_gate_copy.qova_will_do_it_immediately',
+} as const satisfies Record<string, PlainMessageKey>
+
+export type MembershipGateScene = keyof typeof membershipGateCopy
+
+export function membershipGateText(
+  currentTierLevel: number,
+  tierName: string | null | undefined,
+  scene: MembershipGateScene,
+): string {
+  const value1 = tierName?.trim() || translate('membership.banner.member')
+  const prefix =
+    currentTierLevel > 0
+      ? translate('nav.page.upgrade_to', { value1 })
+      : translate('nav.page.subscribe_to', { value1 })
+  return `${prefix}，${translate(membershipGateCopy[scene])}`
+}
+
+function textForCredits(
+  amount: unknown,
+  key:
+    | 'ui.membership_gate_copy.this_time_credits_are_needed_to'
+    | 'ui.membership_gate_copy.reproducing_this_sound_requires_credits_which',
+): string {
+  const credits = Number(amount)
+  return Number.isFinite(credits) && credits > 0
+    ? translate(key, { value1: Math.floor(credits) })
+    : translate('ui.membership_gate_copy.this_is_the_last_step_give')
+}
+
+export const creditGateText = (amount?: unknown): string =>
+  textForCredits(amount, 'ui.membership_gate_copy.this_time_credits_are_needed_to')
+
+export const voiceCreditGateText = (amount?: unknown): string =>
+  textForCredits(amount, 'ui.membership_gate_copy.reproducing_this_sound_requires_credits_which')
+
+export const isOnMembershipPage = (): boolean => getTopPage()?.route === membershipPagePath.slice(1)
+
+export const showGateToast = (text: string): void => showToast(text, { duration: 4000 })
+
+export interface MembershipGateOptions {
+  text?: string
+  trigger?: string
+  /** Where to go instead of the membership page. */
+  url?: string
+  /** The kind of place that asks, such as "chat". Without a valid one, confirming opens nothing. */
+  entry?: string
+  targetTierLevel?: number
+  /** Names the text in analytics. */
+  copyId?: string
+}
+
+const ABOUT_CREDITS = /积分|積分|credit/i
+
+let isOpening = false
+
+export function showMembershipGate(options: MembershipGateOptions = {}): void {
+  const text =
+    options.text || translate('ui.membership_gate_copy.the_surplus_grain_has_bottomed_out')
+  if (isOnMembershipPage()) showGateToast(text)
+  else void ask(text, options)
+}
+
+async function ask(text: string, options: MembershipGateOptions): Promise<void> {
+  const isAboutCredits = options.trigger === 'insufficient_credit' || ABOUT_CREDITS.test(text)
+  const { confirmed } = await showModal({
+    title: translate('common.tip'),
+    content: text,
+    confirmText: isAboutCredits
+      ? translate('growth.app_welcome_gift_banner.go_and_get_it')
+      : translate('features.campaign_activity_modal.go_to_activate'),
+    cancelText: translate('common.cancel'),
+  })
+  if (confirmed && !isOpening && !isOnMembershipPage()) await openTarget(options)
+}
+
+async function openTarget(options: MembershipGateOptions): Promise<void> {
+  const { entry, trigger, copyId = '', targetTierLevel = 0 } = options
+  const context = normalizeMembershipEntryContext({ entry, trigger })
+  if (!context) return
+  let url = options.url || membershipPagePath
+  if (targetTierLevel > 0) {
+    url += `${url.includes('?') ? '&' : '?'}target_tier_level=${targetTierLevel}`
+  }
+  url = appendMembershipContext(url, context)
+  saveMembershipEntryContext(context)
+  trackLogservEvent('membership_gate_triggered', { ...context, copy_id: copyId })
+
+  isOpening = true
+  try {
+    await navigateTo(url)
+  } catch (error) {
+    const isFull = /page.*limit|limit.*page/i.test((error as Error).message)
+    if (isFull) await redirectTo(url).catch(() => {})
+  } finally {
+    isOpening = false
+  }
+}
+
+/** What a server's answer offers when it refuses for want of a membership. */
+export interface UpgradeAction {
+  type: string
+  url?: string
+  toast_text?: string
+  copy_id?: string
+}
+
+export const isMembershipAction = (value: unknown): value is UpgradeAction =>
+  recordOf(value)?.type === 'membership'
+
+export function openMembershipGate(options: {
+  action?: UpgradeAction
+  text?: string
+  entry?: string
+  trigger?: string
+  /** Only says it. */
+  skipRedirect?: boolean
+}): void {
+  const { action, entry, trigger, skipRedirect } = options
+  const text =
+    action?.toast_text ||
+    options.text ||
+    translate('ui.membership_gate_copy.the_surplus_grain_has_bottomed_out')
+  if (skipRedirect) showGateToast(text)
+  else showMembershipGate({ text, url: action?.url, entry, trigger, copyId: action?.copy_id })
+}

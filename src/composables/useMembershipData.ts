@@ -1,0 +1,273 @@
+/** Credits, membership and plans of the signed-in user: one state for the whole app. */
+import { computed, getCurrentScope, reactive, ref, shallowRef, watch } from 'vue'
+import { localeRevision, translate } from '@/locales/translate'
+import { isSuccess } from '@/services/base/unwrap'
+import {
+  type MembershipRecord,
+  type PaymentOptions,
+  paymentService,
+  type ProductCatalog,
+  type SubscriptionProduct,
+} from '@/services/paymentService'
+import { onUserChanged, readAuthToken } from '@/utils/authToken'
+import { singleFlight } from '@/utils/singleFlight'
+import { buildPlans, cacheCatalog, readCachedCatalog } from './membership/plans'
+import { type MembershipInfo, nonMember, readStanding } from './membership/standing'
+import { useAuth } from './useAuth'
+
+export type { MembershipPlan, MembershipProduct } from './membership/plans'
+export type { MembershipInfo }
+
+const noPayment: PaymentOptions = { default: '', methods: [], hide_selector: true }
+
+/** A purchase may take the server some seconds to book. */
+const PURCHASE_WAITS = [0, 800, 1600, 3000, 5000, 8000]
+
+const userCredit = ref(0)
+const membershipInfo = reactive<MembershipInfo>({ ...nonMember, points: 0 })
+const userMemberships = shallowRef<MembershipRecord[]>([])
+const subscriptionProducts = shallowRef<SubscriptionProduct[]>([])
+const paymentOptions = shallowRef(noPayment)
+const comparisonData = shallowRef<any[]>([])
+const comparisonColumns = shallowRef<any[]>([])
+const annualEvidencePolicyNotice = shallowRef<Record<string, any> | null>(null)
+const isLoading = ref(false)
+const isProductsRefreshing = ref(false)
+const isProductDataFresh = ref(false)
+const productsLoadError = ref('')
+const plans = computed(() => buildPlans(subscriptionProducts.value))
+let staleUntil = 0
+
+const auth = useAuth()
+
+function setCredit(credit = 0): void {
+  userCredit.value = credit
+  membershipInfo.points = credit
+}
+
+function applyMemberships(records: MembershipRecord[]): void {
+  userMemberships.value = records
+  Object.assign(membershipInfo, readStanding(records, subscriptionProducts.value))
+}
+
+function clearProducts(): void {
+  subscriptionProducts.value = []
+  annualEvidencePolicyNotice.value = null
+  comparisonData.value = []
+  comparisonColumns.value = []
+  isProductDataFresh.value = false
+  productsLoadError.value = ''
+}
+
+function clearUser(): void {
+  setCredit(0)
+  applyMemberships([])
+}
+
+/** An answer counts only for the user who asked. */
+function asSameUser(): () => boolean {
+  const token = readAuthToken()
+  return () => readAuthToken() === token
+}
+
+/** False for an answer of no known shape; an older one is a bare list of products. */
+function applyCatalog(catalog?: ProductCatalog | SubscriptionProduct[]): boolean {
+  const { subscriptions, payment_options, comparison_columns, comparison_data }: ProductCatalog =
+    Array.isArray(catalog)
+      ? { subscriptions: catalog.filter(({ type }) => type === 'subscription') }
+      : (catalog ?? {})
+  if (!Array.isArray(subscriptions)) return false
+  subscriptionProducts.value = subscriptions
+  paymentOptions.value = payment_options ?? noPayment
+  comparisonColumns.value = Array.isArray(comparison_columns) ? comparison_columns : []
+  comparisonData.value = Array.isArray(comparison_data) ? comparison_data : []
+  // Older memberships have their level from the products.
+  applyMemberships(userMemberships.value)
+  return true
+}
+
+async function loadProducts(isCurrent: () => boolean): Promise<void> {
+  productsLoadError.value = ''
+  isProductsRefreshing.value = true
+  try {
+    const answer = await paymentService.getProducts()
+    if (!isCurrent()) return
+    if (!isSuccess(answer) || !applyCatalog(answer.data)) throw new Error(answer.msg)
+    annualEvidencePolicyNotice.value = answer.data.annual_evidence_policy_notice ?? null
+    isProductDataFresh.value = true
+    cacheCatalog(answer.data)
+  } catch (error) {
+    if (!isCurrent()) return
+    console.error('[Membership] the plans were not loaded', error)
+    annualEvidencePolicyNotice.value = null
+    if (subscriptionProducts.value.length === 0) isProductDataFresh.value = false
+    productsLoadError.value =
+      (error as Error).message || translate('membership.product_load_failed')
+  } finally {
+    if (isCurrent()) isProductsRefreshing.value = false
+  }
+}
+
+/** On a failure the last known credit stays. */
+async function loadCredit(force: boolean, isCurrent: () => boolean): Promise<void> {
+  const user = await auth.loadUser(force)
+  if (user && isCurrent()) setCredit(user.credit)
+}
+
+async function loadMemberships(isCurrent: () => boolean): Promise<void> {
+  try {
+    const answer = await paymentService.getUserMemberships()
+    if (isCurrent() && isSuccess(answer) && answer.data) applyMemberships(answer.data)
+  } catch (error) {
+    console.error('[Membership] the memberships were not loaded', error)
+  }
+}
+
+const fetchAll = singleFlight(async (force: boolean) => {
+  if (!auth.isAuthenticated()) {
+    clearUser()
+    clearProducts()
+    paymentOptions.value = noPayment
+    return
+  }
+  const isSameUser = asSameUser()
+  const revision = localeRevision.value
+  const isCurrent = () => isSameUser() && localeRevision.value === revision
+
+  isLoading.value = true
+  if (subscriptionProducts.value.length === 0) applyCatalog(readCachedCatalog())
+  await Promise.all([
+    loadCredit(force, isSameUser),
+    loadProducts(isCurrent),
+    loadMemberships(isSameUser),
+  ])
+  if (isCurrent()) isLoading.value = false
+})
+
+/** Loads everything; never rejects. */
+const fetchData = (force = true): Promise<void> => fetchAll(force)
+
+const refreshStatus = singleFlight(async (force: boolean) => {
+  const isSameUser = asSameUser()
+  const [user, answer] = await Promise.all([
+    auth.loadUser(force || Date.now() < staleUntil),
+    paymentService.getUserMemberships(),
+  ])
+  if (!isSameUser()) return membershipInfo
+  const failure = translate('settings.privacy.membership_check_failed')
+  if (!user) throw new Error(failure)
+  setCredit(user.credit)
+  if (!isSuccess(answer) || !Array.isArray(answer.data)) throw new Error(answer.msg || failure)
+  applyMemberships(answer.data)
+  return membershipInfo
+})
+
+/** Credits and membership only. Rejects when one of them cannot be read. */
+async function refreshMembershipStatus(force = false): Promise<MembershipInfo> {
+  if (auth.isAuthenticated()) return refreshStatus(force)
+  clearUser()
+  return membershipInfo
+}
+
+/** For a while, each refresh asks the server for the user anew. */
+function markMembershipDataStale(ms = 60_000): void {
+  staleUntil = Math.max(staleUntil, Date.now() + ms)
+}
+
+/** Asks again and again until the purchase shows, for some 18 seconds at most. */
+const refreshAfterMembershipChange = singleFlight(async (): Promise<MembershipInfo> => {
+  const isSameUser = asSameUser()
+  const before = { ...membershipInfo }
+  const watched = ['state', 'expireDate', 'points', 'membershipName', 'tierLevel'] as const
+  markMembershipDataStale()
+  for (const [pass, wait] of PURCHASE_WAITS.entries()) {
+    if (wait > 0) await new Promise((resolve) => setTimeout(resolve, wait))
+    if (!isSameUser()) break
+    await (pass === 0 ? fetchData(true) : refreshMembershipStatus(true))
+    if (watched.some((field) => membershipInfo[field] !== before[field])) break
+  }
+  return membershipInfo
+})
+
+/** Never rejects; the message is for the user either way. */
+async function cancelAutoRenew(id: number): Promise<{ success: boolean; message: string }> {
+  const isSameUser = asSameUser()
+  try {
+    const answer = await paymentService.cancelAutoRenew(id)
+    if (!isSuccess(answer)) {
+      const message = answer.msg || translate('ui.membership_data.cancellation_failed')
+      return { success: false, message }
+    }
+    if (isSameUser()) {
+      userMemberships.value = userMemberships.value.map((record) =>
+        record.id === id ? { ...record, auto_renew: false } : record,
+      )
+      if (membershipInfo.state === 'active') membershipInfo.isAutoRenew = false
+    }
+    const message = answer.msg || translate('ui.membership_data.cancellation_successful')
+    return { success: true, message }
+  } catch (error) {
+    console.error('[Membership] the renewal was not cancelled', error)
+    const { message } = error as Error
+    const standard = translate('song.player.operation_failed_try_again_later')
+    return { success: false, message: message || standard }
+  }
+}
+
+const checkCredit = (needed = 5): boolean => userCredit.value >= needed
+
+watch(
+  () => auth.currentUser.value?.credit,
+  (credit) => {
+    if (typeof credit === 'number') setCredit(credit)
+  },
+)
+
+// Prices and texts of another language, and what still runs for them, are dropped at once.
+watch(
+  localeRevision,
+  () => {
+    fetchAll.forget()
+    clearProducts()
+    isLoading.value = false
+    isProductsRefreshing.value = false
+  },
+  { flush: 'sync' },
+)
+
+onUserChanged(() => {
+  fetchAll.forget()
+  refreshStatus.forget()
+  refreshAfterMembershipChange.forget()
+  clearUser()
+  staleUntil = 0
+  isLoading.value = false
+  isProductsRefreshing.value = false
+})
+
+const membershipData = {
+  userCredit,
+  membershipInfo,
+  userMemberships,
+  plans,
+  paymentOptions,
+  comparisonData,
+  comparisonColumns,
+  annualEvidencePolicyNotice,
+  isLoading,
+  isProductsRefreshing,
+  isProductDataFresh,
+  productsLoadError,
+  fetchData,
+  refreshMembershipStatus,
+  refreshAfterMembershipChange,
+  markMembershipDataStale,
+  cancelAutoRenew,
+  checkCredit,
+}
+
+/** A page or component that uses it sees plans in the new language when that changes. */
+export function useMembershipData() {
+  if (getCurrentScope()) watch(localeRevision, () => void fetchData(false))
+  return membershipData
+}

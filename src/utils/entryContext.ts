@@ -1,0 +1,51 @@
+/** What the records have in common that tell a page where its user came from. */
+import { getTopPage } from '@/runtime/navigation'
+
+export const ENTRY_NAME = /^[a-z][a-z0-9_]{0,63}$/
+
+/** Empty for lists and for what is absent. */
+export function entryText(value: unknown, longest = 128): string {
+  if (value === undefined || value === null || Array.isArray(value)) return ''
+  return String(value).trim().slice(0, longest)
+}
+
+/** Undefined for what is no number above 0. */
+export function positiveWhole(value: unknown): number | undefined {
+  const number = Number(value)
+  return Number.isFinite(number) && number > 0 ? Math.floor(number) : undefined
+}
+
+export const currentRoute = (): string => getTopPage()?.route ?? ''
+
+export function newTraceId(prefix: string): string {
+  return `${prefix}_${Date.now()}_${Math.random().toString(36).slice(2, 8)}`
+}
+
+/** Absent and empty values are left out. */
+export function encodeQueryString(record?: object): string {
+  return Object.entries(record ?? {})
+    .filter(([, value]) => value !== undefined && value !== null && value !== '')
+    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
+    .join('&')
+}
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+/** Adds what the address doesn't say yet, before its fragment. Addresses of other pages stay as they are. */
+export function appendToPage(url: string, page: string, context: object): string {
+  const [, path = '', query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(#.*)?$/s.exec(url) ?? []
+  if (path !== page && `/${path}` !== page) return url
+  const known = new Set((query ?? '').split('&').map((pair) => decode(pair.split('=')[0]!)))
+  const added = encodeQueryString(
+    Object.fromEntries(Object.entries(context).filter(([key]) => !known.has(key))),
+  )
+  if (!added) return url
+  const before = query === undefined ? `${path}?` : `${path}?${query}${query && '&'}`
+  return before + added + fragment
+}
