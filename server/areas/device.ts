@@ -4,7 +4,7 @@ import { Hono } from 'hono'
 import { answer } from '../answers'
 import { areaState } from '../areaState'
 import { bodyOf } from '../fields'
-import { requireUser, sha256, type Local } from '../local'
+import { type Local, sha256, userOf } from '../local'
 
 const CREDENTIAL_SECONDS = 3600
 
@@ -34,8 +34,8 @@ export function deviceRoutes(local: Local): Hono {
   })
 
   routes.post('/user/device/bind', async (context) => {
-    const user = requireUser(local, context)
-    deviceReports(local).bindings.push({ ...(await bodyOf(context)).all(), user_id: user.id })
+    const user = userOf(local, context) // a phone gets its messages before anybody signs in
+    deviceReports(local).bindings.push({ ...(await bodyOf(context)).all(), user_id: user?.id })
     return answer(context)
   })
 

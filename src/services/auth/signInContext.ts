@@ -6,7 +6,10 @@ import { buildLocaleProfile, type LocaleProfile } from '@/utils/localeProfile'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { mergeShareSourceData } from '@/utils/shareSource'
 import { getSystemInfoCached } from '@/utils/systemInfo'
+import { withinTime } from '@/utils/withinTime'
 import { getTimeZoneParams } from '../base/commonParams'
+
+const LONGEST_READING = 5000
 
 export type Body = Record<string, unknown>
 
@@ -57,7 +60,22 @@ export async function buildDeviceContextPayload(extra: Body = {}): Promise<Body>
     ...context,
     install_id: getInstallId(),
     ...(storedIdentityId && { stored_identity_id: storedIdentityId }),
+    ...(await readIdentity()),
     ...extra,
+  }
+}
+
+/** The sign-in goes on without what the phone doesn't tell in time. */
+async function readIdentity(): Promise<Body> {
+  try {
+    const { buildIdentityPayload } = await import('../deviceIdentity')
+    const { getPushClientId } = await import('../pushBinding')
+    const identity = await withinTime(buildIdentityPayload(), LONGEST_READING)
+    const deviceId = await getPushClientId()
+    return { ...identity, ...(deviceId && { device_id: deviceId }) }
+  } catch (error) {
+    console.warn('[Auth] the phone was not identified', error)
+    return {}
   }
 }
 

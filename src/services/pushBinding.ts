@@ -1,0 +1,86 @@
+/** Tells the server where push messages for this phone and its user go. */
+import { getPushClientId as readClientId } from '@/runtime/push'
+import { getStoredIdentityId } from '@/utils/installId'
+import { isPrivacyAgreed } from '@/utils/privacy'
+import { buildIdentityPayload, syncDeviceIdentity } from './deviceIdentity'
+import { cleanIdentifier } from './deviceIdentity/identifiers'
+import { userService } from './userService'
+
+/** The push service needs a while to register a new phone. */
+const RETRY_DELAYS = [3000, 6000, 12_000, 30_000, 60_000]
+
+type Timer = ReturnType<typeof setTimeout>
+
+let retries = 0
+let consentTimer: Timer | undefined
+let retryTimer: Timer | undefined
+let isRunning = false
+
+/** Empty until the push service has registered the phone. */
+export async function getPushClientId(): Promise<string> {
+  try {
+    return cleanIdentifier(await readClientId())
+  } catch (error) {
+    console.error('[DeviceIdentity] no push client id', error)
+    return ''
+  }
+}
+
+/** Never rejects. Waits for the user's consent, asking every `consentWait` ms. */
+export async function bindPushDevice(consentWait = 3000): Promise<void> {
+  if (!isPrivacyAgreed()) {
+    consentTimer ??= setTimeout(() => {
+      consentTimer = undefined
+      void bindPushDevice(consentWait)
+    }, consentWait)
+    return
+  }
+  clearTimeout(consentTimer)
+  consentTimer = undefined
+  if (isRunning) return
+  isRunning = true
+  try {
+    if (await bind()) {
+      clearTimeout(retryTimer)
+      retryTimer = undefined
+      retries = 0
+    } else {
+      retryLater()
+    }
+  } catch (error) {
+    console.error('[DeviceIdentity] the phone was not bound for push messages', error)
+  } finally {
+    isRunning = false
+  }
+}
+
+/** False without a push client id. */
+async function bind(): Promise<boolean> {
+  const payload = await buildIdentityPayload()
+  const identityId = await syncDeviceIdentity(payload).catch((error: unknown) => {
+    console.error('[DeviceIdentity] the identity was not synchronised', error)
+    return getStoredIdentityId()
+  })
+  const clientId = await getPushClientId()
+  if (!clientId) return false
+  await userService.bindDevice({
+    ...payload,
+    device_id: clientId,
+    ...(identityId && { identity_id: identityId }),
+  })
+  return true
+}
+
+function retryLater(): void {
+  if (retryTimer) return
+  const delay = RETRY_DELAYS[retries]
+  if (delay === undefined) {
+    console.warn('[DeviceIdentity] push client id empty, stop retrying')
+    return
+  }
+  retries++
+  retryTimer = setTimeout(() => {
+    retryTimer = undefined
+    void bindPushDevice()
+  }, delay)
+}
