@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
+import { logservClient } from '@/services/logserv'
 import { useAuth, type UserRecord } from './useAuth'
 
 const { currentUser, loadUser, loading, logout } = useAuth()
@@ -46,4 +47,19 @@ it('shows who has signed in last, not whose answer came last', async () => {
   await first
   expect(currentUser.value).toEqual(user(2))
   expect(loading.value).toBe(false)
+})
+
+it('tells analytics who comes and who leaves', async () => {
+  const track = vi.spyOn(logservClient, 'track').mockReturnValue()
+  const setUserId = vi.spyOn(logservClient, 'setUserId').mockReturnValue()
+  authService.saveToken('a')
+  getCurrentUser.mockResolvedValue({ ...user(1), username: 'mo' })
+  await loadUser()
+  logout()
+  expect(track.mock.calls.map(([event, facts]) => [event, facts!.user_id])).toEqual([
+    ['user_login_success', 1],
+    ['user_logout', 1],
+    ['user_logout_complete', 1],
+  ])
+  expect(setUserId.mock.calls).toEqual([[1], ['']])
 })

@@ -1,7 +1,8 @@
 /** The signed-in user, shared by every page. */
-import { getCurrentInstance, onMounted, ref, shallowRef } from 'vue'
+import { getCurrentInstance, onMounted, ref, shallowRef, watch } from 'vue'
 import type { UserRecord } from '@/services/auth/userRecord'
 import { authService } from '@/services/authService'
+import { logservClient } from '@/services/logserv'
 import { onUserChanged } from '@/utils/authToken'
 import { singleFlight } from '@/utils/singleFlight'
 
@@ -41,6 +42,31 @@ async function loadUser(force = false): Promise<UserRecord | null> {
   return isLoaded && !force ? currentUser.value : load()
 }
 
+const forEvents = ({ id, username = '' }: UserRecord) => ({ user_id: id, username })
+const isoNow = () => new Date().toISOString()
+
+watch(
+  currentUser,
+  (user, previous) => {
+    if (user?.id) {
+      logservClient.setUserId(user.id)
+      logservClient.track('user_login_success', {
+        ...forEvents(user),
+        login_time: isoNow(),
+        login_type: 'auto',
+        previous_user: previous?.id ?? null,
+      })
+    } else if (previous?.id) {
+      logservClient.setUserId('')
+      logservClient.track('user_logout_complete', {
+        ...forEvents(previous),
+        logout_time: isoNow(),
+      })
+    }
+  },
+  { flush: 'sync' },
+)
+
 function logout({ reportServer = false }: { reportServer?: boolean } = {}): void {
   if (reportServer && authService.isAuthenticated()) {
     authService.logout().catch((error: unknown) => {
@@ -48,6 +74,10 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
     })
   }
   authService.clearToken()
+  const user = currentUser.value
+  if (user?.id) {
+    logservClient.track('user_logout', { ...forEvents(user), logout_time: isoNow() })
+  }
   keep(null, '')
 }
 

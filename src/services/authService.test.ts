@@ -5,6 +5,7 @@ import { storage } from '@/runtime/storage'
 import { onSignInConversion, type SignInConversion } from './auth/signInReports'
 import { authService } from './authService'
 import { apiClient } from './base/apiClient'
+import { logservClient } from './logserv'
 
 const success = (data: unknown) => ({ status: 20000, data })
 
@@ -40,6 +41,18 @@ describe('signing in', () => {
     expect(conversions.map(({ eventId, userId }) => [eventId, userId])).toEqual([
       ['login:user:42:2026-03-05', 42],
       ['register:user:42', 42],
+    ])
+  })
+
+  it('credits the shared song that brought a new user', async () => {
+    const track = vi.spyOn(logservClient, 'track').mockReturnValue()
+    const shared = { root_share_id: 's', expires_at: Date.now() + 1000 }
+    storage.set('qova_wechat_share_source_v1', JSON.stringify(shared))
+    post.mockResolvedValue(success({ token: 't', user: { id: 42 } }))
+    await authService.register(phone)
+    await authService.loginByCode(phone) // no newcomer
+    expect(track.mock.calls.filter(([event]) => event.startsWith('share'))).toEqual([
+      ['share_registration_success', expect.objectContaining({ user_id: 42, root_share_id: 's' })],
     ])
   })
 

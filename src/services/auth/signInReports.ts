@@ -2,9 +2,11 @@
 import { createEventBus } from '@/runtime/events'
 import { getInstallId } from '@/utils/installId'
 import { syncLogUserId } from '@/utils/logUserIds'
+import { getActiveShareSource } from '@/utils/shareSource'
 import { formatDateYmd } from '@/utils/time'
 import { asRecord } from '../base/apiError'
 import type { ApiResponse } from '../base/unwrap'
+import { logservClient } from '../logserv'
 
 export interface SignInAnswer {
   token?: string
@@ -40,6 +42,20 @@ export function resolveResponseUserId(response: ApiResponse<SignInAnswer>): numb
   return Number.isFinite(number) && number > 0 ? number : undefined
 }
 
+/** Credits the shared song that brought a new user. */
+function trackShareRegistrationSuccess(userId: number | undefined, source: string): void {
+  const shareSource = getActiveShareSource()
+  if (!shareSource) return
+  logservClient.track('share_registration_success', {
+    action: 'share_registration_success',
+    page: 'login_page',
+    user_id: userId,
+    login_source: source,
+    is_new_user: true,
+    ...shareSource,
+  })
+}
+
 export function trackAuthConversions(
   response: ApiResponse<SignInAnswer>,
   source: string,
@@ -62,4 +78,5 @@ export function trackAuthConversions(
     userId,
     properties: { source, is_new_user: true },
   })
+  trackShareRegistrationSuccess(userId, source)
 }
