@@ -1,0 +1,34 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { apiClient } from './base/apiClient'
+import { socialService } from './socialService'
+
+const send = vi.fn<() => Promise<unknown>>()
+
+beforeEach(() => {
+  send.mockReset().mockResolvedValue({ status: 20000, data: {} })
+  vi.spyOn(apiClient, 'post').mockImplementation(send as typeof apiClient.post)
+  vi.spyOn(apiClient, 'delete').mockImplementation(send as typeof apiClient.delete)
+})
+
+it('sends the same like or follow once in 300 ms, measured from the accepted one', async () => {
+  vi.useFakeTimers()
+  const tooSoon = { code: 429 }
+  await socialService.toggleLike(1)
+  vi.advanceTimersByTime(299)
+  await expect(socialService.toggleLike(1)).rejects.toMatchObject(tooSoon)
+  await socialService.toggleLike(2)
+  vi.advanceTimersByTime(1)
+  await socialService.toggleLike(1)
+
+  await socialService.toggleFollow(1)
+  await expect(socialService.follow(1)).rejects.toMatchObject(tooSoon)
+  await socialService.unfollow(1)
+  expect(send).toHaveBeenCalledTimes(5)
+  vi.useRealTimers()
+})
+
+it('asks nothing about nobody', async () => {
+  expect((await socialService.getFollowStatus([])).data).toEqual({ following_status: [] })
+  expect((await socialService.getLikeStatus([])).data).toEqual({ like_status: [] })
+  expect(send).not.toHaveBeenCalled()
+})
