@@ -50,8 +50,8 @@ let loading: ReturnType<typeof setTimeout> | undefined
 
 async function loadPipeline(): Promise<void> {
   try {
-    const { writeClientLog } = await import('./clientLog/pipeline')
-    write = writeClientLog
+    const { createLogPipeline } = await import('./clientLog/pipeline')
+    write = createLogPipeline().write
     for (const entry of early.splice(0)) write(entry)
   } catch (error) {
     console.warn('[ClientLogger] the log was not loaded', error)
