@@ -1,7 +1,47 @@
 /** Whether the user has agreed to the terms and the privacy policy on this phone. */
+import { getDeviceProfile } from './device'
+
+/** The phone's own note, out of reach of an app that clears its storage. */
+const KEY = 'qova-phone/consent'
+let answer: boolean | undefined
+
+function readAnswer(): boolean | undefined {
+  try {
+    const text = localStorage.getItem(KEY)
+    return text === null ? undefined : text === 'given'
+  } catch {
+    return undefined
+  }
+}
 
 /** Undefined: the phone cannot tell; callers count that as given. */
 export function getPrivacyConsent(): boolean | undefined {
-  return undefined
+  if (answer !== undefined) return answer
+  const { consent, os } = getDeviceProfile()
+  if (consent !== 'ask') return consent === 'given'
+  return readAnswer() ?? (os === 'other' ? undefined : false)
 }
-export function setPrivacyConsent(_agreed: boolean): void {}
+
+export function setPrivacyConsent(agreed: boolean): void {
+  answer = agreed
+  try {
+    localStorage.setItem(KEY, agreed ? 'given' : 'refused')
+  } catch {
+    // The answer holds until the app is closed.
+  }
+}
+
+export function resetConsent(): void {
+  answer = undefined
+  try {
+    localStorage.removeItem(KEY)
+  } catch {
+    // Nothing was kept.
+  }
+}
+
+/** Android asks before the first page and before any plugin. */
+export function isConsentDue(): boolean {
+  const { os, consent } = getDeviceProfile()
+  return os === 'android' && consent === 'ask' && !getPrivacyConsent()
+}

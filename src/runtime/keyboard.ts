@@ -1,15 +1,85 @@
-/** The on-screen keyboard: its height and how pages make room for it. */
+/** The on-screen keyboard: its height, and how the page on top makes room for it. */
+import { ref } from 'vue'
+import { getDeviceProfile } from './device'
+import { createHandlers } from './handlers'
+import { topPage } from './stack'
 
-export function onKeyboardHeight(
-  _handler: (event: { height: number; duration: number }) => void,
-): () => void {
-  return () => {}
-}
+/** Smaller changes of the visible area are the browser's own bars. */
+const LEAST_HEIGHT = 100
+const DURATION = 250
+const textFields =
+  'textarea, [contenteditable], input:not([type=checkbox], [type=radio], [type=button], [type=range], [type=file])'
+
+/** Of the grey block that stands in for a keyboard where there is none. */
+export const simulatedHeight = ref(0)
+const changed = createHandlers<[{ height: number; duration: number }]>()
+let height = 0
+
+/** 0 is closed. */
+export const onKeyboardHeight = changed.add
+
 export function getKeyboardHeight(): number {
-  return 0
+  return height
 }
-export function hideKeyboard(): void {}
+
+export function hideKeyboard(): void {
+  if (typeof document === 'undefined') return
+  const field = document.activeElement
+  if (field instanceof HTMLElement && field.matches(textFields)) field.blur()
+}
+
 export function getSoftInputMode(): string {
-  return 'pan'
+  return topPage()?.softInputMode ?? 'pan'
 }
-export function setSoftInputMode(_mode: 'nothing' | 'resize' | 'pan'): void {}
+
+/** Of the page on top. "nothing": the page makes room by itself. */
+export function setSoftInputMode(mode: 'nothing' | 'resize' | 'pan'): void {
+  const page = topPage()
+  if (!page) return
+  page.softInputMode = mode
+  makeRoom()
+}
+
+function makeRoom(): void {
+  const page = topPage()
+  const element = page?.element.value
+  if (!page || !element) return
+  const isResized = page.softInputMode === 'resize' && height > 0
+  element.style.blockSize = isResized ? `calc(100% - ${height}px)` : ''
+  element.style.translate = ''
+  if (page.softInputMode !== 'pan' || height === 0) return
+
+  const field = document.activeElement
+  if (!(field instanceof HTMLElement) || !element.contains(field)) return
+  const { adjustPosition, cursorSpacing } = field.dataset
+  if (adjustPosition === 'false') return
+  const bottom = field.getBoundingClientRect().bottom + Number(cursorSpacing ?? 0)
+  const covered = bottom - (element.getBoundingClientRect().bottom - height)
+  if (covered > 0) element.style.translate = `0 ${-Math.min(covered, height)}px`
+}
+
+function update(): void {
+  const view = window.visualViewport
+  const hidden = view ? window.innerHeight - view.height * view.scale - view.offsetTop : 0
+  const hasField = document.activeElement?.matches(textFields) ?? false
+  simulatedHeight.value = hasField ? getDeviceProfile().keyboardHeight : 0
+  const next = simulatedHeight.value || (hidden > LEAST_HEIGHT ? Math.round(hidden) : 0)
+  if (next !== height) {
+    height = next
+    changed.run({ height, duration: DURATION })
+  }
+  makeRoom()
+}
+
+export function followKeyboard(): () => void {
+  // The focus moves from field to field through a moment without any.
+  const later = () => setTimeout(update)
+  document.addEventListener('focusin', later)
+  document.addEventListener('focusout', later)
+  window.visualViewport?.addEventListener('resize', update)
+  return () => {
+    document.removeEventListener('focusin', later)
+    document.removeEventListener('focusout', later)
+    window.visualViewport?.removeEventListener('resize', update)
+  }
+}

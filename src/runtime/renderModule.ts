@@ -1,5 +1,5 @@
 /** Code that works on a component's elements directly, beside the component. */
-import type { Ref } from 'vue'
+import { onBeforeUnmount, onMounted, watch, type Ref } from 'vue'
 
 export interface RenderOwner {
   /** Calls a function of the component by name; failures are ignored. */
@@ -7,14 +7,41 @@ export interface RenderOwner {
 }
 export interface RenderModule<O> {
   mounted?(root: HTMLElement): void
+  /** Once on attach, then after each changed field. */
   updateOptions?(now: O, before: O | undefined, owner: RenderOwner, root: HTMLElement): void
   beforeUnmount?(): void
 }
 
 export function useRenderModule<O extends object>(
-  _root: Ref<HTMLElement | null>,
-  _module: RenderModule<O>,
-  _options: () => O,
+  root: Ref<HTMLElement | null>,
+  module: RenderModule<O>,
+  options: () => O,
   // oxlint-disable-next-line typescript/no-explicit-any -- each method takes an argument of its own
-  _owner: Record<string, (argument: any) => void> = {},
-): void {}
+  owner: Record<string, (argument: any) => void> = {},
+): void {
+  const caller: RenderOwner = {
+    callMethod(name, argument) {
+      try {
+        owner[name]?.(argument)
+      } catch (error) {
+        console.warn(`[renderModule] "${name}" failed`, error)
+      }
+    },
+  }
+  let before: O | undefined
+
+  function update(): void {
+    if (!root.value) return
+    const now = { ...options() }
+    module.updateOptions?.(now, before, caller, root.value)
+    before = now
+  }
+
+  onMounted(() => {
+    if (!root.value) return
+    module.mounted?.(root.value)
+    update()
+    watch(() => Object.values(options()), update, { flush: 'post' })
+  })
+  onBeforeUnmount(() => module.beforeUnmount?.())
+}

@@ -1,53 +1,188 @@
-/** Messages above all pages: toasts, waiting, questions, choices and pictures. */
-import { ignorable, unavailable } from '../error'
+/** Messages above all pages: toasts, waiting, questions, choices and pictures. They survive navigation. */
+import { ignorable, RuntimeError, unavailable } from '../error'
+import { createHandlers } from '../handlers'
+import { backKeyTakers } from '../lifecycle'
+import {
+  loading,
+  type ModalOptions,
+  nextId,
+  preview,
+  type Question,
+  questions,
+  toast,
+} from './messages'
 
-export interface ModalOptions {
-  title?: string
-  content?: string
-  confirmText?: string
-  cancelText?: string
-  /** Default true. */
-  showCancel?: boolean
-  confirmColor?: string
-  input?: { placeholder?: string; value?: string }
-}
+export type { ModalOptions } from './messages'
+
 export interface WaitingDialog {
   setTitle(text: string): void
   close(): void
   onClose(handler: () => void): () => void
 }
 
+const hasScreen = () => typeof document !== 'undefined'
+
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+/** A new one takes the place of the old one; an empty text shows nothing. */
 export function showToast(
-  _text: string,
-  _options: { icon?: 'none' | 'success'; duration?: number; mask?: boolean } = {},
-): void {}
-export function hideToast(): void {}
-export function showLoading(_text = '', _options: { mask?: boolean } = {}): void {}
-export function hideLoading(): void {}
+  text: string,
+  options: { icon?: 'none' | 'success'; duration?: number; mask?: boolean } = {},
+): void {
+  if (!text) return
+  clearTimeout(toastTimer)
+  toast.value = { id: nextId(), text, icon: options.icon ?? 'none', mask: options.mask ?? false }
+  toastTimer = setTimeout(hideToast, options.duration ?? 2_000)
+}
+
+export function hideToast(): void {
+  clearTimeout(toastTimer)
+  toast.value = undefined
+}
+
+/** Again while it shows: a new text. */
+export function showLoading(text = '', options: { mask?: boolean } = {}): void {
+  loading.value = { text, mask: options.mask ?? false }
+}
+
+export function hideLoading(): void {
+  loading.value = undefined
+}
+
+/** Puts a question on top and gives it the back key, until it is answered. */
+function ask(
+  question: Question,
+  backKey: () => boolean = () => {
+    close(question)
+    question.answer(undefined as never)
+    return true
+  },
+): void {
+  questions.push(question)
+  releases.set(question.id, backKeyTakers.add(backKey))
+}
+
+const releases = new Map<number, () => void>()
+
+function close(question: Question): boolean {
+  releases.get(question.id)?.()
+  releases.delete(question.id)
+  const index = questions.findIndex(({ id }) => id === question.id)
+  if (index >= 0) questions.splice(index, 1)
+  return index >= 0
+}
+
+function askOnce<A>(
+  build: (answer: (value: A | undefined) => void, id: number) => Question,
+): Promise<A | undefined> {
+  return new Promise((resolve) => {
+    const question = build((value) => {
+      close(question)
+      resolve(value)
+    }, nextId())
+    ask(question)
+  })
+}
+
+/** Where it cannot open, it counts as not confirmed. The back key cancels. */
 export async function showModal(
-  _options: ModalOptions,
+  options: ModalOptions,
 ): Promise<{ confirmed: boolean; text: string }> {
-  return { confirmed: false, text: '' }
+  if (!hasScreen()) return { confirmed: false, text: '' }
+  const text = await askOnce<string>((answer, id) => ({ id, kind: 'modal', options, answer }))
+  return { confirmed: text !== undefined, text: text ?? '' }
 }
+
+/** Resolves with the index of the chosen item. */
 export function showActionSheet(
-  _items: string[],
-  _options: { title?: string; cancelText?: string } = {},
+  items: string[],
+  options: { title?: string; cancelText?: string } = {},
 ): Promise<number> {
-  return ignorable(Promise.reject(unavailable('showActionSheet')))
+  const choose = async () => {
+    if (!hasScreen()) throw unavailable('showActionSheet')
+    const index = await askOnce<number>((answer, id) => ({
+      id,
+      kind: 'menu',
+      items,
+      ...options,
+      answer,
+    }))
+    if (index === undefined) {
+      throw new RuntimeError('showActionSheet:fail cancel', { cancelled: true })
+    }
+    return index
+  }
+  return ignorable(choose())
 }
-export function showChoiceDialog(_options: {
+
+/** The system's own dialog with up to three buttons; -1 when it is dismissed. */
+export function showChoiceDialog(options: {
   title: string
   message: string
   buttons: string[]
 }): Promise<number> {
-  return ignorable(Promise.reject(unavailable('showChoiceDialog')))
+  const choose = async () => {
+    if (!hasScreen()) throw unavailable('showChoiceDialog')
+    const index = await askOnce<number>((answer, id) => ({
+      id,
+      kind: 'choice',
+      ...options,
+      answer,
+    }))
+    return index ?? -1
+  }
+  return ignorable(choose())
 }
+
+/** Stays until the code that opened it closes it, or the user does where it isn't modal. */
 export function showWaitingDialog(
-  _title: string,
-  _options: { modal?: boolean; backKey?: 'pass' | 'block' } = {},
+  title: string,
+  options: { modal?: boolean; backKey?: 'pass' | 'block' } = {},
 ): WaitingDialog {
-  return { setTitle() {}, close() {}, onClose: () => () => {} }
+  const closed = createHandlers()
+  const isModal = options.modal ?? true
+  let question: Question = { id: nextId(), kind: 'waiting', title, modal: isModal, answer: end }
+  function end() {
+    if (close(question)) closed.run()
+  }
+  if (hasScreen()) ask(question, () => options.backKey === 'block')
+  return {
+    setTitle(text) {
+      const index = questions.findIndex(({ id }) => id === question.id)
+      if (index < 0) return
+      question = { id: question.id, kind: 'waiting', title: text, modal: isModal, answer: end }
+      questions[index] = question
+    },
+    close: end,
+    onClose: closed.add,
+  }
 }
-export function previewImages(_urls: string[], _start: number | string = 0): Promise<void> {
-  return ignorable(Promise.reject(unavailable('previewImages')))
+
+/** Full screen, to swipe, zoom and save; resolves when it is open. */
+export async function previewImages(urls: string[], start: number | string = 0): Promise<void> {
+  if (!hasScreen() || urls.length === 0) return
+  const index = typeof start === 'string' ? urls.indexOf(start) : start
+  preview.index = Math.min(urls.length - 1, Math.max(0, index))
+  preview.urls = [...urls]
+  const release = backKeyTakers.add(() => {
+    closePreview()
+    return true
+  })
+  releasePreview?.()
+  releasePreview = release
+}
+
+let releasePreview: (() => void) | undefined
+
+export function closePreview(): void {
+  releasePreview?.()
+  releasePreview = undefined
+  preview.urls = []
+}
+
+export function resetFeedback(): void {
+  hideToast()
+  hideLoading()
+  closePreview()
+  for (const question of [...questions]) close(question)
 }

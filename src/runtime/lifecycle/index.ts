@@ -1,108 +1,130 @@
-/** Hooks of the app and of its pages. */
-import { ref, type Ref } from 'vue'
-import type { WindowSize } from '../measure'
-import type { OpenPage, PageChannel } from '../navigation'
+/** Hooks of the app and of its pages. Page hooks work in any component inside the page. */
+import { getCurrentInstance, nextTick, onBeforeMount, onScopeDispose, ref } from 'vue'
+import { createQuestion } from '../handlers'
+import { onWindowResize, type WindowSize } from '../measure'
+import { topPage } from '../stack'
+import {
+  anyPageShown,
+  currentPage,
+  type PageHandle,
+  type ShareHandler,
+  type SharePayload,
+} from '../stack/page'
 
-export interface LaunchOptions {
-  path: string
-  query: Record<string, string>
-  scene: number
-  launcher: string
-  shareTicket: string
-}
-export interface PageHandle extends OpenPage {
-  isVisible: Readonly<Ref<boolean>>
-  opener?: PageChannel
-  foregroundCount: number
-}
-/** `{}` means that there is nothing to share. */
-export interface SharePayload {
-  title?: string
-  path?: string
-  imageUrl?: string
-  desc?: string
-  query?: string
-}
-type Off = () => void
-const none: Off = () => {}
-const launch = (): LaunchOptions => ({
-  path: '',
-  query: {},
-  scene: 1001,
-  launcher: '',
-  shareTicket: '',
-})
+export { onAppError, onUnhandledFailure } from '../failures'
+export {
+  clearLaunchArgument,
+  getLaunchArgument,
+  getLaunchOptions,
+  getShowOptions,
+  leaveForeground,
+  onAppHide,
+  onAppLaunch,
+  onAppShow,
+  onNewIntent,
+  receiveIntent,
+  type LaunchOptions,
+} from './app'
+export type { PageHandle, SharePayload } from '../stack/page'
 
-export function onAppLaunch(_handler: (options: LaunchOptions) => void): Off {
-  return none
-}
-export function onAppShow(_handler: (options: LaunchOptions) => void): Off {
-  return none
-}
-export function onAppHide(_handler: () => void): Off {
-  return none
-}
-export function getLaunchOptions(): LaunchOptions {
-  return launch()
-}
-export function getShowOptions(): LaunchOptions {
-  return launch()
-}
-export function getLaunchArgument(): string {
-  return ''
-}
-export function clearLaunchArgument(): void {}
-export function onNewIntent(_handler: () => void): Off {
-  return none
-}
-export function onAppError(_handler: (error: unknown) => void): Off {
-  return none
-}
-export function onUnhandledFailure(_handler: (reason: unknown) => void): Off {
-  return none
-}
-export function onAnyPageShow(_handler: (page: OpenPage) => void): Off {
-  return none
-}
+/** Told before the show hooks of the page itself. */
+export const onAnyPageShow = anyPageShown.add
+
+/** The page around the component. Outside a page, a stand-in that can always be seen. */
 export function usePage(): PageHandle {
+  const page = currentPage()
+  if (page) return page.handle
   return { id: 0, route: '', options: {}, fullPath: '', isVisible: ref(true), foregroundCount: 0 }
 }
+
+/** Of the page on top. */
 export function getPageForegroundCount(): number {
-  return 0
+  return topPage()?.handle.foregroundCount ?? 0
 }
-export function onPageLoad(
-  _handler: (query: Record<string, string>) => void | Promise<void>,
-): void {}
-export function onPageReady(_handler: () => void): void {}
-export function onPageShow(_handler: () => void): void {}
-export function onPageHide(_handler: () => void): void {}
-export function onPageUnload(_handler: () => void): void {}
-export function onPageResize(_handler: (size: WindowSize) => void): void {}
-export function onReachBottom(_handler: () => void, _distance = 50): void {}
-export function onPullDownRefresh(_handler: () => void): void {}
-export function stopPullDownRefresh(): void {}
-export function onBarButtonTap(_handler: (index: number) => void): void {}
-/** A handler that answers true has used the key up: the page stays. */
-export function onBackPress(_handler: () => boolean): void {}
+
+/** Once per page, after the set-up and before the first render, which doesn't wait for it. */
+export function onPageLoad(handler: (query: Record<string, string>) => void | Promise<void>): void {
+  const page = currentPage()
+  if (!page || page.isMounted || !getCurrentInstance()) return
+  onBeforeMount(() => handler({ ...page.handle.options }))
+}
+
+/** Once, after the first show. */
+export function onPageReady(handler: () => void): void {
+  currentPage()?.ready.add(handler)
+}
+
+/** A component that is mounted later gets no made-up show; it reads `usePage().isVisible`. */
+export function onPageShow(handler: () => void): void {
+  currentPage()?.shown.add(handler)
+}
+
+export function onPageHide(handler: () => void): void {
+  currentPage()?.hidden.add(handler)
+}
+
+export function onPageUnload(handler: () => void): void {
+  currentPage()?.unloaded.add(handler)
+}
+
+export function onPageResize(handler: (size: WindowSize) => void): void {
+  if (currentPage()) onWindowResize(handler)
+}
+
+/** For pages that scroll as a whole; once per approach to the end. */
+export function onReachBottom(handler: () => void, distance = 50): void {
+  const page = currentPage()
+  if (!page) return
+  const entry = { handler, distance, near: false }
+  page.reachBottom.add(entry)
+  onScopeDispose(() => page.reachBottom.delete(entry))
+}
+
+export function onPullDownRefresh(handler: () => void): void {
+  currentPage()?.pulledDown.add(handler)
+}
+
+export function stopPullDownRefresh(): void {
+  const page = topPage()
+  if (page) page.isRefreshing.value = false
+}
+
+export function onBarButtonTap(handler: (index: number) => void): void {
+  currentPage()?.barButtonTapped.add(handler)
+}
+
+/**
+ * The back key, the browser's back and the native bar; never `navigateBack`. The latest handler is
+ * asked first; true uses the key up, and the page stays.
+ */
+export function onBackPress(handler: () => boolean): void {
+  currentPage()?.backPressed.add(handler)
+}
+
+/** Asked before the pages. */
+export const backKeyTakers = createQuestion()
+
 /**
  * Lets something that lies above the pages (a popup, a drawer) take the back key while it is open.
- * The latest one is asked first, before the handlers of the page; true uses the key up.
+ * The latest one is asked first; true uses the key up.
  */
-export function takeBackKey(_handler: () => boolean): Off {
-  return none
+export const takeBackKey = backKeyTakers.add
+
+export function onShareRequest(handler: ShareHandler): void {
+  const handlers = currentPage()?.shareHandlers
+  if (!handlers) return
+  handlers.push(handler)
+  onScopeDispose(() => void handlers.splice(handlers.indexOf(handler), 1))
 }
-export function onShareRequest(
-  _handler: (target: 'chat' | 'timeline') => SharePayload | Promise<SharePayload>,
-): void {}
+
+/** Asks the page on top what it would share; undefined when it has nothing to say. */
 export async function requestSharePayload(
-  _target: 'chat' | 'timeline' = 'chat',
+  target: 'chat' | 'timeline' = 'chat',
 ): Promise<SharePayload | undefined> {
-  return undefined
+  return topPage()?.shareHandlers.at(-1)?.(target)
 }
-/** Tells the app that it went to the background until the returned function is called. */
-export function leaveForeground(): Off {
-  return none
+
+/** Resolves when the page is patched; reading a size then sees the new layout. */
+export function nextRender(): Promise<void> {
+  return nextTick()
 }
-/** Sets the launch argument and tells the app about it, as an opened link does. */
-export function receiveIntent(_link: string): void {}
-export async function nextRender(): Promise<void> {}

@@ -1,83 +1,158 @@
 /** Opening and closing pages. */
-import { ignorable, unavailable, type RuntimeError } from '../error'
+import { getPageDefinition, isTabRoute, getAppDefinition, type PageDefinition } from '../definition'
+import { ignorable, RuntimeError } from '../error'
+import { openPages, setOpenPages, tabPages, topPage, type Motion } from '../stack'
+import { createChannel, type ChannelListener, type PageChannel } from '../stack/channel'
+import { Page, type OpenPage } from '../stack/page'
+import { runCall, runFirst, type NavigationMethod } from './calls'
+import { parseAddress } from './url'
 
-export type NavigationMethod =
-  | 'navigateTo'
-  | 'redirectTo'
-  | 'reLaunch'
-  | 'switchTab'
-  | 'navigateBack'
+export { addNavigationInterceptor, type NavigationCall, type NavigationMethod } from './calls'
+export { buildUrl, parseQuery } from './url'
+export { openOutside, quitApp } from './outside'
+export type { ChannelListener, PageChannel } from '../stack/channel'
+export type { OpenPage } from '../stack/page'
 
-// oxlint-disable-next-line typescript/no-explicit-any -- each event has arguments of its own
-export type ChannelListener = (...args: any[]) => void
+const MOST_PAGES = 10
 
-export interface PageChannel {
-  emit(name: string, ...args: unknown[]): void
-  on(name: string, listener: ChannelListener): void
-  once(name: string, listener: ChannelListener): void
-  off(name: string, listener?: ChannelListener): void
+function fail(method: NavigationMethod, reason: string): never {
+  throw new RuntimeError(`${method}:fail ${reason}`)
 }
 
-export interface OpenPage {
-  id: number
-  route: string
-  options: Record<string, string>
-  fullPath: string
+function findPage(method: NavigationMethod, route: string): PageDefinition {
+  return getPageDefinition(route) ?? fail(method, `page "${route}" not found`)
 }
 
-export interface NavigationCall {
-  readonly method: NavigationMethod
-  url: string
-  delta: number
-  cancel(): void
-  onFail(listener: (error: RuntimeError) => void): void
+/** The page's code comes first: until it is here, the page before stays in use. */
+async function createPage(
+  method: NavigationMethod,
+  url: string,
+  opener?: PageChannel,
+): Promise<Page> {
+  const address = parseAddress(url)
+  const definition = findPage(method, address.route)
+  const module = await definition.component().catch((cause: unknown) => {
+    throw new RuntimeError(`${method}:fail page "${address.route}" not loaded`, { cause })
+  })
+  const page = new Page(definition, module.default, address, opener)
+  if (isTabRoute(address.route)) tabPages.set(address.route, page)
+  return page
 }
 
+/** Opening the same address twice at once is a double tap: both calls get the one page. */
+const opening = new Map<string, Promise<{ channel: PageChannel }>>()
+
+/** `events` are live before the new page loads, and outlive it. */
 export function navigateTo(
-  _url: string,
-  _options: { events?: Record<string, ChannelListener> } = {},
+  url: string,
+  options: { events?: Record<string, ChannelListener> } = {},
 ): Promise<{ channel: PageChannel }> {
-  return ignorable(Promise.reject(unavailable('navigateTo')))
+  const running = opening.get(url)
+  if (running) return running
+
+  const result = runCall('navigateTo', { url }, async (call) => {
+    const { route } = parseAddress(call.url)
+    findPage('navigateTo', route)
+    if (isTabRoute(route)) fail('navigateTo', 'can not open a tab page')
+    if (openPages().length >= MOST_PAGES) fail('navigateTo', 'page limit exceeded')
+    const [ours, theirs] = createChannel()
+    for (const [name, listener] of Object.entries(options.events ?? {})) ours.on(name, listener)
+    const page = await createPage('navigateTo', call.url, theirs)
+    await setOpenPages([...openPages(), page], 'push')
+    return { channel: ours }
+  })
+  opening.set(url, result)
+  const forget = () => void opening.delete(url)
+  result.then(forget, forget)
+  return result
 }
-export function redirectTo(_url: string): Promise<void> {
-  return ignorable(Promise.reject(unavailable('redirectTo')))
+
+/** Puts a page in the place of the one on top. */
+export function redirectTo(url: string): Promise<void> {
+  return runCall('redirectTo', { url }, async (call) => {
+    const { route } = parseAddress(call.url)
+    if (isTabRoute(route)) fail('redirectTo', 'can not open a tab page')
+    const page = await createPage('redirectTo', call.url)
+    closeTab(topPage())
+    await setOpenPages([...openPages().slice(0, -1), page], 'fade')
+  })
 }
-export function reLaunch(_url: string): Promise<void> {
-  return ignorable(Promise.reject(unavailable('reLaunch')))
+
+/** A tab page that is closed is built anew at its next visit. */
+function closeTab(page: Page | undefined): void {
+  if (page && tabPages.get(page.handle.route) === page) tabPages.delete(page.handle.route)
 }
-export function switchTab(_url: string): Promise<void> {
-  return ignorable(Promise.reject(unavailable('switchTab')))
+
+/** Closes everything, tab pages too, and opens one page. */
+export function reLaunch(url: string): Promise<void> {
+  return runCall('reLaunch', { url }, async (call) => {
+    findPage('reLaunch', parseAddress(call.url).route)
+    const page = await createPage('reLaunch', call.url)
+    for (const tab of [...tabPages.values()]) if (tab !== page) closeTab(tab)
+    await setOpenPages([page], 'fade')
+  })
 }
-export function navigateBack(_delta = 1): Promise<void> {
-  return ignorable(Promise.reject(unavailable('navigateBack')))
+
+/** The first page. What `launch` opens comes after it. */
+export function openEntryPage(route: string, launch: () => void): Promise<void> {
+  const opened = createPage('reLaunch', route).then((page) => setOpenPages([page], 'none'))
+  runFirst(opened)
+  launch()
+  return opened
 }
+
+/** Closes the pages above the tabs. A tab page that was visited before is shown, not loaded again. */
+export function switchTab(url: string): Promise<void> {
+  return runCall('switchTab', { url }, async (call) => {
+    const { route } = parseAddress(call.url)
+    if (!isTabRoute(route)) fail('switchTab', `"${route}" is no tab page`)
+    const page = tabPages.get(route) ?? (await createPage('switchTab', route))
+    const motion: Motion = openPages().length > 1 ? 'pop' : 'none'
+    await setOpenPages([page], motion)
+  })
+}
+
+/** Closes `delta` pages, at most down to the first. */
+export function navigateBack(delta = 1): Promise<void> {
+  return runCall('navigateBack', { delta }, async (call) => {
+    const pages = openPages()
+    if (pages.length < 2) fail('navigateBack', 'no page below')
+    const left = Math.max(1, pages.length - Math.max(1, call.delta))
+    await setOpenPages(pages.slice(0, left), 'pop')
+  })
+}
+
+/** Back; where there is no page below, or going back fails, home. */
 export function navigateBackOrHome(): Promise<void> {
-  return ignorable(Promise.reject(unavailable('navigateBack')))
+  if (openPages().length < 2) return reLaunch(homeRoute())
+  const back = navigateBack().catch((error: RuntimeError) => {
+    if (error.cancelled) throw error
+    return reLaunch(homeRoute())
+  })
+  return ignorable(back)
 }
+
+/** The tab in the middle is the app's home. */
+function homeRoute(): string {
+  const tabs = getAppDefinition()?.tabs ?? []
+  return tabs[Math.floor(tabs.length / 2)] ?? ''
+}
+
+/** Oldest first. */
 export function getOpenPages(): OpenPage[] {
-  return []
+  return openPages().map((page) => page.handle)
 }
+
 export function getTopPage(): OpenPage | undefined {
-  return undefined
+  return topPage()?.handle
 }
-export function buildUrl(
-  path: string,
-  _query: Record<string, string | number | boolean | null | undefined> = {},
-): string {
-  return path
+
+/** Of the page on top: in its native bar, and in the browser's tab. */
+export function setPageTitle(text: string): void {
+  const page = topPage()
+  if (page) page.title.value = text
+  if (typeof document !== 'undefined') document.title = text
 }
-export function parseQuery(_text: string): Record<string, string> {
-  return {}
-}
-export function addNavigationInterceptor(
-  _methods: NavigationMethod | NavigationMethod[],
-  _run: (call: NavigationCall) => void,
-): () => void {
-  return () => {}
-}
-export function setPageTitle(_text: string): void {}
+
+/** The system's own tab bar is never drawn here. */
 export async function hideSystemTabBar(): Promise<void> {}
-export function quitApp(): void {}
-export function openOutside(_url: string): Promise<void> {
-  return ignorable(Promise.reject(unavailable('openOutside')))
-}

@@ -1,6 +1,29 @@
 /** Starts the app on its stage. */
-import { unavailable } from '../error'
-import type { AppDefinition } from '../definition'
+import { createApp } from 'vue'
+import { isConsentDue } from '../consent'
+import { getPageDefinition, setAppDefinition, type AppDefinition } from '../definition'
+import { addConsoleTools } from '../device'
+import { reportAppError } from '../failures'
+import { setOriginMap } from '../http'
+import { followKeyboard } from '../keyboard'
+import {
+  followVisibility,
+  launchApp,
+  leaveForeground,
+  receiveIntent,
+  setLaunchArgument,
+} from '../lifecycle/app'
+import { openEntryPage, quitApp } from '../navigation'
+import { followEscape, followHistory } from '../navigation/backKey'
+import { appQuit } from '../navigation/outside'
+import { addStageLayer } from '../stage/layers'
+import { topPage } from '../stack'
+import { anyPageShown } from '../stack/page'
+import { installMouseTouches } from '../touch'
+import { followEdgeSwipe } from './edgeSwipe'
+import { Stage } from './Stage'
+import { followStageSize } from './stageSize'
+import './stage.css'
 
 export { getPageDefinition } from '../definition'
 export type { AppDefinition, PageDefinition, PrivacyDialogTexts } from '../definition'
@@ -8,6 +31,65 @@ export type { AppDefinition, PageDefinition, PrivacyDialogTexts } from '../defin
 /** The data slot of the app object. */
 export const appData: Record<string, unknown> = {}
 
-export async function startApp(_definition: AppDefinition): Promise<void> {
-  throw unavailable('startApp')
+export async function startApp(definition: AppDefinition): Promise<void> {
+  setAppDefinition(definition)
+  setOriginMap(definition.originMap)
+  takeLinkFromAddress()
+
+  const app = createApp(Stage, { rootOverlay: definition.rootOverlay })
+  app.config.errorHandler = reportAppError
+  for (const key of Reflect.ownKeys(definition.provide ?? {})) {
+    app.provide(key, definition.provide![key])
+  }
+  definition.install?.(app)
+  const stage = (app.mount('#app') as unknown as { $el: HTMLElement }).$el
+
+  followStageSize(stage)
+  followVisibility()
+  followHistory()
+  followEscape()
+  followEdgeSwipe(stage)
+  followKeyboard()
+  installMouseTouches()
+  anyPageShown.add(() => {
+    document.title = topPage()?.title.value || definition.defaultTitle
+  })
+  appQuit.add(() => {
+    leaveForeground()
+    void drawCurtain('closed')
+  })
+  addConsoleTools({ sendIntent: receiveIntent })
+
+  // Its code comes while the user reads.
+  getPageDefinition(definition.entry)
+    ?.component()
+    .catch(() => {})
+  if (isConsentDue()) {
+    const { askPrivacy } = await import('../stage/askPrivacy')
+    if (!(await askPrivacy())) return quitApp()
+  }
+  try {
+    await openEntryPage(definition.entry, () => launchApp(definition.entry))
+  } catch (error) {
+    reportAppError(error)
+    await drawCurtain('failed')
+  }
+  // Now, not with the first message: that one may say that the network is gone.
+  const { default: FeedbackLayer } = await import('../feedback/FeedbackLayer.vue')
+  addStageLayer('feedback', FeedbackLayer)
+}
+
+async function drawCurtain(reason: 'closed' | 'failed'): Promise<void> {
+  const { default: ClosedCurtain } = await import('./ClosedCurtain.vue')
+  addStageLayer('curtain', ClosedCurtain, { reason })
+}
+
+/** A link opens the app once: a reload doesn't open it again. */
+function takeLinkFromAddress(): void {
+  const address = new URL(location.href)
+  const link = address.searchParams.get('link')
+  if (link === null) return
+  setLaunchArgument(link)
+  address.searchParams.delete('link')
+  history.replaceState(history.state, '', address)
 }

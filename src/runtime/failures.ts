@@ -1,0 +1,44 @@
+/** Errors that nobody caught. The hooks are live as soon as this module is loaded. */
+
+type Listener = (failure: unknown) => void
+const errorListeners = new Set<Listener>()
+const rejectionListeners = new Set<Listener>()
+
+function tell(listeners: Set<Listener>, failure: unknown): void {
+  for (const listener of [...listeners]) {
+    try {
+      listener(failure)
+    } catch (error) {
+      console.error('[failures] a listener failed itself', error)
+    }
+  }
+}
+
+function subscribe(listeners: Set<Listener>, listener: Listener): () => void {
+  const own: Listener = (failure) => listener(failure)
+  listeners.add(own)
+  return () => void listeners.delete(own)
+}
+
+/** For code that catches errors of others so that the rest can go on. */
+export function reportAppError(error: unknown): void {
+  console.error(error)
+  tell(errorListeners, error)
+}
+
+export function onAppError(handler: (error: unknown) => void): () => void {
+  return subscribe(errorListeners, handler)
+}
+
+export function onUnhandledFailure(handler: (reason: unknown) => void): () => void {
+  return subscribe(rejectionListeners, handler)
+}
+
+if (typeof window !== 'undefined') {
+  window.addEventListener('error', (event) => {
+    // Browsers report a skipped resize notice as an error; it is none.
+    if (event.message?.startsWith('ResizeObserver loop')) return
+    tell(errorListeners, event.error ?? event.message)
+  })
+  window.addEventListener('unhandledrejection', (event) => tell(rejectionListeners, event.reason))
+}

@@ -1,0 +1,70 @@
+/** Lists of handlers: they run in order, and one that throws does not stop the others. */
+import { getCurrentScope, onScopeDispose } from 'vue'
+import { reportAppError } from './failures'
+
+export interface Handlers<A extends unknown[]> {
+  /** Ends with the component whose set-up adds it. */
+  add(handler: (...args: A) => void): () => void
+  run(...args: A): void
+  clear(): void
+}
+
+export function createHandlers<A extends unknown[] = []>(): Handlers<A> {
+  const known = new Set<{ run(...args: A): void }>()
+  return {
+    add(handler) {
+      const entry = { run: handler }
+      known.add(entry)
+      const off = () => void known.delete(entry)
+      if (getCurrentScope()) onScopeDispose(off)
+      return off
+    },
+    run(...args) {
+      for (const entry of [...known]) {
+        if (!known.has(entry)) continue
+        try {
+          entry.run(...args)
+        } catch (error) {
+          reportAppError(error)
+        }
+      }
+    },
+    clear: () => known.clear(),
+  }
+}
+
+/** Asks the latest handler first, until one answers true. */
+export function createQuestion(): {
+  add(handler: () => boolean): () => void
+  ask(): boolean
+  readonly size: number
+  clear(): void
+} {
+  const known: { ask(): boolean }[] = []
+  return {
+    add(handler) {
+      const entry = { ask: handler }
+      known.push(entry)
+      const off = () => {
+        const index = known.indexOf(entry)
+        if (index >= 0) known.splice(index, 1)
+      }
+      if (getCurrentScope()) onScopeDispose(off)
+      return off
+    },
+    ask() {
+      return known.toReversed().some((entry) => {
+        try {
+          return entry.ask() === true
+        } catch (error) {
+          reportAppError(error)
+          return false
+        }
+      })
+    },
+    get size() {
+      return known.length
+    },
+    clear: () => void known.splice(0),
+  }
+}

@@ -1,0 +1,96 @@
+/** The life of the app as a whole: launch, foreground and background, and what opened it. */
+import { createHandlers } from '../handlers'
+import { setForeground, topPage } from '../stack'
+
+export interface LaunchOptions {
+  path: string
+  query: Record<string, string>
+  scene: number
+  launcher: string
+  shareTicket: string
+}
+
+const launched = createHandlers<[LaunchOptions]>()
+const shown = createHandlers<[LaunchOptions]>()
+const hidden = createHandlers()
+const intentReceived = createHandlers()
+
+/** Why the app is in the background; it returns when nothing is left. */
+const absences = new Set<object>()
+let options = createOptions('')
+let isRunning = false
+let launchArgument = ''
+
+function createOptions(path: string): LaunchOptions {
+  return { path, query: {}, scene: 1001, launcher: '', shareTicket: '' }
+}
+
+export const onAppLaunch = launched.add
+/** Right after launch, and on each return to the foreground. */
+export const onAppShow = shown.add
+export const onAppHide = hidden.add
+/** A link has opened the running app: the launch argument is new. */
+export const onNewIntent = intentReceived.add
+
+export const getLaunchOptions = (): LaunchOptions => ({ ...options })
+export const getShowOptions = getLaunchOptions
+
+export const getLaunchArgument = (): string => launchArgument
+export function clearLaunchArgument(): void {
+  launchArgument = ''
+}
+export function setLaunchArgument(text: string): void {
+  launchArgument = text
+}
+
+/** What an opened link does to the running app. */
+export function receiveIntent(link: string): void {
+  launchArgument = link
+  intentReceived.run()
+}
+
+export function launchApp(path: string): void {
+  options = createOptions(path)
+  isRunning = true
+  launched.run(getLaunchOptions())
+  shown.run(getShowOptions())
+}
+
+/** Sends the app to the background until the returned function is called. */
+export function leaveForeground(): () => void {
+  const absence = {}
+  absences.add(absence)
+  if (absences.size === 1 && isRunning) {
+    setForeground(false)
+    hidden.run()
+  }
+  return () => {
+    if (!absences.delete(absence) || absences.size > 0 || !isRunning) return
+    shown.run(getShowOptions())
+    const page = topPage()
+    if (page) page.handle.foregroundCount++
+    setForeground(true)
+  }
+}
+
+/** Follows the browser tab: another tab in front of it is another app in front of ours. */
+export function followVisibility(): () => void {
+  let comeBack: (() => void) | undefined
+  const follow = () => {
+    if (document.hidden) comeBack ??= leaveForeground()
+    else {
+      comeBack?.()
+      comeBack = undefined
+    }
+  }
+  document.addEventListener('visibilitychange', follow)
+  return () => document.removeEventListener('visibilitychange', follow)
+}
+
+export function resetApp(): void {
+  for (const handlers of [launched, shown, hidden, intentReceived]) handlers.clear()
+  absences.clear()
+  options = createOptions('')
+  isRunning = false
+  launchArgument = ''
+}

@@ -1,0 +1,65 @@
+/** The phone's back key: here the browser's back button, Escape, and a swipe from the edge. */
+import { backKeyTakers } from '../lifecycle'
+import { openPages, stackChanged, topPage } from '../stack'
+import { navigateBack } from './index'
+import { quitApp } from './outside'
+
+export async function pressBack(): Promise<void> {
+  const page = topPage()
+  if (backKeyTakers.ask() || page?.backPressed.ask()) return
+  if (openPages().length > 1) await navigateBack().catch(() => {})
+  else if (page?.definition.backQuits) quitApp()
+}
+
+/** Quick presses can arrive as one. */
+async function pressTimes(times: number): Promise<void> {
+  for (let pressed = 0; pressed < times; pressed++) await pressBack()
+}
+
+/**
+ * Each page has an entry in the browser's history, so that its back button closes one page. An entry
+ * knows its depth; after every step the history is brought to the depth of the stack again.
+ */
+export function followHistory(): () => void {
+  let position = (history.state as { depth?: number } | null)?.depth ?? 0
+  /** Going back by ourselves is told like a press of the button, a moment later. */
+  let isTravelling = false
+
+  function sync() {
+    if (isTravelling) return
+    const depth = openPages().length
+    while (position < depth) history.pushState({ depth: ++position }, '')
+    if (position > depth) {
+      isTravelling = true
+      history.go(depth - position)
+    }
+  }
+
+  function arrived({ state }: PopStateEvent) {
+    const before = position
+    position = (state as { depth?: number } | null)?.depth ?? 0
+    if (isTravelling || position > before) {
+      isTravelling = false
+      return sync()
+    }
+    void pressTimes(before - position).finally(sync)
+  }
+
+  // After a reload the entries of the closed pages are still there; the first sync goes back past them.
+  if (!history.state) history.replaceState({ depth: 0 }, '')
+  window.addEventListener('popstate', arrived)
+  const stop = stackChanged.add(sync)
+  return () => {
+    window.removeEventListener('popstate', arrived)
+    stop()
+  }
+}
+
+export function followEscape(): () => void {
+  const pressed = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return
+    void pressBack()
+  }
+  window.addEventListener('keydown', pressed)
+  return () => window.removeEventListener('keydown', pressed)
+}

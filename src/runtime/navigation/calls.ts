@@ -1,0 +1,75 @@
+/** Every call that opens or closes pages passes the interceptors, then waits for its turn. */
+import { ignorable, RuntimeError } from '../error'
+
+export type NavigationMethod =
+  | 'navigateTo'
+  | 'redirectTo'
+  | 'reLaunch'
+  | 'switchTab'
+  | 'navigateBack'
+
+export interface NavigationCall {
+  readonly method: NavigationMethod
+  url: string
+  delta: number
+  cancel(): void
+  onFail(listener: (error: RuntimeError) => void): void
+}
+
+interface Interceptor {
+  methods: readonly NavigationMethod[]
+  run(call: NavigationCall): void
+}
+
+const interceptors: Interceptor[] = []
+let lastCall: Promise<unknown> = Promise.resolve()
+
+/** Runs inside the call, in order of installation; later ones see the rewritten address. */
+export function addNavigationInterceptor(
+  methods: NavigationMethod | NavigationMethod[],
+  run: (call: NavigationCall) => void,
+): () => void {
+  const entry = { methods: [methods].flat(), run }
+  interceptors.push(entry)
+  return () => {
+    const index = interceptors.indexOf(entry)
+    if (index >= 0) interceptors.splice(index, 1)
+  }
+}
+
+export function runCall<T>(
+  method: NavigationMethod,
+  target: { url?: string; delta?: number },
+  work: (call: NavigationCall) => Promise<T>,
+): Promise<T> {
+  const failed: ((error: RuntimeError) => void)[] = []
+  let isCancelled = false
+  const call: NavigationCall = {
+    method,
+    url: target.url ?? '',
+    delta: target.delta ?? 0,
+    cancel: () => void (isCancelled = true),
+    onFail: (listener) => void failed.push(listener),
+  }
+  for (const interceptor of [...interceptors]) {
+    if (interceptor.methods.includes(method)) interceptor.run(call)
+    if (isCancelled) break
+  }
+
+  const result = isCancelled
+    ? Promise.reject(new RuntimeError(`${method}:fail cancelled`, { cancelled: true }))
+    : lastCall.then(() => work(call))
+  if (!isCancelled) lastCall = result.catch(() => {})
+  result.catch((error: RuntimeError) => failed.forEach((listener) => listener(error)))
+  return ignorable(result)
+}
+
+/** Calls made meanwhile wait until this is over: the entry page comes before all others. */
+export function runFirst(work: Promise<unknown>): void {
+  lastCall = work.catch(() => {})
+}
+
+export function resetCalls(): void {
+  interceptors.splice(0)
+  lastCall = Promise.resolve()
+}

@@ -1,0 +1,131 @@
+/** One open page: who it is, whether it can be seen, and the hooks of everything inside it. */
+import {
+  hasInjectionContext,
+  inject,
+  markRaw,
+  ref,
+  shallowRef,
+  type Component,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
+import type { PageDefinition } from '../definition'
+import { createHandlers, createQuestion } from '../handlers'
+import type { PageChannel } from './channel'
+
+export interface OpenPage {
+  id: number
+  route: string
+  /** The query, each value decoded once; absent keys are absent. */
+  options: Record<string, string>
+  /** The address it was opened with, without a leading slash. */
+  fullPath: string
+}
+
+export interface PageHandle extends OpenPage {
+  isVisible: Readonly<Ref<boolean>>
+  /** The line to the page that opened this one, when `navigateTo` did. */
+  opener?: PageChannel
+  /** How often the page was on top when the app came back from the background. */
+  foregroundCount: number
+}
+
+/** `{}` means that there is nothing to share. */
+export interface SharePayload {
+  title?: string
+  path?: string
+  imageUrl?: string
+  desc?: string
+  query?: string
+}
+export type ShareHandler = (target: 'chat' | 'timeline') => SharePayload | Promise<SharePayload>
+
+interface ReachBottom {
+  handler: () => void
+  distance: number
+  near: boolean
+}
+
+export interface PageAddress {
+  route: string
+  options: Record<string, string>
+  fullPath: string
+}
+
+/** Told before the page's own show hooks. */
+export const anyPageShown = createHandlers<[OpenPage]>()
+
+let lastId = 0
+
+export class Page {
+  readonly handle: PageHandle
+  readonly isVisible = ref(false)
+  /** Another page lies over this one, or another tab is open. */
+  readonly isCovered = ref(false)
+  readonly title: Ref<string>
+  readonly isRefreshing = ref(false)
+  readonly element = shallowRef<HTMLElement>()
+  readonly scroller = shallowRef<HTMLElement>()
+  /** Its first components are in place: a hook that comes later has missed load and ready. */
+  isMounted = false
+  softInputMode = 'pan'
+
+  readonly ready = createHandlers()
+  readonly shown = createHandlers()
+  readonly hidden = createHandlers()
+  readonly unloaded = createHandlers()
+  readonly pulledDown = createHandlers()
+  readonly barButtonTapped = createHandlers<[number]>()
+  readonly backPressed = createQuestion()
+  readonly shareHandlers: ShareHandler[] = []
+  readonly reachBottom = new Set<ReachBottom>()
+
+  constructor(
+    readonly definition: PageDefinition,
+    readonly component: Component,
+    address: PageAddress,
+    opener?: PageChannel,
+  ) {
+    markRaw(this)
+    this.title = ref(definition.title ?? '')
+    const isVisible = this.isVisible as Readonly<Ref<boolean>>
+    this.handle = markRaw({ id: ++lastId, ...address, isVisible, opener, foregroundCount: 0 })
+  }
+
+  show(): void {
+    if (this.isVisible.value || !this.isMounted) return
+    this.isVisible.value = true
+    anyPageShown.run(this.handle)
+    this.shown.run()
+  }
+
+  hide(): void {
+    if (!this.isVisible.value) return
+    this.isVisible.value = false
+    this.hidden.run()
+  }
+
+  unload(): void {
+    this.hide()
+    this.unloaded.run()
+  }
+
+  /** Tells the handlers that wait for the end of the page, once per approach. */
+  scrolled(): void {
+    const scroller = this.scroller.value
+    if (!scroller || this.reachBottom.size === 0) return
+    const left = scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight
+    for (const entry of this.reachBottom) {
+      const near = left <= entry.distance
+      if (near && !entry.near) entry.handler()
+      entry.near = near
+    }
+  }
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+/** The page around the component in set-up; undefined outside pages and in plain unit tests. */
+export function currentPage(): Page | undefined {
+  return hasInjectionContext() ? inject(pageKey, undefined) : undefined
+}

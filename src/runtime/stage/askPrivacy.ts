@@ -1,0 +1,23 @@
+/** The two-step privacy dialog, in the system's language. */
+import { setPrivacyConsent } from '../consent'
+import { getAppDefinition, type PrivacyDialogTexts } from '../definition'
+import { getDeviceProfile } from '../device'
+import { matchLocale } from '../systemTexts'
+import { addStageLayer, removeStageLayer } from './layers'
+import PrivacyDialog from './PrivacyDialog.vue'
+
+/** False: refused twice. */
+export async function askPrivacy(): Promise<boolean> {
+  const given = getAppDefinition()?.privacyTexts ?? {}
+  const byLocale = typeof given === 'function' ? await given() : given
+  const locale = matchLocale(getDeviceProfile().language, Object.keys(byLocale))
+  const texts: PrivacyDialogTexts | undefined = byLocale[locale]
+  // Nothing to agree to: an app without texts, as in small tests.
+  if (!texts) return true
+  const agreed = await new Promise<boolean>((resolve) => {
+    addStageLayer('consent', PrivacyDialog, { texts, onAnswer: resolve })
+  })
+  removeStageLayer('consent')
+  if (agreed) setPrivacyConsent(true)
+  return agreed
+}

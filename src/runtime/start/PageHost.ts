@@ -1,0 +1,115 @@
+/** The frame of one page: its bar, its scroller, its motion. */
+import {
+  defineAsyncComponent,
+  defineComponent,
+  h,
+  onBeforeUnmount,
+  onErrorCaptured,
+  onMounted,
+  provide,
+  ref,
+  watch,
+  type TransitionHooks,
+} from 'vue'
+import { showTopPage, currentMotion } from '../stack'
+import { pageKey, type Page } from '../stack/page'
+import { belowFrame, play, getSwiped, topFrame } from './motion'
+
+const NativeBar = defineAsyncComponent(() => import('./NativeBar.vue'))
+const BrokenPage = defineAsyncComponent(() => import('./BrokenPage.vue'))
+const PullDown = defineAsyncComponent(() => import('./PullDown.vue'))
+
+/** The component of a closed page ends at once; its picture stays until the motion is over. */
+const motion: TransitionHooks<HTMLElement> = {
+  mode: 'default',
+  persisted: false,
+  beforeEnter() {},
+  enter(element) {
+    if (currentMotion() === 'push') void play(element, [topFrame(1), topFrame(0)])
+  },
+  async leave(element, remove) {
+    element.inert = true
+    element.dataset.leaving = ''
+    if (currentMotion() === 'pop') {
+      await play(element, [topFrame(getSwiped()), topFrame(1)])
+    } else if (currentMotion() === 'fade') {
+      await play(element, [{ opacity: 1 }, { opacity: 0 }], 160)
+    }
+    remove()
+  },
+  clone: () => motion,
+}
+
+export const PageHost = defineComponent({
+  name: 'PageHost',
+  props: { page: { type: Object as () => Page, required: true } },
+  setup({ page }) {
+    const isBroken = ref(false)
+    let focused: Element | null = null
+    provide(pageKey, page)
+
+    onMounted(() => {
+      page.isMounted = true
+      showTopPage()
+      page.ready.run()
+    })
+    onBeforeUnmount(() => {
+      page.element.value = undefined
+      page.scroller.value = undefined
+    })
+    // A page that fails before it is there would leave a blank screen.
+    onErrorCaptured((_error, instance) => {
+      if (!page.isMounted && instance?.$.type === page.component) isBroken.value = true
+    })
+
+    watch(
+      page.isCovered,
+      (isCovered) => {
+        const element = page.element.value
+        if (!element) return
+        if (isCovered) {
+          focused = element.contains(document.activeElement) ? document.activeElement : null
+          if (currentMotion() === 'push') void play(element, [belowFrame(1), belowFrame(0)])
+          return
+        }
+        if (currentMotion() === 'pop') {
+          void play(element, [belowFrame(getSwiped()), belowFrame(1)])
+        }
+        // A text field would open the keyboard again.
+        if (focused instanceof HTMLButtonElement) focused.focus({ preventScroll: true })
+      },
+      { flush: 'post' },
+    )
+
+    const render = () => {
+      const { bar, scroll, pullDownRefresh } = page.definition
+      const host = h(
+        'section',
+        {
+          ref: (element) => (page.element.value = (element as HTMLElement) ?? undefined),
+          class: 'stage-page',
+          'data-route': page.handle.route,
+          inert: page.isCovered.value,
+        },
+        [
+          bar === 'native' ? h(NativeBar, { page }) : null,
+          h('div', { class: 'stage-view' }, [
+            pullDownRefresh ? h(PullDown, { page }) : null,
+            h(
+              'div',
+              {
+                ref: (element) => (page.scroller.value = (element as HTMLElement) ?? undefined),
+                class: ['stage-scroller', { fixed: scroll === false }],
+                onScrollPassive: () => page.scrolled(),
+              },
+              [h(isBroken.value ? BrokenPage : page.component)],
+            ),
+          ]),
+        ],
+      )
+      host.transition = motion
+      return host
+    }
+    return render
+  },
+})

@@ -1,0 +1,37 @@
+/** How pages come and go: the new one slides over the old one, which steps back a little. */
+import { prefersReducedMotion } from '../measure'
+
+const DURATION = 300
+const EASE = 'cubic-bezier(0.2, 0.8, 0.2, 1)'
+/** How far the page below steps aside, in parts of its width, and how much light it keeps. */
+const ASIDE = 0.25
+const DIMMED = 0.55
+
+/** Where a finger has moved the pages when it lets go: the motion goes on from there. */
+let swiped = 0
+export function setSwiped(part: number): void {
+  swiped = part
+}
+export const getSwiped = (): number => swiped
+
+const canMove = (element: Element) =>
+  !prefersReducedMotion.value && !document.hidden && typeof element.animate === 'function'
+
+const isRightToLeft = () => document.documentElement.dir === 'rtl'
+
+const slid = (part: number): Keyframe => ({
+  transform: `translateX(${(isRightToLeft() ? -1 : 1) * part * 100}%)`,
+  visibility: 'visible',
+})
+
+/** The look of the page on top and of the one below, when the top one has left by `part`. */
+export const topFrame = (part: number): Keyframe => slid(part)
+export const belowFrame = (part: number): Keyframe => ({
+  ...slid((part - 1) * ASIDE),
+  opacity: DIMMED + (1 - DIMMED) * part,
+})
+
+export function play(element: Element, frames: Keyframe[], duration = DURATION): Promise<unknown> {
+  if (!canMove(element)) return Promise.resolve()
+  return element.animate(frames, { duration, easing: EASE }).finished.catch(() => {})
+}
