@@ -4,9 +4,14 @@ import { loadPrivacyDialog } from './locales/privacyDialog'
 import { detectSystemLocale, i18n, messagesReady } from './locales/translate'
 import { localServerPaths } from './origins'
 import { defaultTitle, entryPage, pages, tabPages } from './pages'
+import { keepTitlesAndLanguage } from './pageTitles'
 import { startApp } from './runtime/start'
+import { setupClientLogging } from './services/clientLogger'
+import { setupLogserv } from './services/logserv'
 import { buildEnv } from './utils/buildEnv'
 
+keepTitlesAndLanguage()
+setupLogserv()
 await messagesReady
 
 void startApp({
@@ -20,5 +25,8 @@ void startApp({
     const language = detectSystemLocale()
     return { [language]: await loadPrivacyDialog(language, buildEnv.H5_BASE_URL) }
   },
-  install: (app) => app.use(i18n),
+  install(app) {
+    app.use(i18n)
+    setupClientLogging(app)
+  },
 })

@@ -63,6 +63,18 @@ export function loadTaskReturnContext(): TaskReturnContext | null {
   return null
 }
 
+/** The way back is offered again when the user opens the task once more. */
+export function hideTaskReturnEntry(): void {
+  try {
+    const context = storage.get<TaskReturnContext>(TASK_RETURN_CONTEXT_KEY)
+    if (!context?.taskCode || context.returnEntryVisible === false) return
+    storage.set(TASK_RETURN_CONTEXT_KEY, { ...context, returnEntryVisible: false })
+    notifyTaskReturnContextChanged()
+  } catch {
+    // It runs out by itself.
+  }
+}
+
 /** The page of an address: "https://host/pages/a?b=1" → "/pages/a". */
 export function taskDestinationPath(url?: string | null): string {
   const path = (url ?? '')

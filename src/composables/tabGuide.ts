@@ -1,0 +1,55 @@
+/** Once a day a hint points from one tab to the other. */
+import { onMounted, onScopeDispose, ref, watch } from 'vue'
+import { usePage } from '@/runtime/lifecycle'
+import { storage } from '@/runtime/storage'
+import type { TabKey } from './useTabNavigation'
+
+const SHOWN_ON_KEY = 'qova_guide_bubble_last_date'
+const FIRST_LOOK = 2_000
+const SHOW_AFTER = 1_500
+const SHOWN_FOR = 5_000
+
+const today = () => new Date().toDateString()
+
+function isDue(): boolean {
+  try {
+    return storage.get(SHOWN_ON_KEY) !== today()
+  } catch (error) {
+    console.warn('[BottomNav] the day of the last hint was not read', error)
+    return false
+  }
+}
+
+function remember(): void {
+  try {
+    storage.set(SHOWN_ON_KEY, today())
+  } catch (error) {
+    console.warn('[BottomNav] the day of the hint was not stored', error)
+  }
+}
+
+/** The tab that the hint points at now, for a bar that lights `activeTab`. */
+export function useTabGuide(activeTab: () => TabKey) {
+  const target = ref<'chat' | 'vibe'>()
+  const { isVisible } = usePage()
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function plan() {
+    clearTimeout(timer)
+    target.value = undefined
+    const tab = activeTab()
+    if (!isVisible.value || tab === 'mine' || !isDue()) return
+    timer = setTimeout(() => {
+      target.value = tab === 'vibe' ? 'chat' : 'vibe'
+      remember()
+      timer = setTimeout(() => (target.value = undefined), SHOWN_FOR)
+    }, SHOW_AFTER)
+  }
+
+  onMounted(() => {
+    timer = setTimeout(plan, FIRST_LOOK)
+  })
+  watch([activeTab, isVisible], plan)
+  onScopeDispose(() => clearTimeout(timer))
+  return target
+}

@@ -1,0 +1,160 @@
+/** Protection for young users: known from the first frame after a start, then as the server keeps it. */
+import { computed, readonly, ref, shallowRef } from 'vue'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { storage } from '@/runtime/storage'
+import type { ApiResponse } from '@/services/base/unwrap'
+import { isSuccess, unwrap } from '@/services/base/unwrap'
+import { readOaid } from '@/services/deviceIdentity/oaid'
+import {
+  type MinorModeDeviceKey,
+  type MinorModePlatform,
+  minorModeService,
+  type MinorModeState,
+} from '@/services/minorModeService'
+import { isPrivacyAgreed } from '@/utils/privacy'
+import { detectAppPlatform } from '@/utils/systemInfo'
+import { uuidV4 } from '@/utils/uuid'
+import { useConfig } from './useConfig'
+
+export type { MinorModeState }
+
+const STATE_KEY = 'qova_minor_mode_state'
+const INSTALL_KEY = 'qova_minor_local_install_id'
+
+const runtimeDefaults = {
+  enabled: true,
+  android_app_enabled: true,
+  ios_app_enabled: false,
+  h5_enabled: false,
+  pc_enabled: false,
+  mp_enabled: false,
+}
+type MinorModeRuntime = Partial<typeof runtimeDefaults>
+
+function readStored(): MinorModeState {
+  try {
+    const stored = storage.get<string | MinorModeState>(STATE_KEY)
+    const state: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
+    if (typeof state === 'object' && state) return state as MinorModeState
+  } catch (error) {
+    console.warn('[MinorMode] the stored state was not read', error)
+  }
+  return { enabled: false }
+}
+
+export const minorModeState = shallowRef(readStored())
+const syncing = ref(false)
+
+export function saveMinorModeState(state: MinorModeState): void {
+  minorModeState.value = state
+  try {
+    storage.set(STATE_KEY, JSON.stringify(state))
+  } catch (error) {
+    console.warn('[MinorMode] the state was not stored', error)
+  }
+}
+
+function minorModePlatform(): MinorModePlatform {
+  const platform = detectAppPlatform()
+  return platform === 'app' ? 'mp' : platform
+}
+
+export function isMinorModeSupported(runtime?: MinorModeRuntime): boolean {
+  const switches = { ...runtimeDefaults, ...runtime }
+  if (!switches.enabled) return false
+  return {
+    android: switches.android_app_enabled,
+    ios: switches.ios_app_enabled,
+    mp: switches.mp_enabled,
+  }[minorModePlatform()]
+}
+
+const { globalConfig } = useConfig()
+const isSupported = computed(() => isMinorModeSupported(globalConfig.value.minor_mode_runtime))
+const isEnabled = computed(() => minorModeState.value.enabled === true && isSupported.value)
+
+export function getMinorLocalInstallId(): string {
+  const stored = storage.get(INSTALL_KEY)
+  if (typeof stored === 'string' && stored) return stored
+  const id = `local_${uuidV4()}`
+  storage.set(INSTALL_KEY, id)
+  return id
+}
+
+async function resolveDeviceKey(): Promise<MinorModeDeviceKey> {
+  if (!isPrivacyAgreed()) throw new Error(translate('ui.minor_mode.the_user_has_not_agreed_to'))
+  if (!isSupported.value) {
+    throw new Error(translate('profile.minor_mode.the_current_end_does_not_support'))
+  }
+  const oaid = minorModePlatform() === 'android' ? (await readOaid()).value : ''
+  return oaid
+    ? { type: 'oaid', key: oaid }
+    : { type: 'local_install_id', key: getMinorLocalInstallId() }
+}
+
+/** Never rejects. Who calls while it runs gets the state as it is. */
+async function syncStatus(): Promise<MinorModeState> {
+  if (!isSupported.value || syncing.value) return minorModeState.value
+  syncing.value = true
+  try {
+    const device_key = await resolveDeviceKey()
+    const state = unwrap(
+      await minorModeService.status({ device_key, platform: minorModePlatform() }),
+    )
+    if (state) saveMinorModeState(state)
+  } catch (error) {
+    console.warn('sync minor mode status failed', error)
+  } finally {
+    syncing.value = false
+  }
+  return minorModeState.value
+}
+
+/** The answer goes to the caller as it is, who shows the server's word on a refusal. */
+function keep(answer: ApiResponse<MinorModeState>): ApiResponse<MinorModeState> {
+  if (isSuccess(answer) && answer.data) saveMinorModeState(answer.data)
+  return answer
+}
+
+const minorMode = {
+  state: minorModeState,
+  syncing: readonly(syncing),
+  isSupported,
+  isEnabled,
+  syncStatus,
+
+  async sendCode(phone: string, purpose: 'enable' | 'reset_password', country_code: string) {
+    const device_key = await resolveDeviceKey()
+    return minorModeService.sendCode({ phone, country_code, purpose, device_key })
+  },
+  async enable(phone: string, code: string, password: string, country_code: string) {
+    const device_key = await resolveDeviceKey()
+    const platform = minorModePlatform()
+    return keep(
+      await minorModeService.enable({ phone, country_code, code, password, device_key, platform }),
+    )
+  },
+  async disable(password: string) {
+    return keep(await minorModeService.disable({ password, device_key: await resolveDeviceKey() }))
+  },
+  async reenable(password: string) {
+    const device_key = await resolveDeviceKey()
+    const platform = minorModePlatform()
+    return keep(await minorModeService.reenable({ password, device_key, platform }))
+  },
+  async resetPassword(phone: string, code: string, new_password: string, country_code: string) {
+    const device_key = await resolveDeviceKey()
+    return keep(
+      await minorModeService.resetPassword({ phone, code, country_code, new_password, device_key }),
+    )
+  },
+
+  /** True while minor mode forbids the action, and says so. */
+  guard(message = translate('discovery.feed.function_cannot_used_current_mode')): boolean {
+    if (isEnabled.value) showToast(message)
+    return isEnabled.value
+  },
+}
+
+export const useMinorMode = () => minorMode

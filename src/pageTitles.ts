@@ -1,0 +1,38 @@
+/** Titles and direction of the pages in the app's language, which may be the phone's. */
+import { watch } from 'vue'
+import {
+  detectSystemLocale,
+  effectiveLocale,
+  localePreference,
+  messagesByLocale,
+  setLocalePreference,
+  translate,
+} from './locales/translate'
+import { pageTitleKeys } from './pages'
+import { setLanguage } from './runtime/language'
+import { onAnyPageShow, onAppShow } from './runtime/lifecycle'
+import { getTopPage, setPageTitle } from './runtime/navigation'
+
+/** A page without a message keeps the title it has. */
+export function applyPageTitle(): void {
+  const key = pageTitleKeys[getTopPage()?.route ?? '']
+  if (key) setPageTitle(`${translate(key)} · QOVA`)
+}
+
+/** The language may have been changed in the phone's settings meanwhile. */
+function followSystemLocale(): void {
+  if (localePreference.value !== 'system') return
+  if (detectSystemLocale() !== effectiveLocale.value) setLocalePreference('system')
+}
+
+function refresh(): void {
+  followSystemLocale()
+  applyPageTitle()
+}
+
+export function keepTitlesAndLanguage(): void {
+  onAppShow(refresh)
+  onAnyPageShow(refresh)
+  watch(effectiveLocale, (locale) => setLanguage(locale), { immediate: true })
+  watch(() => messagesByLocale[effectiveLocale.value], applyPageTitle, { flush: 'post' })
+}

@@ -1,0 +1,53 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createLaunchAdGate } from './launchAdGate'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+function start({ adAfter = 0, isAllowed = (): boolean => true } = {}) {
+  const ready = vi.fn<(ad?: string) => void>()
+  const prepare = vi.fn<() => Promise<string>>(
+    () => new Promise((resolve) => setTimeout(() => resolve('ad'), adAfter)),
+  )
+  const gate = createLaunchAdGate({ isAllowed, prepare, ready })
+  gate.start()
+  return { gate, ready, prepare }
+}
+
+describe('the splash', () => {
+  it.each([
+    { adAfter: 100, shows: 'ad' },
+    { adAfter: 799, shows: 'ad' },
+    { adAfter: 801, shows: undefined }, // too late, and nobody waits for it
+  ])('lasts 1,500 ms with an ad that takes $adAfter ms', async ({ adAfter, shows }) => {
+    const { ready } = start({ adAfter })
+    await vi.advanceTimersByTimeAsync(1_499)
+    expect(ready).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(1)
+    expect(ready).toHaveBeenCalledExactlyOnceWith(shows)
+  })
+
+  it('lasts as long where no ad may show, and asks for none', async () => {
+    const { ready, prepare } = start({ isAllowed: () => false })
+    await vi.advanceTimersByTimeAsync(1_500)
+    expect(ready).toHaveBeenCalledExactlyOnceWith(undefined)
+    expect(prepare).not.toHaveBeenCalled()
+  })
+
+  it('drops the ad when it may no longer show at the end', async () => {
+    let isAllowed = true
+    const { ready } = start({ isAllowed: () => isAllowed })
+    await vi.advanceTimersByTimeAsync(1_000)
+    isAllowed = false
+    await vi.advanceTimersByTimeAsync(500)
+    expect(ready).toHaveBeenCalledExactlyOnceWith(undefined)
+  })
+
+  it('leads nowhere once it is cancelled', async () => {
+    const { gate, ready } = start()
+    await vi.advanceTimersByTimeAsync(1_000)
+    gate.cancel()
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(ready).not.toHaveBeenCalled()
+  })
+})

@@ -1,0 +1,132 @@
+/** From the splash to the home page, by way of consent, a launch ad and a link that is waiting. */
+import { onMounted } from 'vue'
+import { ensureAiConsent } from '@/composables/aiConsent'
+import { useConfig } from '@/composables/useConfig'
+import { useMinorMode } from '@/composables/useMinorMode'
+import { translate } from '@/locales/translate'
+import { showModal } from '@/runtime/feedback'
+import { onPageHide, onPageLoad, onPageShow, onPageUnload } from '@/runtime/lifecycle'
+import { getTopPage, reLaunch } from '@/runtime/navigation'
+import { storage } from '@/runtime/storage'
+import { flushPendingAppLink } from '@/services/appLinkOpener'
+import { isPrivacyAgreed } from '@/utils/privacy'
+import { createLaunchAdGate } from './launchAdGate'
+
+const BOOT = 'pages/boot/index'
+const HOME = '/pages/index/index'
+const CONFIG_IS_SLOW_AFTER = 3_000
+
+export function useBootFlow(): void {
+  const minorMode = useMinorMode()
+  let isVisible = true
+  let isUnloaded = false
+  let isLeaving = false
+  let isAdPhase = false
+  let isReady = false
+  let isConsentDeferred = false
+
+  const gate = createLaunchAdGate({
+    isAllowed: () =>
+      isVisible && !isUnloaded && !isLeaving && isPrivacyAgreed() && !minorMode.isEnabled.value,
+    prepare: async () => undefined,
+    ready: () => void leaveWhenReady(),
+  })
+
+  /** Nobody waits for the configuration. */
+  function loadConfig() {
+    const slow = setTimeout(() => {
+      console.warn('[Boot] the configuration is still loading, the home page opens anyway')
+    }, CONFIG_IS_SLOW_AFTER)
+    void useConfig()
+      .initConfig()
+      .catch((error: unknown) => console.error('[Boot] the configuration did not load', error))
+      .finally(() => {
+        clearTimeout(slow)
+      })
+  }
+
+  async function start() {
+    try {
+      const agreed = await ensureAiConsent()
+      if (isUnloaded || isLeaving) return
+      if (!isVisible) {
+        isConsentDeferred = true
+        return
+      }
+      if (agreed) {
+        isAdPhase = true
+        loadConfig()
+        gate.start()
+        return
+      }
+    } catch (error) {
+      console.error('[Boot] the start failed', error)
+    }
+    await leaveWhenReady()
+  }
+
+  function leaveWhenReady(): Promise<void> {
+    isReady = true
+    return leave()
+  }
+
+  async function leave() {
+    if (isUnloaded || !isVisible || isLeaving) return
+    if (getTopPage()?.route.replace(/^\//, '') !== BOOT) return
+    isLeaving = true
+    if (await flushPendingAppLink()) return
+    if (isUnloaded || !isVisible) {
+      isLeaving = false
+      return
+    }
+    try {
+      await reLaunch(HOME)
+      await flushPendingAppLink() // one that came while the home page opened
+    } catch (error) {
+      isLeaving = false
+      console.error('[Boot] the home page did not open', error)
+      await askToRetry()
+    }
+  }
+
+  async function askToRetry() {
+    if (isUnloaded || !isVisible) return
+    await showModal({
+      title: translate('launch.home.open_failed'),
+      content: translate('launch.home.retry_open'),
+      confirmText: translate('common.retry'),
+      showCancel: false,
+    })
+    await leave()
+  }
+
+  onPageLoad((query) => {
+    if (Object.keys(query).length === 0) return
+    try {
+      storage.set('app_boot_launch_options', query)
+    } catch (error) {
+      console.warn('[Boot] the launch options were not stored', error)
+    }
+  })
+  onMounted(start)
+  onPageShow(() => {
+    isVisible = true
+    if (isConsentDeferred) {
+      isConsentDeferred = false
+      void start()
+    } else if (isReady) {
+      void leave()
+    }
+  })
+  onPageHide(() => {
+    isVisible = false
+    if (!isAdPhase) return
+    gate.cancel()
+    isReady = true
+  })
+  onPageUnload(() => {
+    isUnloaded = true
+    isVisible = false
+    gate.cancel()
+  })
+}
