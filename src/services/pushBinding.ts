@@ -2,7 +2,6 @@
 import { getPushClientId as readClientId } from '@/runtime/push'
 import { getStoredIdentityId } from '@/utils/installId'
 import { isPrivacyAgreed } from '@/utils/privacy'
-import { buildIdentityPayload, syncDeviceIdentity } from './deviceIdentity'
 import { cleanIdentifier } from './deviceIdentity/identifiers'
 import { userService } from './userService'
 
@@ -56,6 +55,8 @@ export async function bindPushDevice(consentWait = 3000): Promise<void> {
 
 /** False without a push client id. */
 async function bind(): Promise<boolean> {
+  // Loaded here: the first screen needs nothing of it.
+  const { buildIdentityPayload, syncDeviceIdentity } = await import('./deviceIdentity')
   const payload = await buildIdentityPayload()
   const identityId = await syncDeviceIdentity(payload).catch((error: unknown) => {
     console.error('[DeviceIdentity] the identity was not synchronised', error)

@@ -68,7 +68,8 @@ function toPlan(source: SubscriptionProduct): MembershipPlan {
     badgeText: source.badge_text ?? '',
     benefits: source.benefits ?? [],
     hasContinuous,
-    ...(hasContinuous ? { continuous: product } : { single: product }),
+    continuous: hasContinuous ? product : undefined,
+    single: hasContinuous ? undefined : product,
     isDefaultSelected: product.is_default_selected,
   }
 }

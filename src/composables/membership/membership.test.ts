@@ -1,0 +1,71 @@
+import { afterEach, describe, expect, it } from 'vitest'
+import { setDeviceProfile } from '@/runtime/device'
+import type { MembershipRecord, SubscriptionProduct } from '@/services/paymentService'
+import { buildPlans } from './plans'
+import { readStanding } from './standing'
+
+const NOW = Date.UTC(2026, 2, 10)
+
+const record = (fields: Partial<MembershipRecord>): MembershipRecord => ({
+  id: 1,
+  status: 'active',
+  start_time: '2026-01-01',
+  end_time: '2026-04-01',
+  auto_renew: true,
+  tier_name: 'Tier',
+  tier_level: 1,
+  ...fields,
+})
+
+describe('the membership that counts', () => {
+  const gold = { id: 9, code: 'gold', tier_level: 2, price: 1 }
+  it.each([
+    ['the highest level', [{ tier_level: 2 }, { tier_level: 3 }], { tierLevel: 3 }],
+    ['the one without an end', [{}, { end_time: null }], { state: 'active', expireDate: '' }],
+    ['the newest of equal ones', [{ id: 1 }, { id: 2, tier_name: 'B' }], { membershipName: 'B' }],
+    [
+      'level by the product’s code',
+      [{ tier_level: undefined, tier_code: 'gold_single' }],
+      { tierLevel: 2 },
+    ],
+    [
+      'one that ended',
+      [{ end_time: '2026-03-08' }],
+      { state: 'expired', tierLevel: 0, isAutoRenew: false },
+    ],
+    ['one to its last second', [{ end_time: '2026-03-10' }], { state: 'active' }],
+    ['none', [], { state: 'non-member' }],
+  ])('%s', (_name, records, expected) => {
+    expect(readStanding(records.map(record), [gold], NOW)).toMatchObject(expected)
+  })
+})
+
+describe('the plans on sale', () => {
+  let putBack = () => {}
+  afterEach(() => putBack())
+  const product = (fields: Partial<SubscriptionProduct>) => ({ id: 1, price: 10, ...fields })
+
+  it('come in their order, those without a number last', () => {
+    const products = [{ code: 'b', sort_order: 2 }, { code: 'c' }, { code: 'a', sort_order: 1 }]
+    expect(buildPlans(products.map(product)).map(({ id }) => id)).toEqual(['a', 'b', 'c'])
+  })
+
+  it('renew by themselves only when neither flag nor code says otherwise', () => {
+    const [single, renewing] = buildPlans([
+      product({ code: 'year_single', has_continuous: true }),
+      product({ id: 7, has_continuous: true }),
+    ])
+    expect(single).toMatchObject({ baseCode: 'year', hasContinuous: false, continuous: undefined })
+    expect(renewing).toMatchObject({ id: '7', continuous: { id: 7 }, single: undefined })
+  })
+
+  it('cost what this phone’s store asks', () => {
+    const prices = () =>
+      buildPlans([product({ apple_price: '12.00' }), product({ apple_price: 0 })]).map(
+        ({ single }) => single!.price,
+      )
+    expect(prices()).toEqual([10, 10])
+    putBack = setDeviceProfile({ os: 'ios' })
+    expect(prices()).toEqual([12, 10])
+  })
+})

@@ -1,0 +1,118 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { setLocalePreference } from '@/locales/translate'
+import { showModal, showToast } from '@/runtime/feedback'
+import { getTopPage, navigateTo, redirectTo } from '@/runtime/navigation'
+import { storage } from '@/runtime/storage'
+import { mapSong } from '@/services/songMapper'
+import { buildCertPayUrl, normalizeEvidenceEntryContext } from './evidenceEntry'
+import {
+  appendMembershipContext,
+  loadMembershipEntryContext,
+  membershipPageUrl,
+  normalizeMembershipEntryContext,
+  saveMembershipEntryContext,
+} from './membershipEntry'
+import { creditGateText, membershipGateText, showMembershipGate } from './membershipGate'
+
+vi.mock('@/runtime/feedback', () => ({
+  showModal: vi.fn<typeof showModal>(),
+  showToast: vi.fn<typeof showToast>(),
+}))
+vi.mock('@/runtime/navigation', () => ({
+  getTopPage: vi.fn<typeof getTopPage>(),
+  navigateTo: vi.fn<typeof navigateTo>(),
+  redirectTo: vi.fn<typeof redirectTo>(),
+}))
+
+const standOn = (route: string) =>
+  vi.mocked(getTopPage).mockReturnValue({ id: 1, route, options: {}, fullPath: route })
+
+beforeEach(() => {
+  storage.clear()
+  setLocalePreference('en')
+  standOn('pages/chat/chatdetail')
+  vi.mocked(showModal).mockReset().mockResolvedValue({ confirmed: true, text: '' })
+  vi.mocked(showToast).mockReset()
+  vi.mocked(navigateTo)
+    .mockReset()
+    .mockResolvedValue({ channel: {} as never })
+  vi.mocked(redirectTo).mockReset().mockResolvedValue()
+})
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+describe('the prompt for a membership', () => {
+  it('leads to the membership page and tells it why', async () => {
+    showMembershipGate({ entry: 'chat', trigger: 'draft', targetTierLevel: 3 })
+    await settled()
+    const url = vi.mocked(navigateTo).mock.calls[0]![0]
+    expect(url).toMatch(
+      /^\/pages\/features\/membership\?target_tier_level=3&entry=chat&trigger=draft&/,
+    )
+    expect(loadMembershipEntryContext()).toMatchObject({
+      entry: 'chat',
+      from_page: 'pages/chat/chatdetail',
+    })
+  })
+
+  it('only says it on the membership page itself', () => {
+    standOn('pages/features/membership')
+    showMembershipGate({ text: 'More', entry: 'chat' })
+    expect(showToast).toHaveBeenCalledWith('More', { duration: 4000 })
+    expect(showModal).not.toHaveBeenCalled()
+  })
+
+  it.each([
+    { entry: undefined, failure: undefined, opened: 0, replaced: 0 },
+    { entry: 'chat', failure: 'navigateTo:fail page limit exceeded', opened: 1, replaced: 1 },
+    { entry: 'chat', failure: 'navigateTo:fail cancelled', opened: 1, replaced: 0 },
+  ])('from $entry after $failure', async ({ entry, failure, opened, replaced }) => {
+    if (failure) vi.mocked(navigateTo).mockRejectedValue(new Error(failure))
+    showMembershipGate({ entry })
+    await settled()
+    expect(navigateTo).toHaveBeenCalledTimes(opened)
+    expect(redirectTo).toHaveBeenCalledTimes(replaced)
+  })
+
+  it('names the tier and whole credits', () => {
+    expect(membershipGateText(2, ' Gold ', 'download_wav')).toContain('Gold，')
+    expect(creditGateText(49.7)).toContain('49')
+    expect(creditGateText('none')).toBe(creditGateText(-1))
+  })
+})
+
+describe('where a user came from', () => {
+  it('needs the name of a kind of place', () => {
+    const read = (entry: string) => normalizeMembershipEntryContext({ entry })
+    expect(['Chat', '1chat', '', 'a'.repeat(65)].map(read)).toEqual([null, null, null, null])
+    expect(read('chat')).toMatchObject({ entry: 'chat', source_page: 'pages/chat/chatdetail' })
+  })
+
+  it('joins the address of the membership page only, and changes nothing there', () => {
+    const raw = { entry: 'chat', song_id: '12.7', trigger: 'a b' }
+    const url = appendMembershipContext('pages/features/membership?entry=own#top', raw)
+    expect(url).toMatch(/\?entry=own&trigger=a%20b&.*song_id=12&.*#top$/)
+    expect(appendMembershipContext('/pages/mine/index', raw)).toBe('/pages/mine/index')
+    expect(membershipPageUrl({ entry: '?' })).toBe('/pages/features/membership')
+  })
+
+  it('counts for half an hour', () => {
+    vi.useFakeTimers()
+    saveMembershipEntryContext({ entry: 'chat' })
+    vi.advanceTimersByTime(30 * 60_000)
+    expect(loadMembershipEntryContext()?.entry).toBe('chat')
+    vi.advanceTimersByTime(1)
+    expect(loadMembershipEntryContext()).toBeNull()
+    vi.useRealTimers()
+  })
+
+  it('always exists for proofs', () => {
+    vi.mocked(getTopPage).mockReturnValue(undefined)
+    const context = normalizeEvidenceEntryContext()
+    expect(context).toMatchObject({ entry: 'direct', source_page: 'direct', from_page: 'direct' })
+    expect(context.trace_id).toMatch(/^evidence_direct_\d+_\w+$/)
+    expect(normalizeEvidenceEntryContext({ entry: 'a'.repeat(65) }).entry).toHaveLength(64)
+    const url = buildCertPayUrl(mapSong({ id: 5, title: 'A&B' }))
+    expect(url).toMatch(/cert-pay\?song_id=5&song_name=A%26B&is_member=0&entry=direct&/)
+  })
+})
