@@ -7,6 +7,8 @@ export interface EventBus<M> {
   on<K extends keyof M>(name: K, listener: Listener<M[K]>): () => void
   off<K extends keyof M>(name: K, listener?: Listener<M[K]>): void
   emit<K extends keyof M>(name: K, ...payload: undefined extends M[K] ? [M[K]?] : [M[K]]): void
+  /** Forgets every listener. */
+  clear(): void
 }
 
 /**
@@ -77,6 +79,7 @@ export function createEventBus<M>(): EventBus<M> {
       return stop
     },
     off,
+    clear: () => listeners.clear(),
     emit(name, ...[payload]) {
       const known = listeners.get(name)
       if (!known) return

@@ -1,23 +1,104 @@
 /** The phone in the hands of a test. Never imported by the app. */
-import type { Component } from 'vue'
-import { unavailable } from './error'
-import type { PageChannel } from './navigation'
+import { createApp, type Component } from 'vue'
+import { resetAudio } from './audio'
+import { resetConsent } from './consent'
+import { setAppDefinition, type AppDefinition } from './definition'
+import { resetDevice } from './device'
+import { appEvents } from './events'
+import { resetFeedback } from './feedback'
+import { resetFiles } from './files'
+import { leaveForeground, resetApp } from './lifecycle/app'
+import { resetCalls } from './navigation/calls'
+import { resetNetwork } from './network'
+import { resetPush } from './push'
+import { resetSimulation } from './simulation'
+import { openPages, resetStack, setOpenPages } from './stack'
+import type { PageChannel } from './stack/channel'
+import { Page } from './stack/page'
+import { Stage } from './start/Stage'
+import { createMemoryStore, useTextStore } from './storage'
+
+export { createChannel } from './stack/channel'
+export { receiveIntent as sendIntent } from './lifecycle/app'
+export { receivePush as deliverPush } from './push'
 
 export interface MountedPage {
   element: HTMLElement
   show(): void
   hide(): void
+  /** True: something used the key up, and the page stays. */
   pressBack(): boolean
   unload(): void
 }
 
-export function resetRuntime(): void {}
-export async function mountPage(
-  _component: Component,
-  _options: { query?: Record<string, string>; opener?: PageChannel } = {},
-): Promise<MountedPage> {
-  throw unavailable('mountPage')
+let removeStage: (() => void) | undefined
+let comeBack: (() => void) | undefined
+
+/** A phone that has just been unpacked: no pages, no memory, nothing preset. */
+export function resetRuntime(): void {
+  removeStage?.()
+  removeStage = undefined
+  comeBack = undefined
+  resetFeedback()
+  resetStack()
+  resetApp()
+  resetCalls()
+  resetSimulation()
+  resetConsent()
+  resetDevice()
+  resetNetwork()
+  resetPush()
+  resetAudio()
+  resetFiles()
+  setAppDefinition(undefined)
+  appEvents.clear()
+  useTextStore(createMemoryStore())
 }
-export function setAppVisible(_visible: boolean): void {}
-export function sendIntent(_link: string): void {}
-export function deliverPush(_message: unknown): void {}
+
+/** An empty stage, for tests that open pages of a table of their own. */
+export function openStage(definition?: AppDefinition): void {
+  if (definition) setAppDefinition(definition)
+  if (removeStage) return
+  const place = document.createElement('div')
+  place.id = 'app'
+  document.body.append(place)
+  const app = createApp(Stage)
+  app.mount(place)
+  removeStage = () => {
+    app.unmount()
+    place.remove()
+  }
+}
+
+/** Opens a component as the page on top, with all its hooks. */
+export async function mountPage(
+  component: Component,
+  options: { query?: Record<string, string>; opener?: PageChannel } = {},
+): Promise<MountedPage> {
+  openStage()
+  const route = 'pages/test/index'
+  const definition = { route, component: async () => ({ default: component }) }
+  const address = { route, options: { ...options.query }, fullPath: route }
+  const page = new Page(definition, component, address, options.opener)
+  await setOpenPages([...openPages(), page], 'none')
+  return {
+    element: page.scroller.value!,
+    show: () => page.show(),
+    hide: () => page.hide(),
+    pressBack: () => page.backPressed.ask(),
+    unload() {
+      void setOpenPages(
+        openPages().filter((other) => other !== page),
+        'none',
+      )
+    },
+  }
+}
+
+export function setAppVisible(visible: boolean): void {
+  if (!visible) comeBack ??= leaveForeground()
+  else {
+    comeBack?.()
+    comeBack = undefined
+  }
+}

@@ -18,7 +18,6 @@ const intentReceived = createHandlers()
 /** Why the app is in the background; it returns when nothing is left. */
 const absences = new Set<object>()
 let options = createOptions('')
-let isRunning = false
 let launchArgument = ''
 
 function createOptions(path: string): LaunchOptions {
@@ -51,7 +50,6 @@ export function receiveIntent(link: string): void {
 
 export function launchApp(path: string): void {
   options = createOptions(path)
-  isRunning = true
   launched.run(getLaunchOptions())
   shown.run(getShowOptions())
 }
@@ -60,12 +58,12 @@ export function launchApp(path: string): void {
 export function leaveForeground(): () => void {
   const absence = {}
   absences.add(absence)
-  if (absences.size === 1 && isRunning) {
+  if (absences.size === 1) {
     setForeground(false)
     hidden.run()
   }
   return () => {
-    if (!absences.delete(absence) || absences.size > 0 || !isRunning) return
+    if (!absences.delete(absence) || absences.size > 0) return
     shown.run(getShowOptions())
     const page = topPage()
     if (page) page.handle.foregroundCount++
@@ -91,6 +89,5 @@ export function resetApp(): void {
   for (const handlers of [launched, shown, hidden, intentReceived]) handlers.clear()
   absences.clear()
   options = createOptions('')
-  isRunning = false
   launchArgument = ''
 }

@@ -1,4 +1,10 @@
 /** Flows that need a real phone are played by a sheet that asks how they end. */
+import { addConsoleTools, getPresetOutcomes, simulationsEnabled } from '../device'
+import { backKeyTakers } from '../lifecycle'
+import { leaveForeground } from '../lifecycle/app'
+import { addStageLayer, removeStageLayer } from '../stage/layers'
+
+export { simulationsEnabled } from '../device'
 
 export type Flow =
   | 'wallet'
@@ -12,17 +18,132 @@ export type Flow =
   | 'settings'
   | 'player'
 
-export { simulationsEnabled } from '../device'
+interface FlowSettings {
+  title: string
+  outcomes: string[]
+  /** On a phone another app comes to the front meanwhile. */
+  leavesApp?: boolean
+}
+
+const flows: Record<Flow, FlowSettings> = {
+  wallet: {
+    title: 'Pay with the wallet app',
+    outcomes: ['paid', 'cancelled', 'pending', 'failed'],
+    leavesApp: true,
+  },
+  appStore: {
+    title: 'Buy in the App Store',
+    outcomes: [
+      'paid',
+      'paidTwice',
+      'cancelled',
+      'pending',
+      'failed',
+      'notAllowed',
+      'owned',
+      'silent',
+    ],
+    leavesApp: true,
+  },
+  playStore: {
+    title: 'Buy in the Play store',
+    outcomes: ['paid', 'cancelled', 'pending', 'failed', 'owned', 'unavailable', 'invalid', 'busy'],
+    leavesApp: true,
+  },
+  douyinPay: {
+    title: 'Pay with Douyin',
+    outcomes: ['paid', 'cancelled', 'pending', 'failed', 'missing'],
+    leavesApp: true,
+  },
+  douyinShare: {
+    title: 'Share to Douyin',
+    outcomes: [
+      'success',
+      'cancel',
+      'unconfirmed',
+      'not_installed',
+      'unsupported',
+      'album_denied',
+      'busy',
+      'invalid_content',
+    ],
+    leavesApp: true,
+  },
+  weixin: {
+    title: 'Open Weixin',
+    outcomes: ['done', 'cancelled', 'failed'],
+    leavesApp: true,
+  },
+  appleSignIn: { title: 'Sign in with Apple', outcomes: ['done', 'cancelled', 'failed'] },
+  carrierSignIn: {
+    title: 'Sign in through the carrier',
+    outcomes: ['done', 'other', 'cancelled', 'failed'],
+  },
+  settings: { title: 'Phone settings', outcomes: ['allow', 'refuse'], leavesApp: true },
+  player: { title: 'Native player', outcomes: ['normal', 'broken'] },
+}
+
+interface Preset {
+  flow: string
+  outcome: string
+  times: number
+}
+
+const fromAddress = (): Preset[] =>
+  getPresetOutcomes().map((text) => {
+    const [flow = '', outcome = ''] = text.split(':')
+    return { flow, outcome, times: Infinity }
+  })
+let presets = fromAddress()
+let lastSheet: Promise<unknown> = Promise.resolve()
 
 /** Presets how a flow ends, `times` times or until the returned function is called: no sheet then. */
-export function setOutcome(_flow: Flow, _outcome: string, _times = Infinity): () => void {
-  return () => {}
+export function setOutcome(flow: Flow, outcome: string, times = Infinity): () => void {
+  const preset = { flow, outcome, times }
+  presets.push(preset)
+  return () => {
+    presets = presets.filter((other) => other !== preset)
+  }
 }
-/** The preset outcome, else the one that the sheet's user picks. `details`: the amount or the app. */
-export async function askOutcome(_flow: Flow, _details: string): Promise<string> {
-  return 'cancelled'
-}
+addConsoleTools({ setOutcome })
+
 /** The preset outcome alone, for flows that take their usual course unless told otherwise. */
-export function getPresetOutcome(_flow: Flow): string | undefined {
-  return undefined
+export function getPresetOutcome(flow: Flow): string | undefined {
+  const preset = presets.findLast((entry) => entry.flow === flow && entry.times > 0)
+  if (preset) preset.times--
+  return preset?.outcome
+}
+
+/** The preset outcome, else the one that is picked on the sheet. `details`: the amount or the app. */
+export async function askOutcome(flow: Flow, details: string): Promise<string> {
+  const preset = getPresetOutcome(flow)
+  if (preset) return preset
+  if (!simulationsEnabled || typeof document === 'undefined') return 'cancelled'
+  const answer = lastSheet.then(() => showSheet(flow, details))
+  lastSheet = answer
+  return answer
+}
+
+async function showSheet(flow: Flow, details: string): Promise<string> {
+  const { title, outcomes, leavesApp } = flows[flow]
+  const { default: SimulationSheet } = await import('./SimulationSheet.vue')
+  const comeBack = leavesApp ? leaveForeground() : undefined
+  let release = () => {}
+  const outcome = await new Promise<string>((resolve) => {
+    release = backKeyTakers.add(() => {
+      resolve('cancelled')
+      return true
+    })
+    addStageLayer('simulation', SimulationSheet, { title, details, outcomes, onAnswer: resolve })
+  })
+  release()
+  removeStageLayer('simulation')
+  comeBack?.()
+  return outcome
+}
+
+export function resetSimulation(): void {
+  presets = fromAddress()
+  lastSheet = Promise.resolve()
+  removeStageLayer('simulation')
 }

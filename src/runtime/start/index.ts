@@ -45,7 +45,6 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   const stage = (app.mount('#app') as unknown as { $el: HTMLElement }).$el
 
   followStageSize(stage)
-  followVisibility()
   followHistory()
   followEscape()
   followEdgeSwipe(stage)
@@ -68,6 +67,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     const { askPrivacy } = await import('../stage/askPrivacy')
     if (!(await askPrivacy())) return quitApp()
   }
+  followVisibility()
   try {
     await openEntryPage(definition.entry, () => launchApp(definition.entry))
   } catch (error) {

@@ -1,0 +1,256 @@
+// @vitest-environment jsdom
+import { defineComponent, h, onMounted } from 'vue'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { AppDefinition } from '../definition'
+import {
+  onBackPress,
+  onPageHide,
+  onPageLoad,
+  onPageReady,
+  onPageShow,
+  onPageUnload,
+  takeBackKey,
+  usePage,
+} from '../lifecycle'
+import { openStage, resetRuntime, setAppVisible } from '../testing'
+import { pressBack } from './backKey'
+import {
+  addNavigationInterceptor,
+  buildUrl,
+  getOpenPages,
+  navigateBack,
+  navigateBackOrHome,
+  navigateTo,
+  parseQuery,
+  reLaunch,
+  redirectTo,
+  switchTab,
+} from './index'
+
+let log: string[] = []
+let keepsPage = false
+
+const Child = defineComponent(() => {
+  onPageLoad(() => void log.push('child load'))
+  onPageShow(() => void log.push('child show'))
+  return () => h('i')
+})
+
+const TestPage = defineComponent(() => {
+  const page = usePage()
+  const name = page.route.split('/')[1]
+  const note = (what: string) => () => void log.push(`${name} ${what}`)
+  note('set-up')()
+  onPageLoad((query) => {
+    note('load')()
+    page.opener?.emit('loaded', query)
+  })
+  onMounted(note('mounted'))
+  onPageShow(note('show'))
+  onPageReady(note('ready'))
+  onPageHide(note('hide'))
+  onPageUnload(note('unload'))
+  onBackPress(() => keepsPage)
+  return () => (name === 'family' ? h(Child) : h('p'))
+})
+
+const names = ['discover', 'home', 'mine', 'song', 'list', 'family']
+const route = (name: string) => `pages/${name}/index`
+const definition: AppDefinition = {
+  entry: route('home'),
+  tabs: ['discover', 'home', 'mine'].map(route),
+  pages: [
+    ...names.map((name) => ({
+      route: route(name),
+      component: async () => ({ default: TestPage }),
+    })),
+    {
+      route: route('gone'),
+      component: () => Promise.reject(new Error('Failed to fetch')),
+    },
+  ],
+  defaultTitle: '',
+  timeoutMs: 0,
+  originMap: {},
+  privacyTexts: {},
+}
+
+const open = () => getOpenPages().map((page) => page.route.split('/')[1])
+const taken = () => log.splice(0)
+
+beforeEach(async () => {
+  resetRuntime()
+  openStage(definition)
+  keepsPage = false
+  await reLaunch(route('home'))
+  taken()
+})
+
+describe('opening and closing pages', () => {
+  it.each([
+    { call: () => navigateTo('/pages/nowhere/index'), errMsg: /^navigateTo:fail .*not found/ },
+    { call: () => navigateTo(route('mine')), errMsg: /^navigateTo:fail .*tab page/ },
+    { call: () => navigateTo(route('gone')), errMsg: /^navigateTo:fail .*not loaded/ },
+    { call: () => redirectTo('/pages/nowhere/index'), errMsg: /^redirectTo:fail .*not found/ },
+    { call: () => redirectTo(route('mine')), errMsg: /^redirectTo:fail .*tab page/ },
+    { call: () => reLaunch('/pages/nowhere/index'), errMsg: /^reLaunch:fail .*not found/ },
+    { call: () => switchTab(route('song')), errMsg: /^switchTab:fail .*no tab/ },
+    { call: () => navigateBack(), errMsg: /^navigateBack:fail no page below$/ },
+  ])('$errMsg leaves everything as it was', async ({ call, errMsg }) => {
+    await expect(call()).rejects.toMatchObject({ errMsg: expect.stringMatching(errMsg) })
+    expect(open()).toEqual(['home'])
+    expect(taken()).toEqual([])
+  })
+
+  it('runs the hooks in their order, for the components inside too', async () => {
+    await navigateTo(route('family'))
+    expect(taken()).toEqual([
+      'home hide',
+      'family set-up',
+      'family load',
+      'child load',
+      'family mounted',
+      'family show',
+      'child show',
+      'family ready',
+    ])
+    await navigateBack()
+    expect(taken()).toEqual(['family hide', 'family unload', 'home show'])
+  })
+
+  it('takes calls in turn and counts pages at the turn', async () => {
+    const calls = Array.from({ length: 10 }, (_, index) =>
+      navigateTo(`${route('song')}?n=${index}`),
+    )
+    const results = await Promise.allSettled(calls)
+    expect(results.map(({ status }) => status).indexOf('rejected')).toBe(9)
+    await expect(calls[9]).rejects.toThrow('navigateTo:fail page limit exceeded')
+    expect(getOpenPages().map((page) => page.options.n)).toEqual([
+      undefined,
+      ...Array.from({ length: 9 }, (_, index) => String(index)),
+    ])
+  })
+
+  it('opens one page for a double tap', async () => {
+    await Promise.all([navigateTo(route('song')), navigateTo(route('song'))])
+    expect(open()).toEqual(['home', 'song'])
+  })
+
+  it('keeps tab pages alive until everything is closed', async () => {
+    await switchTab(route('mine'))
+    await navigateTo(route('song'))
+    taken()
+    await switchTab(route('home'))
+    expect(taken()).toEqual(['song hide', 'song unload', 'home show'])
+    await reLaunch(`${route('mine')}?from=push`)
+    expect(taken().slice(0, 5)).toEqual([
+      'home hide',
+      'mine unload',
+      'home unload',
+      'mine set-up',
+      'mine load',
+    ])
+    expect(getOpenPages()[0]!.options).toEqual({ from: 'push' })
+  })
+
+  it('builds a tab page anew after a redirect has replaced it', async () => {
+    await redirectTo(route('song'))
+    expect(taken().slice(0, 2)).toEqual(['home hide', 'home unload'])
+    await switchTab(route('home'))
+    expect(taken()).toContain('home load')
+  })
+
+  it('goes home where there is no page below', async () => {
+    await reLaunch(route('song'))
+    await navigateBackOrHome()
+    expect(open()).toEqual(['home'])
+  })
+})
+
+describe('interceptors', () => {
+  it('see the address that the one before has written', async () => {
+    const seen: string[] = []
+    addNavigationInterceptor('navigateTo', (call) => (call.url = route('song')))
+    addNavigationInterceptor(['navigateTo', 'reLaunch'], (call) => void seen.push(call.url))
+    await navigateTo('qova://song/1')
+    expect(seen).toEqual([route('song')])
+    expect(open()).toEqual(['home', 'song'])
+  })
+
+  it('cancel a call: it settles as cancelled, and later ones are not asked', async () => {
+    const later = vi.fn<() => void>()
+    const off = addNavigationInterceptor('navigateTo', (call) => call.cancel())
+    addNavigationInterceptor('navigateTo', later)
+    const call = navigateTo(route('song'))
+    await expect(call).rejects.toMatchObject({
+      errMsg: 'navigateTo:fail cancelled',
+      cancelled: true,
+    })
+    expect(later).not.toHaveBeenCalled()
+    off()
+    await navigateTo(route('song'))
+  })
+
+  it('hear of a failure before the caller does', async () => {
+    const order: string[] = []
+    addNavigationInterceptor('navigateTo', (call) => call.onFail(() => order.push('interceptor')))
+    await navigateTo('/pages/nowhere/index').catch(() => order.push('caller'))
+    expect(order).toEqual(['interceptor', 'caller'])
+  })
+})
+
+it('connects a page with its opener, from before its load until after its end', async () => {
+  const loaded = vi.fn<(query: unknown) => void>()
+  const url = buildUrl(route('song'), { title: '50% off & more', none: undefined })
+  const { channel } = await navigateTo(url, { events: { loaded } })
+  expect(loaded).toHaveBeenCalledWith({ title: '50% off & more' })
+
+  const theirs = getOpenPages()[1] as unknown as { opener: typeof channel }
+  const answer = vi.fn<(value: unknown) => void>()
+  theirs.opener.once('ask', answer)
+  channel.emit('ask', 1)
+  channel.emit('ask', 2)
+  expect(answer.mock.calls).toEqual([[1]])
+
+  await navigateBack()
+  theirs.opener.emit('loaded', 'late')
+  expect(loaded).toHaveBeenLastCalledWith('late')
+})
+
+describe('the back key', () => {
+  it('asks what lies above the pages, then the page, and closes it when nobody wants the key', async () => {
+    await navigateTo(route('song'))
+    const popup = vi.fn<() => boolean>(() => true)
+    const release = takeBackKey(popup)
+    await pressBack()
+    expect(popup).toHaveBeenCalledOnce()
+    release()
+
+    keepsPage = true
+    await pressBack()
+    expect(open()).toEqual(['home', 'song'])
+    // A call by the program is never asked about.
+    await navigateBack()
+    expect(open()).toEqual(['home'])
+  })
+})
+
+it('counts returns from the background, not from other pages', async () => {
+  const home = getOpenPages()[0] as unknown as { foregroundCount: number }
+  await navigateTo(route('song'))
+  await navigateBack()
+  taken()
+  setAppVisible(false)
+  setAppVisible(true)
+  expect(taken()).toEqual(['home hide', 'home show'])
+  expect(home.foregroundCount).toBe(1)
+})
+
+it.each([
+  { text: 'a=1%2B1&b=x+y', query: { a: '1+1', b: 'x+y' } },
+  { text: '?a=100%&b=%E5%A5%BD&c', query: { a: '100%', b: '好', c: '' } },
+  { text: 'link=qova%3A%2F%2Fsong%3Fid%3D1', query: { link: 'qova://song?id=1' } },
+  { text: 'twice=%2525', query: { twice: '%25' } },
+])('reads "$text" by decoding once', ({ text, query }) => {
+  expect(parseQuery(text)).toEqual(query)
+})

@@ -1,0 +1,31 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, it, vi } from 'vitest'
+import { onAppHide, onAppShow } from '../lifecycle'
+import { openStage, resetRuntime } from '../testing'
+import { askOutcome, setOutcome } from './index'
+
+beforeEach(resetRuntime)
+
+it('takes the preset outcome for as long as it holds', async () => {
+  const off = setOutcome('wallet', 'paid')
+  setOutcome('wallet', 'failed', 1)
+  expect(await askOutcome('wallet', '¥ 18')).toBe('failed')
+  expect(await askOutcome('wallet', '¥ 18')).toBe('paid')
+  off()
+})
+
+it('asks on a sheet, with the app in the background meanwhile', async () => {
+  openStage()
+  const order: string[] = []
+  onAppHide(() => order.push('hide'))
+  onAppShow(() => order.push('show'))
+  const answer = askOutcome('wallet', '¥ 18')
+  const button = await vi.waitUntil(() =>
+    document.querySelector<HTMLButtonElement>('[data-outcome=pending]'),
+  )
+  expect(document.querySelector('[role=dialog]')?.textContent).toContain('¥ 18')
+  order.push('tap')
+  button.click()
+  expect(await answer).toBe('pending')
+  expect(order).toEqual(['hide', 'tap', 'show'])
+})
