@@ -106,7 +106,7 @@ it('gives lyrics by a link that holds by itself', async () => {
 
 it('knows people and playlists', async () => {
   const { song, userId } = await ownSong()
-  const [other] = mapSongs(unwrap(await songService.getList()).list).filter(
+  const other = mapSongs(unwrap(await songService.getList()).list).find(
     (candidate) => candidate.userId !== userId,
   )
   expect(unwrap(await userService.getUser(other!.userId!)).nickname).toBe(other!.creator!.nickname)
