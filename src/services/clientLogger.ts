@@ -51,7 +51,8 @@ let loading: ReturnType<typeof setTimeout> | undefined
 async function loadPipeline(): Promise<void> {
   try {
     const { createLogPipeline } = await import('./clientLog/pipeline')
-    write = createLogPipeline().write
+    const pipeline = await createLogPipeline()
+    write = pipeline.write
     for (const entry of early.splice(0)) write(entry)
   } catch (error) {
     console.warn('[ClientLogger] the log was not loaded', error)

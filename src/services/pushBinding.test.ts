@@ -5,8 +5,9 @@ import { setPrivacyConsent } from '@/runtime/consent'
 import { getPushClientId } from '@/runtime/push'
 import { storage } from '@/runtime/storage'
 import { apiClient } from './base/apiClient'
-import { buildIdentityPayload, readOaid } from './deviceIdentity'
+import { buildIdentityPayload } from './deviceIdentity'
 import { fnv1aHex } from './deviceIdentity/identifiers'
+import { readOaid } from './deviceIdentity/oaid'
 import { bindPushDevice } from './pushBinding'
 
 vi.mock('@/runtime/push', () => ({ getPushClientId: vi.fn<typeof getPushClientId>() }))

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { apiClient } from './base/apiClient'
-import { socialService } from './socialService'
+import { readFollowStatus, socialService } from './socialService'
 
 const send = vi.fn<() => Promise<unknown>>()
 
@@ -31,4 +31,16 @@ it('asks nothing about nobody', async () => {
   expect((await socialService.getFollowStatus([])).data).toEqual({ following_status: [] })
   expect((await socialService.getLikeStatus([])).data).toEqual({ like_status: [] })
   expect(send).not.toHaveBeenCalled()
+})
+
+it.each([
+  {
+    following_status: [
+      { user_id: 7, following: true },
+      { target_user_id: 8, is_following: 0 },
+    ],
+  },
+  { following_status: { 7: { is_following: true }, 8: { is_following: false } } },
+])('reads who is followed from %j', (data) => {
+  expect(readFollowStatus(data)).toEqual({ 7: true, 8: false })
 })

@@ -1,6 +1,6 @@
 /** Likes, follows, the author's word on a song, and who may see what. */
 import { clickThrottle } from '@/utils/clickThrottle'
-import type { ServerRecord } from '@/utils/serverFields'
+import { parseBoolFlag, type ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 import { type ApiResponse, SUCCESS } from './base/unwrap'
 
@@ -12,6 +12,17 @@ const userPath = (id: Id, part: string) => `/serv/api/v1/users/${encodeURICompon
 async function follow(userId: Id): Promise<ApiResponse> {
   await clickThrottle(`follow:${userId}`)
   return apiClient.post<ServerRecord>(userPath(userId, 'follow'))
+}
+
+/** Who of them is followed, by id. The server answers with a list or with a record by id. */
+export function readFollowStatus(data?: { following_status?: unknown }): Record<string, boolean> {
+  const entries = Object.entries(data?.following_status ?? {}) as [string, ServerRecord][]
+  return Object.fromEntries(
+    entries.map(([key, entry]) => [
+      entry.user_id ?? entry.target_user_id ?? key,
+      parseBoolFlag(entry.is_following ?? entry.following, false),
+    ]),
+  )
 }
 
 /** Like, follow and unfollow reject with code 429 when the same one was sent within 300 ms. */
@@ -27,7 +38,7 @@ export const socialService = {
     return apiClient.delete<ServerRecord>(userPath(userId, 'unfollow'))
   },
 
-  async getFollowStatus(userIds: Id[]): Promise<ApiResponse<{ following_status: any[] }>> {
+  async getFollowStatus(userIds: Id[]): Promise<ApiResponse<{ following_status: unknown }>> {
     if (userIds.length === 0) return { status: SUCCESS, data: { following_status: [] } }
     return apiClient.post('/serv/api/v1/users/follow/status', { user_ids: userIds })
   },

@@ -48,7 +48,7 @@ beforeEach(async () => {
     flushNativeClsLogs() {},
   })
   const { createLogPipeline } = await import('./pipeline')
-  const pipeline = createLogPipeline()
+  const pipeline = await createLogPipeline()
   write = (eventName) =>
     pipeline.write({
       level: 'info',
@@ -113,7 +113,7 @@ describe('requests for credentials', () => {
     const key = storage.keys().find((name) => name.startsWith('qova_cls_request_budget:'))!
     storage.set(key, { attempts, blockedUntil: 0 })
     const { createLogPipeline } = await import('./pipeline')
-    const { write: writeAgain } = createLogPipeline()
+    const { write: writeAgain } = await createLogPipeline()
     post.mockClear()
     const entry = {
       level: 'info',

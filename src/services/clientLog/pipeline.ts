@@ -18,7 +18,7 @@ import { RequestBudget } from './requestBudget'
 /** Credentials are left alone this long before they end. */
 const MARGIN = 30_000
 
-export function createLogPipeline() {
+export async function createLogPipeline() {
   let fetched: LogCredentials | undefined
   /** Those that the transport works with. */
   let active: LogCredentials | undefined
@@ -136,5 +136,7 @@ export function createLogPipeline() {
   })
   onAppHide(() => queue.flush())
 
+  // The first entries shall know the network as well.
+  if (mayCollect()) await refreshNetworkState()
   return { write }
 }

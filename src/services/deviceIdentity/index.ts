@@ -16,8 +16,6 @@ import {
 } from './identifiers'
 import { readOaid } from './oaid'
 
-export { readOaid }
-
 export interface DeviceIdentityPayload {
   stored_identity_id?: string
   install_id: string
