@@ -93,7 +93,7 @@ export const PageHost = defineComponent({
         },
         [
           bar === 'native' ? h(NativeBar, { page }) : null,
-          h('div', { class: 'stage-view' }, [
+          h('div', { class: ['stage-view', { 'under-bar': bar === 'native' }] }, [
             pullDownRefresh ? h(PullDown, { page }) : null,
             h(
               'div',
