@@ -9,9 +9,9 @@ import {
   translate,
 } from './locales/translate'
 import { pageTitleKeys } from './pages'
-import { setLanguage } from './runtime/language'
 import { onAnyPageShow, onAppShow } from './runtime/lifecycle'
 import { getTopPage, setPageTitle } from './runtime/navigation'
+import { followTextScale, setLanguage } from './runtime/reading'
 
 /** A page without a message keeps the title it has. */
 export function applyPageTitle(): void {
@@ -33,6 +33,7 @@ function refresh(): void {
 export function keepTitlesAndLanguage(): void {
   onAppShow(refresh)
   onAnyPageShow(refresh)
-  watch(effectiveLocale, (locale) => setLanguage(locale), { immediate: true })
+  followTextScale()
+  watch(effectiveLocale, setLanguage, { immediate: true })
   watch(() => messagesByLocale[effectiveLocale.value], applyPageTitle, { flush: 'post' })
 }
