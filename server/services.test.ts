@@ -135,7 +135,6 @@ it('tells the credits, the plans and which phone this is', async () => {
   expect(productsLoadError.value).toBe('')
   expect(plans.value.length).toBeGreaterThan(1)
   expect(userCredit.value).toBeGreaterThan(0)
-  vi.spyOn(console, 'warn').mockReturnValue() // browsers have no ids to tell
   storage.set('qova_app_privacy_agreed', '1')
   expect(await syncDeviceIdentity()).toMatch(/./)
 })

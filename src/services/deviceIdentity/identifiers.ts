@@ -53,7 +53,8 @@ export function readNativeIdentifier(name: string, read: () => string | undefine
   try {
     return cleanIdentifier(read())
   } catch (error) {
-    console.warn(`[DeviceIdentity] no ${name}:`, describeReadError(error))
+    const reason = describeReadError(error)
+    if (!reason.includes('unsupported')) console.warn(`[DeviceIdentity] no ${name}:`, reason)
     return ''
   }
 }
