@@ -7,6 +7,8 @@ import { serveApp, type RunningApp } from '../tools/serve'
 export interface OpenOptions {
   /** Facts of the phone, as in the address bar: `{ os: 'ios', consent: 'given' }`. */
   device?: Record<string, string>
+  /** As the demo account. */
+  signedIn?: boolean
   context?: BrowserContextOptions
   /** Failures of the page that the journey provokes on purpose. */
   expectedErrors?: RegExp
@@ -52,17 +54,36 @@ export function useApp(): AppUnderTest {
     await running?.close()
   })
 
+  async function control<T>(path: string, body?: unknown): Promise<T> {
+    const answer = await fetch(`${running.address}/control/${path}`, {
+      method: body === undefined ? 'GET' : 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    })
+    if (!answer.ok) throw new Error(`control/${path}: ${answer.status} ${await answer.text()}`)
+    return (await answer.json()) as T
+  }
+
   return {
+    control,
     get address() {
       return running.address
     },
-    async open({ device, context, expectedErrors } = {}) {
+    async open({ device, signedIn, context, expectedErrors } = {}) {
       const session = await browser.newContext({
         viewport: { width: 390, height: 844 },
         locale: 'en-US',
         hasTouch: true,
         ...context,
       })
+      if (signedIn) {
+        const { token } = await control<{ token: string }>('sign-in', {})
+        await session.addInitScript((token) => {
+          if (sessionStorage.wasSignedIn) return // a reload must not undo a sign-out
+          sessionStorage.wasSignedIn = 'yes'
+          localStorage['qova/auth_token'] = JSON.stringify(token)
+        }, token)
+      }
       const page = await session.newPage()
       page.setDefaultTimeout(15_000)
       page.on('pageerror', (error) => {
@@ -71,15 +92,6 @@ export function useApp(): AppUnderTest {
       const query = new URLSearchParams({ consent: 'given', ...device })
       await page.goto(`${running.address}/?${query}`)
       return page
-    },
-    async control<T>(path: string, body?: unknown) {
-      const answer = await fetch(`${running.address}/control/${path}`, {
-        method: body === undefined ? 'GET' : 'POST',
-        headers: { 'Content-Type': 'application/json' },
-        body: JSON.stringify(body),
-      })
-      if (!answer.ok) throw new Error(`control/${path}: ${answer.status} ${await answer.text()}`)
-      return (await answer.json()) as T
     },
   }
 }

@@ -2,6 +2,7 @@
  * For people and tests on this machine: rules for answers, what was sent and received, pushes, and a
  * fresh start. README.md of this folder shows each call.
  */
+import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { onlyThisMachine } from '../access'
 import { outbox } from '../codes'
@@ -19,6 +20,14 @@ export function controlRoutes(local: Local, pushes: PushLine): Hono {
   routes.use('*', onlyThisMachine)
 
   routes.get('/account', (context) => context.json(demoAccount))
+  /** A token for the demo account, so that a journey need not begin with the sign-in page. */
+  routes.post('/sign-in', (context) => {
+    const { users, tokens } = local.world
+    const user = [...users.values()].find(({ email }) => email === demoAccount.email)!
+    const token = randomBytes(32).toString('hex')
+    tokens.set(token, user.id)
+    return context.json({ token })
+  })
   routes.get('/outbox', (context) => context.json(outbox(local)))
   routes.get('/log-events', (context) => context.json(trackedEvents(local)))
   routes.get('/reports', (context) =>
