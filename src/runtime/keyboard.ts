@@ -7,6 +7,8 @@ import { topPage } from './stack'
 /** Smaller changes of the visible area are the browser's own bars. */
 const LEAST_HEIGHT = 100
 const DURATION = 250
+/** Between a text field and the keyboard, unless the field asks for its own. */
+const LEAST_GAP = 12
 const textFields =
   'textarea, [contenteditable], input:not([type=checkbox], [type=radio], [type=button], [type=range], [type=file])'
 
@@ -53,7 +55,7 @@ function makeRoom(): void {
   if (!(field instanceof HTMLElement) || !element.contains(field)) return
   const { adjustPosition, cursorSpacing } = field.dataset
   if (adjustPosition === 'false') return
-  const bottom = field.getBoundingClientRect().bottom + Number(cursorSpacing ?? 0)
+  const bottom = field.getBoundingClientRect().bottom + Number(cursorSpacing ?? LEAST_GAP)
   const covered = bottom - (element.getBoundingClientRect().bottom - height)
   if (covered > 0) element.style.translate = `0 ${-Math.min(covered, height)}px`
 }

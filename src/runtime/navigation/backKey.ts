@@ -11,11 +11,6 @@ export async function pressBack(): Promise<void> {
   else if (page?.definition.backQuits) quitApp()
 }
 
-/** Quick presses can arrive as one. */
-async function pressTimes(times: number): Promise<void> {
-  for (let pressed = 0; pressed < times; pressed++) await pressBack()
-}
-
 /**
  * Each page has an entry in the browser's history, so that its back button closes one page. An entry
  * knows its depth; after every step the history is brought to the depth of the stack again.
@@ -42,7 +37,7 @@ export function followHistory(): () => void {
       isTravelling = false
       return sync()
     }
-    void pressTimes(before - position).finally(sync)
+    void pressBack().finally(sync)
   }
 
   // After a reload the entries of the closed pages are still there; the first sync goes back past them.

@@ -1,5 +1,6 @@
 /** The phone's screen: pages, what the app draws above them, popups, and messages on top. */
 import { defineComponent, h, type Component } from 'vue'
+import { simulatedHeight } from '../keyboard'
 import { stageLayers } from '../stage/layers'
 import { drawnPages } from '../stack'
 import { PageHost } from './PageHost'
@@ -16,6 +17,8 @@ export const Stage = defineComponent({
       ),
       h('div', { id: 'stage-above' }, props.rootOverlay && h(props.rootOverlay)),
       h('div', { id: 'stage-overlays' }),
+      simulatedHeight.value > 0 &&
+        h('div', { id: 'stage-keyboard', style: { blockSize: `${simulatedHeight.value}px` } }),
       h(
         'div',
         { id: 'stage-messages' },
