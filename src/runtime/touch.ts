@@ -18,7 +18,7 @@ function send(name: TouchName, mouse: MouseEvent): boolean {
   const common = { bubbles: true, cancelable: true, composed: true }
   // Some desktop browsers have no touch events at all.
   const event =
-    typeof TouchEvent === 'undefined'
+    typeof Touch === 'undefined'
       ? Object.assign(new UIEvent(name, common), lists, { targetTouches: lists.touches })
       : new TouchEvent(name, { ...common, ...lists, targetTouches: lists.touches })
   return target!.dispatchEvent(event)

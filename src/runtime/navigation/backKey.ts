@@ -1,12 +1,12 @@
 /** The phone's back key: here the browser's back button, Escape, and a swipe from the edge. */
 import { backKeyTakers } from '../lifecycle'
 import { openPages, stackChanged, topPage } from '../stack'
-import { navigateBack } from './index'
+import { abandonOpening, navigateBack } from './index'
 import { quitApp } from './outside'
 
 export async function pressBack(): Promise<void> {
   const page = topPage()
-  if (backKeyTakers.ask() || page?.backPressed.ask()) return
+  if (backKeyTakers.ask() || abandonOpening() || page?.backPressed.ask()) return
   if (openPages().length > 1) await navigateBack().catch(() => {})
   else if (page?.definition.backQuits) quitApp()
 }

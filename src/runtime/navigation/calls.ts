@@ -1,5 +1,6 @@
 /** Every call that opens or closes pages passes the interceptors, then waits for its turn. */
 import { ignorable, RuntimeError } from '../error'
+import { reportAppError } from '../failures'
 
 export type NavigationMethod =
   | 'navigateTo'
@@ -22,7 +23,9 @@ interface Interceptor {
 }
 
 const interceptors: Interceptor[] = []
-let lastCall: Promise<unknown> = Promise.resolve()
+/** Settles when every call before has had its turn. */
+let queueEnd: Promise<unknown> = Promise.resolve()
+let latestCall: Promise<unknown> | undefined
 
 /** Runs inside the call, in order of installation; later ones see the rewritten address. */
 export function addNavigationInterceptor(
@@ -52,24 +55,38 @@ export function runCall<T>(
     onFail: (listener) => void failed.push(listener),
   }
   for (const interceptor of [...interceptors]) {
-    if (interceptor.methods.includes(method)) interceptor.run(call)
+    if (interceptor.methods.includes(method)) guarded(() => interceptor.run(call))
     if (isCancelled) break
   }
 
   const result = isCancelled
     ? Promise.reject(new RuntimeError(`${method}:fail cancelled`, { cancelled: true }))
-    : lastCall.then(() => work(call))
-  if (!isCancelled) lastCall = result.catch(() => {})
-  result.catch((error: RuntimeError) => failed.forEach((listener) => listener(error)))
+    : queueEnd.then(() => work(call))
+  if (!isCancelled) queueEnd = result.catch(() => {})
+  result.catch((error: RuntimeError) =>
+    failed.forEach((listener) => guarded(() => listener(error))),
+  )
+  latestCall = result
   return ignorable(result)
+}
+
+/** Nothing else has been asked for since. */
+export const isLatestCall = (call: Promise<unknown>): boolean => call === latestCall
+
+function guarded(run: () => void): void {
+  try {
+    run()
+  } catch (error) {
+    reportAppError(error)
+  }
 }
 
 /** Calls made meanwhile wait until this is over: the entry page comes before all others. */
 export function runFirst(work: Promise<unknown>): void {
-  lastCall = work.catch(() => {})
+  queueEnd = work.catch(() => {})
 }
 
 export function resetCalls(): void {
   interceptors.splice(0)
-  lastCall = Promise.resolve()
+  queueEnd = Promise.resolve()
 }

@@ -4,7 +4,7 @@ import { ignorable, RuntimeError } from '../error'
 import { openPages, setOpenPages, tabPages, topPage, type Motion } from '../stack'
 import { createChannel, type ChannelListener, type PageChannel } from '../stack/channel'
 import { Page, type OpenPage } from '../stack/page'
-import { runCall, runFirst, type NavigationMethod } from './calls'
+import { isLatestCall, runCall, runFirst, type NavigationMethod } from './calls'
 import { parseAddress } from './url'
 
 export { addNavigationInterceptor, type NavigationCall, type NavigationMethod } from './calls'
@@ -39,6 +39,15 @@ async function createPage(
   return page
 }
 
+let giveUp: ((reason: RuntimeError) => void) | undefined
+
+/** The back key while a page's code is still on its way: the user has changed their mind. */
+export function abandonOpening(): boolean {
+  if (!giveUp) return false
+  giveUp(new RuntimeError('navigateTo:fail cancelled', { cancelled: true }))
+  return true
+}
+
 /** Opening the same address twice at once is a double tap: both calls get the one page. */
 const opening = new Map<string, Promise<{ channel: PageChannel }>>()
 
@@ -48,7 +57,7 @@ export function navigateTo(
   options: { events?: Record<string, ChannelListener> } = {},
 ): Promise<{ channel: PageChannel }> {
   const running = opening.get(url)
-  if (running) return running
+  if (running && isLatestCall(running)) return running
 
   const result = runCall('navigateTo', { url }, async (call) => {
     const { route } = parseAddress(call.url)
@@ -57,12 +66,17 @@ export function navigateTo(
     if (openPages().length >= MOST_PAGES) fail('navigateTo', 'page limit exceeded')
     const [ours, theirs] = createChannel()
     for (const [name, listener] of Object.entries(options.events ?? {})) ours.on(name, listener)
-    const page = await createPage('navigateTo', call.url, theirs)
+    const given = new Promise<never>((_, reject) => (giveUp = reject))
+    const page = await Promise.race([createPage('navigateTo', call.url, theirs), given]).finally(
+      () => (giveUp = undefined),
+    )
     await setOpenPages([...openPages(), page], 'push')
     return { channel: ours }
   })
   opening.set(url, result)
-  const forget = () => void opening.delete(url)
+  const forget = () => {
+    if (opening.get(url) === result) opening.delete(url)
+  }
   result.then(forget, forget)
   return result
 }

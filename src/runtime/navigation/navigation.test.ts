@@ -68,6 +68,7 @@ const definition: AppDefinition = {
       route: route('gone'),
       component: () => Promise.reject(new Error('Failed to fetch')),
     },
+    { route: route('slow'), component: () => new Promise(() => {}) },
   ],
   defaultTitle: '',
   timeoutMs: 0,
@@ -134,6 +135,9 @@ describe('opening and closing pages', () => {
   it('opens one page for a double tap', async () => {
     await Promise.all([navigateTo(route('song')), navigateTo(route('song'))])
     expect(open()).toEqual(['home', 'song'])
+    // Back and there again is no double tap.
+    await Promise.all([navigateTo(route('list')), navigateBack(), navigateTo(route('list'))])
+    expect(open()).toEqual(['home', 'song', 'list'])
   })
 
   it('keeps tab pages alive until everything is closed', async () => {
@@ -233,6 +237,16 @@ describe('the back key', () => {
     await navigateBack()
     expect(open()).toEqual(['home'])
   })
+})
+
+it('gives up a page that is still loading when the back key is pressed', async () => {
+  const call = navigateTo(route('slow'))
+  const next = navigateTo(route('song'))
+  await Promise.resolve()
+  await pressBack()
+  await expect(call).rejects.toMatchObject({ cancelled: true })
+  await next
+  expect(open()).toEqual(['home', 'song'])
 })
 
 it('counts returns from the background, not from other pages', async () => {
