@@ -1,71 +1,387 @@
-/** The one player: what sounds now, and the few commands that every page has for it. */
-import { ref, shallowRef } from 'vue'
-import { getBackgroundPlayer } from '@/runtime/audio'
+/**
+ * The one player of songs. Every page that plays one calls `usePlayer` and gets the same state and the
+ * same commands; what sounds, what comes next and what is counted are modules of their own, joined here.
+ */
+import { ref, watch } from 'vue'
+import { translate } from '@/locales/translate'
+import { getPlugin } from '@/native'
+import { setKeepScreenOn } from '@/runtime/device'
+import { showToast } from '@/runtime/feedback'
 import type { ClientSong } from '@/services/songMapper'
+import { latestOnly } from '@/utils/latestOnly'
+import { updatePlaybackHint } from '@/utils/playbackHint'
+import { singleFlight } from '@/utils/singleFlight'
+import { detectAppPlatform } from '@/utils/systemInfo'
+import { createBackgroundEngine } from './player/backgroundEngine'
+import type { EngineEvent } from './player/engine'
+import { pauseOtherAudio, setMainPlayerPause } from './player/exclusiveAudio'
+import { createFailureStreak } from './player/failureStreak'
+import { QovaMedia3Controller } from './player/nativeEngine'
+import { createRequestLine } from './player/notificationRequests'
+import {
+  type AdvanceTrigger,
+  pickNextIndex,
+  pickPreviousIndex,
+  playableIndexes,
+  type PlaybackMode,
+} from './player/playModes'
+import {
+  findSongIndex,
+  type PlaySource,
+  resolvePlayQueue,
+  songKey,
+  songNumber,
+} from './player/playQueue'
+import { createPlayTracker, type PlayTrackingOptions } from './player/playTracking'
+import type { QueueLoadConfig } from './player/playlistLoader'
+import { playlistManager } from './player/playlistManager'
+import { songDurationSeconds } from './player/songDuration'
+import { createTransport } from './player/transport'
+import { useAnalytics } from './useAnalytics'
+import { bindSleepTimerPlayer, sleepTimer } from './useSleepTimer'
 
-const currentSong = shallowRef<ClientSong>()
-const isPlaying = ref(false)
-const currentTime = ref(0)
-const duration = ref(0)
-const playSource = ref('recommend')
-const isPlayerExpanded = ref(false)
-
-const sound = getBackgroundPlayer()
-sound.on('play', () => (isPlaying.value = true))
-for (const end of ['pause', 'stop', 'ended', 'error'] as const) {
-  sound.on(end, () => (isPlaying.value = false))
-}
-sound.on('timeupdate', (detail) => {
-  currentTime.value = detail.position
-  duration.value = detail.duration
-})
-
-async function play(): Promise<void> {
-  isPlaying.value = true
-  try {
-    await sound.play()
-  } catch (error) {
-    if (!(error instanceof Error && error.name === 'AbortError')) isPlaying.value = false
+export interface PlayOptions {
+  /** Where the song's list came from. */
+  source?: PlaySource
+  /** The list that it is played in from now on; without one, it stays the one that plays. */
+  newQueue?: ClientSong[]
+  /** "standalone": the song alone. */
+  queuePolicy?: 'auto' | 'standalone'
+  /** How the list goes on; without it, it ends with its last song. */
+  loadConfig?: QueueLoadConfig
+  /** The last page of it that `newQueue` holds. */
+  currentPage?: number
+  currentPageSize?: number
+  /** Seconds. */
+  startTime?: number
+  playbackTracking?: PlayTrackingOptions & {
+    /** False for a play that nobody asked for: the sleep timer may refuse it. */
+    userInitiated?: boolean
   }
 }
 
-function handlePlaySong(
-  song: ClientSong,
-  autoPlay = true,
-  { source = 'recommend' }: { source?: string } = {},
-): void {
+const SKIP_AFTER_ERROR = 500
+const ERROR_WINDOW = 30_000
+const MOST_ERRORS = 3
+
+const currentSong = ref<ClientSong>()
+const currentPlaybackId = ref('')
+const playbackMode = ref<PlaybackMode>('sequence')
+const playSource = ref<PlaySource>('recommend')
+const queue = playlistManager.getQueueRef()
+const isPlayerExpanded = ref(false)
+const currentPage = ref(1)
+const hasMore = ref(true)
+const loading = ref(false)
+
+const tracker = createPlayTracker(() => currentSong.value)
+const { clearPlayTrackingState } = useAnalytics()
+
+const transport = createTransport({
+  createEngine() {
+    const plugin =
+      detectAppPlatform() === 'android' ? getPlugin('qovaMediaNotification') : undefined
+    return plugin ? new QovaMedia3Controller(plugin) : createBackgroundEngine()
+  },
+  createFallback: createBackgroundEngine,
+  getPlay: () => ({ song: currentSong.value, playId: tracker.current()?.playId }),
+})
+const { state } = transport
+const { isPlaying, currentTime, duration, playbackRate } = state
+
+/** Each change of the song makes one that still waits for something give up. */
+const beginChange = latestOnly()
+const failures = createFailureStreak()
+let skipTimer: ReturnType<typeof setTimeout> | undefined
+
+// Playing a song
+
+interface Start {
+  autoPlay: boolean
+  startTime?: number
+  tracking?: PlayTrackingOptions
+}
+
+function startSong(song: ClientSong, { autoPlay, startTime = 0, tracking }: Start): void {
+  beginChange()
+  clearTimeout(skipTimer)
+  const keepPosition = currentSong.value?.id === song.id && transport.engine?.holds(song) === true
+  const known = keepPosition ? tracker.current() : undefined
+  if (!known || known.completed) {
+    clearPlayTrackingState()
+    currentPlaybackId.value = tracker.begin(song, tracking).playId
+  }
   currentSong.value = song
-  playSource.value = source
-  currentTime.value = 0
-  duration.value = 0
-  sound.title = song.title
-  sound.singer = song.creator?.nickname ?? ''
-  sound.coverUrl = song.coverUrl
-  sound.src = song.audioUrl
-  if (autoPlay) void play()
+  const position = keepPosition ? transport.engine!.currentTime : Math.max(0, startTime)
+  failures.beginTrack(position)
+  transport.start({
+    song,
+    queue: queue.value,
+    source: playSource.value,
+    mode: playbackMode.value,
+    autoPlay: autoPlay || (keepPosition && isPlaying.value),
+    startTime: position,
+    keepPosition,
+  })
+  if (playbackMode.value !== 'loop') void loadAhead()
+}
+
+function installQueue(song: ClientSong, options: PlayOptions): void {
+  const { newQueue, queuePolicy: policy, loadConfig, source = 'recommend' } = options
+  const resolved = resolvePlayQueue({ song, activeQueue: queue.value, newQueue, policy })
+  const { currentIndex, reason, shouldReplaceQueue } = resolved
+  if (reason !== 'provided_queue' && reason !== 'active_queue') {
+    if (reason === 'provided_queue_mismatch') {
+      console.warn(
+        '[Player] the given queue does not hold the song, which is played alone',
+        song.id,
+      )
+    }
+    return playlistManager.setStandaloneSong(song)
+  }
+  const known = resolved.queue[currentIndex]!
+  if (loadConfig || shouldReplaceQueue) {
+    const songs = resolved.queue.with(currentIndex, { ...known, ...song })
+    const { currentPage: initialPage, currentPageSize: initialPageSize } = options
+    playlistManager.setQueue(
+      songs,
+      loadConfig && { source, loadConfig, initialPage, initialPageSize },
+    )
+  } else if ((['audioUrl', 'coverUrl', 'title'] as const).some((key) => known[key] !== song[key])) {
+    playlistManager.patchSong(songKey(song), song)
+  }
+  playlistManager.setCurrentIndex(currentIndex)
+}
+
+function handlePlaySong(song: ClientSong, autoPlay = true, options: PlayOptions = {}): void {
+  const { userInitiated = true, ...tracking } = options.playbackTracking ?? {}
+  if (autoPlay) {
+    if (userInitiated) sleepTimer.beforeManualPlay()
+    else if (sleepTimer.blocked()) return
+    pauseOtherAudio()
+  }
+  if (options.source) playSource.value = options.source
+  installQueue(song, options)
+  isPlayerExpanded.value = true
+  startSong(song, { autoPlay, startTime: options.startTime, tracking })
 }
 
 function togglePlay(): void {
-  if (!currentSong.value) return
-  if (isPlaying.value) sound.pause()
-  else void play()
+  const song = currentSong.value
+  if (isPlaying.value) return pause()
+  if (!song) return
+  sleepTimer.beforeManualPlay()
+  pauseOtherAudio()
+  if (transport.engine?.holds(song)) {
+    clearTimeout(skipTimer)
+    transport.resume()
+  } else {
+    const startTime = state.phase.value === 'ended' ? 0 : currentTime.value
+    startSong(song, { autoPlay: true, startTime })
+  }
 }
 
-function seekTo(seconds: number): void {
-  if (!currentSong.value || !Number.isFinite(seconds)) return
-  sound.seek(Math.min(Math.max(0, seconds), duration.value))
+function pause(): void {
+  clearTimeout(skipTimer)
+  transport.pause()
 }
+
+// The songs before and after
+
+/** Fetches the next page while the last songs play; whoever needs it already waits for the same one. */
+const loadAhead = singleFlight(async () => {
+  if (!playlistManager.hasLoadConfig() || !playlistManager.shouldPreload()) return
+  loading.value = true
+  try {
+    const added = await playlistManager.preloadMore()
+    if (added.length && currentSong.value) transport.extendQueue(currentSong.value, queue.value)
+  } finally {
+    loading.value = false
+  }
+})
+
+/** The current song's place; a song that has left the queue is played on as a queue of its own. */
+function placeInQueue(): number {
+  const song = currentSong.value
+  const index = findSongIndex(queue.value, song)
+  if (index >= 0 || !song) return index
+  playlistManager.setStandaloneSong(song)
+  return 0
+}
+
+function playAt(index: number): void {
+  const song = queue.value[index]
+  if (!song) return console.error('[Player] no song of the queue has any sound')
+  playlistManager.setCurrentIndex(index)
+  pauseOtherAudio()
+  startSong(song, { autoPlay: true })
+}
+
+async function advanceToNextSong(trigger: AdvanceTrigger): Promise<void> {
+  if (trigger === 'manual') sleepTimer.beforeManualPlay()
+  else if (sleepTimer.ended()) return
+  const isLatest = beginChange()
+  const native = transport.engine?.queue
+  if (native?.size) {
+    state.apply('load')
+    return native.next()
+  }
+  if (placeInQueue() < 0) return
+  const mode = playbackMode.value
+  const isLast = () => !playableIndexes(queue.value).some((index) => index > placeInQueue())
+  if (isLast() && !(mode === 'loop' && trigger === 'ended')) {
+    await loadAhead()
+    if (!isLatest()) return
+  }
+  const playable = playableIndexes(queue.value)
+  playAt(pickNextIndex({ mode, currentIndex: placeInQueue(), trigger, playable }))
+}
+
+function handlePrevSong(): void {
+  sleepTimer.beforeManualPlay()
+  beginChange()
+  const native = transport.engine?.queue
+  if (native?.size) {
+    state.apply('load')
+    return native.previous()
+  }
+  const index = placeInQueue()
+  if (index >= 0) playAt(pickPreviousIndex(index, playableIndexes(queue.value)))
+}
+
+/** An engine with a queue of its own has moved on, or begun a song anew. */
+function followTrack({ snapshot, position, duration }: EngineEvent): void {
+  const index = findSongIndex(queue.value, { id: snapshot?.trackId })
+  const song = queue.value[index]
+  if (!song) return
+  const attemptId = snapshot?.playbackAttemptId ?? undefined
+  const before = tracker.current()
+  const isNewAttempt = before?.attemptId && attemptId && before.attemptId !== attemptId
+  if (currentSong.value?.id !== song.id || isNewAttempt) {
+    beginChange()
+    clearPlayTrackingState()
+    currentSong.value = song
+    const play = tracker.begin(song)
+    if (snapshot?.reason === 'natural_repeat') play.previousCompletion = before?.completionRequest
+    currentPlaybackId.value = play.playId
+    updatePlaybackHint(songNumber(song), isPlaying.value)
+    playlistManager.setCurrentIndex(index)
+    state.place(position, duration || songDurationSeconds(song))
+    failures.beginTrack(position)
+  }
+  tracker.bindAttempt(attemptId, song, tracker.current()!)
+  void loadAhead()
+}
+
+// What the engine tells
+
+const favoriteRequests = createRequestLine()
+const lyricsRequests = createRequestLine()
+
+transport.events.on('play', () => {
+  clearTimeout(skipTimer)
+  const song = currentSong.value
+  updatePlaybackHint(songNumber(song), true)
+  if (song) tracker.start(song, tracker.current() ?? tracker.begin(song))
+})
+transport.events.on('pause', () => updatePlaybackHint(songNumber(currentSong.value), false))
+transport.events.on('timeupdate', ({ position }) => failures.follow(position))
+transport.events.on('ended', ({ position }) => {
+  const song = currentSong.value
+  updatePlaybackHint(songNumber(song), false)
+  if (song) tracker.complete(song, tracker.current() ?? tracker.begin(song), position)
+  // An engine with a queue ends only when it shall not go on.
+  if (!sleepTimer.ended() && !transport.engine?.queue) void advanceToNextSong('ended')
+})
+transport.events.on('error', () => {
+  clearTimeout(skipTimer)
+  skipTimer = setTimeout(skipAfterError, SKIP_AFTER_ERROR)
+})
+transport.events.on('trackChange', followTrack)
+transport.events.on('trackCompleted', ({ snapshot, position, duration }) => {
+  const { playbackAttemptId, trackId } = snapshot!
+  tracker.completeAttempt(playbackAttemptId!, trackId, position || duration)
+})
+transport.events.on('previous', handlePrevSong)
+transport.events.on('next', () => void advanceToNextSong('manual'))
+transport.events.on('favorite', favoriteRequests.dispatch)
+transport.events.on('lyrics', lyricsRequests.dispatch)
+
+function skipAfterError(): void {
+  // Without a queue of its own an engine tells of each failure at once: there a whole round has to fail.
+  const isTooMuch = transport.engine?.queue
+    ? failures.add(MOST_ERRORS, ERROR_WINDOW)
+    : failures.add(Math.max(MOST_ERRORS, playableIndexes(queue.value).length))
+  if (!isTooMuch) return void advanceToNextSong('error')
+  if (!transport.engine?.queue) failures.clear()
+  transport.pause()
+  showToast(translate('ui.notifications.playback_keeps_failing_check_your_connection_and'))
+}
+
+bindSleepTimerPlayer(() => isPlaying.value, pause)
+setMainPlayerPause(pause)
+watch(isPlaying, (playing) => {
+  if (!transport.engine?.queue) void setKeepScreenOn(playing)
+})
+
+/** Where the user left each list: its song and second. */
+const sourceStates = new Map<string, { songId: string; time: number }>()
 
 const player = {
   currentSong,
+  /** Names one play in logs and counters. */
+  currentPlaybackId,
   isPlaying,
   currentTime,
   duration,
+  playbackRate,
+  playbackMode,
   playSource,
+  queue,
   isPlayerExpanded,
+  currentPage,
+  hasMore,
+  loading,
+
   handlePlaySong,
   togglePlay,
-  seekTo,
+  pause,
+  seekTo: transport.seek,
+  getSmoothCurrentTime: state.smoothTime,
+  setIsPlayerExpanded(expanded: boolean): void {
+    isPlayerExpanded.value = expanded
+  },
+  setPlaybackMode(mode: PlaybackMode): void {
+    playbackMode.value = mode
+    transport.engine?.queue?.setMode(mode)
+  },
+  setPlaybackRate: transport.setPlaybackRate,
+
+  /** The notification's buttons and the lyrics above other apps, where the phone has them. */
+  setNativeFavoriteState: (liked: boolean) =>
+    transport.engine?.notification?.setFavoriteState(liked === true),
+  canShowNativeFloatingLyrics: () =>
+    transport.engine?.notification?.canShowFloatingLyrics() ?? false,
+  showNativeFloatingLyrics: (text = '') =>
+    transport.engine?.notification?.showFloatingLyrics(text) ?? false,
+  updateNativeFloatingLyrics: (text = '') =>
+    transport.engine?.notification?.updateFloatingLyrics(text),
+  hideNativeFloatingLyrics: () => transport.engine?.notification?.hideFloatingLyrics(),
+  setNativeLyricsButtonActive: (active: boolean) =>
+    transport.engine?.notification?.setLyricsButtonActive(active === true),
+
+  handleNextSong: () => advanceToNextSong('manual'),
+  handlePrevSong,
+
+  recordSourceState(key: string, songId: string, time: number): void {
+    if (key && songId) sourceStates.set(key, { songId, time })
+  },
+  getSourceState: (key: string) => sourceStates.get(key),
+
+  onNativeFavoriteRequest: favoriteRequests.on,
+  offNativeFavoriteRequest: favoriteRequests.off,
+  onNativeLyricsRequest: lyricsRequests.on,
+  offNativeLyricsRequest: lyricsRequests.off,
 }
 
 export const usePlayer = () => player

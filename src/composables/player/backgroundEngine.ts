@@ -1,0 +1,182 @@
+/** Plays one source after the other through the system's background audio; the player feeds it. */
+import { translate } from '@/locales/translate'
+import { getBackgroundPlayer, type PlayerEvent, type PlayerEventDetail } from '@/runtime/audio'
+import { createEventBus } from '@/runtime/events'
+import type { ClientSong } from '@/services/songMapper'
+import { isIosApp } from '@/utils/systemInfo'
+import type { EngineEvent, EngineEvents, PlaybackEngine, PlayRequest } from './engine'
+import { hasAudio } from './playQueue'
+
+/** After a new source some phones forget the first play command, or take it and stand still. */
+const PLAY_AGAIN_AFTER = [120, 700, 1600]
+const STANDS_STILL_AFTER = 600
+/** iOS may tell no position for a while after a new source. */
+const POLL_EVERY = 200
+const POLL_FOR = 60_000
+const POSITION_IS_TOLD_WITHIN = 1200
+
+export function createBackgroundEngine(): PlaybackEngine {
+  const sound = getBackgroundPlayer()
+  const events = createEventBus<EngineEvents>()
+  const unbind: (() => void)[] = []
+
+  let loadedId: string | undefined
+  /** A play command waits for its sound: a pause that is told meanwhile belongs to the source before. */
+  let isPending = false
+  /** When a source was set that shall begin at 0, until its first position is known. */
+  let beginsAt: number | undefined
+  let retries: ReturnType<typeof setTimeout>[] = []
+  let poller: ReturnType<typeof setInterval> | undefined
+  let lastTimeUpdate = 0
+
+  const describe = (): EngineEvent => ({ position: sound.currentTime, duration: sound.duration })
+
+  function settle(): void {
+    isPending = false
+    retries.forEach(clearTimeout)
+    retries = []
+  }
+
+  function command(isLastTry = true): void {
+    sound.play().catch((error: unknown) => {
+      if (error instanceof Error && error.name === 'AbortError') return
+      events.emit('diagnostic', { ...describe(), error, errorCode: 'play_command_failed' })
+      if (!isLastTry || !sound.paused) return
+      settle()
+      events.emit('pause', describe())
+    })
+  }
+
+  function playAgain(delay: number): void {
+    if (!isPending) return
+    const standsStill = delay >= STANDS_STILL_AFTER && sound.currentTime <= 0.01
+    if (sound.paused || standsStill) command(delay === PLAY_AGAIN_AFTER.at(-1))
+  }
+
+  /** A phone may still tell the position of the source before: then the new one begins there. */
+  function rewindStalePosition({ position, duration }: PlayerEventDetail): boolean {
+    if (beginsAt === undefined || duration <= 0) return false
+    const possible = ((Date.now() - beginsAt) / 1000) * Math.max(1, sound.playbackRate)
+    beginsAt = undefined
+    if (position <= possible + 0.5) return false
+    sound.seek(0)
+    return true
+  }
+
+  function stopPolling(): void {
+    clearInterval(poller)
+    poller = undefined
+  }
+
+  function pollPosition(): void {
+    if (!isIosApp()) return
+    stopPolling()
+    const since = Date.now()
+    poller = setInterval(() => {
+      const isTold =
+        lastTimeUpdate >= since && Date.now() - lastTimeUpdate < POSITION_IS_TOLD_WITHIN
+      if (isTold || Date.now() - since >= POLL_FOR) return stopPolling()
+      if (!sound.paused) events.emit('timeupdate', describe())
+    }, POLL_EVERY)
+  }
+
+  const hear = (name: PlayerEvent, run: (detail: PlayerEventDetail) => void) =>
+    unbind.push(sound.on(name, run))
+
+  for (const name of ['waiting', 'seeking', 'seeked'] as const) {
+    hear(name, (detail) => events.emit(name, detail))
+  }
+  hear('prev', (detail) => events.emit('previous', detail))
+  hear('next', (detail) => events.emit('next', detail))
+  hear('canplay', (detail) => {
+    if (isPending && sound.paused) command()
+    events.emit('canplay', detail)
+  })
+  hear('play', (detail) => {
+    settle()
+    pollPosition()
+    events.emit('play', detail)
+  })
+  hear('pause', (detail) => {
+    if (!isPending && sound.paused) events.emit('pause', detail)
+  })
+  hear('stop', (detail) => {
+    if (isPending || !sound.paused) return
+    loadedId = undefined
+    events.emit('pause', detail)
+  })
+  hear('timeupdate', (detail) => {
+    lastTimeUpdate = Date.now()
+    if (!rewindStalePosition(detail)) events.emit('timeupdate', detail)
+  })
+  hear('ended', (detail) => {
+    loadedId = undefined
+    events.emit('ended', detail)
+  })
+  hear('error', (detail) => {
+    loadedId = undefined
+    settle()
+    const failure = { ...detail, error: detail, errorCode: detail.errCode }
+    events.emit('diagnostic', failure)
+    events.emit('error', failure)
+  })
+
+  function load(song: ClientSong, startTime: number): void {
+    const cover = song.coverUrl?.trim() ?? ''
+    sound.title = song.title
+    sound.singer = song.creator?.nickname || translate('profile.guest_work.trainee')
+    sound.albumName = translate('song_extra.video_publish.qova_music')
+    sound.coverUrl = /^https?:\/\//.test(cover) ? cover : ''
+    sound.startTime = startTime
+    sound.src = song.audioUrl
+    loadedId = song.id
+    beginsAt = startTime > 0 ? undefined : Date.now()
+  }
+
+  return {
+    name: 'background_audio',
+    events,
+    get currentTime() {
+      return sound.currentTime
+    },
+    get duration() {
+      return sound.duration
+    },
+    get paused() {
+      return sound.paused
+    },
+
+    holds: (song) => loadedId === song.id,
+
+    start({ song, autoPlay, startTime, keepPosition }: PlayRequest) {
+      settle()
+      if (!hasAudio(song)) return false
+      if (!keepPosition) load(song, startTime)
+      if (!autoPlay) return true
+      isPending = sound.paused
+      command(false)
+      retries = PLAY_AGAIN_AFTER.map((delay) => setTimeout(playAgain, delay, delay))
+      return true
+    },
+    play() {
+      command()
+    },
+    pause() {
+      settle()
+      sound.pause()
+    },
+    seek(seconds) {
+      beginsAt = undefined
+      sound.seek(seconds)
+    },
+    setPlaybackRate(rate) {
+      sound.playbackRate = rate
+    },
+    release() {
+      settle()
+      stopPolling()
+      sound.src = ''
+      unbind.forEach((off) => off())
+    },
+  }
+}

@@ -1,0 +1,97 @@
+/** What the player asks of whatever makes the sound, and what it hears from it. */
+import type { MediaSnapshot } from '@/native/qovaMediaNotification'
+import type { ClientSong } from '@/services/songMapper'
+import type { EventBus } from '@/runtime/events'
+import type { PlaybackMode } from './playModes'
+import type { PlaySource } from './playQueue'
+
+export interface PlayRequest {
+  song: ClientSong
+  /** The list around it, for an engine that moves on by itself. */
+  queue: readonly ClientSong[]
+  source: PlaySource
+  mode: PlaybackMode
+  autoPlay: boolean
+  startTime: number
+  /** The song is loaded already and goes on where it is. */
+  keepPosition: boolean
+  session: number
+}
+
+export interface EngineEvent {
+  /** Seconds, as all times here. */
+  position: number
+  /** 0 until known. */
+  duration: number
+  /** Of an engine with a queue of its own: the state that the event tells of. */
+  snapshot?: MediaSnapshot
+  /** Of failures. */
+  error?: unknown
+  errorCode?: string
+}
+
+export interface EngineEvents {
+  canplay: EngineEvent
+  play: EngineEvent
+  pause: EngineEvent
+  waiting: EngineEvent
+  timeupdate: EngineEvent
+  seeking: EngineEvent
+  seeked: EngineEvent
+  ended: EngineEvent
+  /** The song cannot go on. */
+  error: EngineEvent
+  /** The engine itself cannot play the song that it was last told to, nor any other. */
+  unavailable: EngineEvent
+  /** Something for the developers' log; playing goes on or one of the two above follows. */
+  diagnostic: EngineEvent
+  /** The system's media keys, where the engine has no queue to move through. */
+  previous: EngineEvent
+  next: EngineEvent
+  /** From here on only of an engine with a queue: it plays another song, or the same one anew. */
+  trackChange: EngineEvent
+  trackCompleted: EngineEvent
+  /** Buttons of the notification that only the app can serve. */
+  favorite: EngineEvent
+  lyrics: EngineEvent
+}
+
+/** An engine's own queue: it goes on by itself, also while the app is asleep. */
+export interface EngineQueue {
+  readonly size: number
+  /** One attempt to play one item: the same over pauses, new when the item starts anew. */
+  readonly attemptId: string | undefined
+  next(): void
+  previous(): void
+  setMode(mode: PlaybackMode): void
+}
+
+export interface EngineNotification {
+  setFavoriteState(liked: boolean): void
+  setLyricsButtonActive(active: boolean): void
+  canShowFloatingLyrics(): boolean
+  showFloatingLyrics(text: string): boolean
+  updateFloatingLyrics(text: string): void
+  hideFloatingLyrics(): void
+}
+
+export interface PlaybackEngine {
+  readonly name: 'android_media3' | 'background_audio'
+  readonly events: Pick<EventBus<EngineEvents>, 'on'>
+  readonly currentTime: number
+  readonly duration: number
+  readonly paused: boolean
+  readonly queue?: EngineQueue
+  readonly notification?: EngineNotification
+
+  /** The song is loaded and can go on from where it is. */
+  holds(song: ClientSong): boolean
+  /** False for a song that has no sound. */
+  start(request: PlayRequest): boolean
+  play(): void
+  pause(): void
+  seek(seconds: number): void
+  setPlaybackRate(rate: number): void
+  /** Silence for good: another engine takes over. */
+  release(): void
+}

@@ -1,0 +1,102 @@
+/** States of the phone's media plugin: read from its messages, and compared to tell what happened. */
+import type { MediaSnapshot } from '@/native/qovaMediaNotification'
+import { countOf, numberOf, parseRecord, type ServerRecord } from '@/utils/serverFields'
+import type { EngineEvents } from './engine'
+
+const TIMES = ['positionMs', 'durationMs', 'bufferedMs'] as const
+const FLAGS = ['isPlaying', 'playWhenReady', 'canPlay', 'canPause', 'canSeek'] as const
+
+const defaults = {
+  eventType: null,
+  requestId: null,
+  playbackAttemptId: null,
+  queueVersion: '',
+  source: null,
+  state: 'idle',
+  playbackState: 'idle',
+  trackId: '',
+  title: '',
+  artist: '',
+  album: '',
+  coverUrl: '',
+  errorCode: null,
+  errorMessage: null,
+  errorKind: null,
+  reason: null,
+} as const
+
+export function normalizeSnapshot(raw: ServerRecord = {}): MediaSnapshot {
+  return {
+    ...defaults,
+    ...raw,
+    ...(Object.fromEntries([
+      ...TIMES.map((name) => [name, Math.max(0, countOf(raw[name]))]),
+      ...FLAGS.map((name) => [name, raw[name] === true]),
+    ]) as Pick<MediaSnapshot, (typeof TIMES)[number] | (typeof FLAGS)[number]>),
+    version: countOf(raw.version),
+    index: numberOf(raw.index) ?? -1,
+    queueSize: countOf(raw.queueSize),
+    updatedAt: numberOf(raw.updatedAt) ?? Date.now(),
+  }
+}
+
+/** Undefined for text that is none. */
+export function parseSnapshot(json: string): ServerRecord | undefined {
+  const message = parseRecord(json || '{}')
+  if (!message) console.warn('[Player] a message of the media plugin is unreadable')
+  return message
+}
+
+/** Also while it loads what it shall play. */
+export const isSnapshotPlaying = (snapshot: MediaSnapshot): boolean =>
+  snapshot.isPlaying ||
+  (snapshot.playWhenReady && snapshot.state !== 'ended' && snapshot.state !== 'error')
+
+/** The same for every telling of one failure; empty without one. */
+function snapshotErrorKey(snapshot: MediaSnapshot): string {
+  const { errorKind, errorCode, errorMessage, playbackAttemptId, trackId } = snapshot
+  if (errorKind === 'initialization_error') return [errorKind, errorCode, errorMessage].join('|')
+  if (errorKind !== 'playback_error') return ''
+  return playbackAttemptId || [trackId, errorCode, errorMessage].join('|')
+}
+
+/** Pauses by which the player only helps itself. */
+const PASSING = new Set([
+  'controller_disconnected',
+  'connection_retry_pending',
+  'queue_pending',
+  'play_pending',
+])
+const FAILURES = new Set(['error', 'init_failed', 'connection_retry_pending'])
+
+/** What has happened from one state to the next, in the order in which the player must hear it. */
+export function eventsBetween(before: MediaSnapshot, now: MediaSnapshot): (keyof EngineEvents)[] {
+  const { reason, state } = now
+  const isNewAttempt =
+    Boolean(before.playbackAttemptId && now.playbackAttemptId) &&
+    before.playbackAttemptId !== now.playbackAttemptId
+  const trackChanged = before.trackId !== now.trackId || isNewAttempt
+  const wasReady = before.playbackState === 'ready' && before.trackId === now.trackId
+  const hasStopped = isSnapshotPlaying(before) && !isSnapshotPlaying(now)
+  const hasMoved =
+    before.positionMs !== now.positionMs ||
+    before.durationMs !== now.durationMs ||
+    before.isPlaying !== now.isPlaying
+
+  const happened: [keyof EngineEvents, boolean][] = [
+    ['trackChange', trackChanged || before.queueVersion !== now.queueVersion],
+    ['diagnostic', FAILURES.has(reason ?? '')],
+    ['canplay', now.playbackState === 'ready' && !wasReady],
+    ['play', now.isPlaying && (!before.isPlaying || trackChanged)],
+    ['pause', hasStopped && state !== 'ended' && state !== 'error' && !PASSING.has(reason ?? '')],
+    ['waiting', state === 'buffering' && before.state !== 'buffering'],
+    ['seeking', reason === 'seeking'],
+    ['seeked', reason === 'seeked'],
+    ['favorite', reason === 'favorite_request'],
+    ['lyrics', reason === 'lyrics_request'],
+    ['ended', state === 'ended' && before.state !== 'ended'],
+    ['error', ![snapshotErrorKey(before), ''].includes(snapshotErrorKey(now))],
+    ['timeupdate', reason === 'timeupdate' || hasMoved],
+  ]
+  return happened.filter(([, has]) => has).map(([name]) => name)
+}

@@ -1,0 +1,210 @@
+/** Plays through the phone's media session, which owns a queue and the notification with its buttons. */
+import { translate } from '@/locales/translate'
+import type {
+  MediaNotificationPlugin,
+  MediaSnapshot,
+  QueueCommand,
+} from '@/native/qovaMediaNotification'
+import { createEventBus } from '@/runtime/events'
+import type { ClientSong } from '@/services/songMapper'
+import type { ServerRecord } from '@/utils/serverFields'
+import type {
+  EngineEvent,
+  EngineEvents,
+  EngineNotification,
+  EngineQueue,
+  PlaybackEngine,
+  PlayRequest,
+} from './engine'
+import { eventsBetween, isSnapshotPlaying, normalizeSnapshot, parseSnapshot } from './mediaSnapshot'
+import type { PlaybackMode } from './playModes'
+import { hasAudio } from './playQueue'
+import { songDurationSeconds } from './songDuration'
+
+const toMs = (seconds: number) => Math.max(0, Math.round(seconds * 1000))
+
+const newRequestId = (prefix: string) =>
+  `${prefix}_${Date.now()}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
+
+const toQueueItem = (song: ClientSong): QueueCommand['items'][number] => ({
+  id: song.id,
+  url: song.audioUrl,
+  title: song.title || 'QOVA',
+  artist: song.creator?.nickname || translate('profile.guest_work.trainee'),
+  album: 'QOVA',
+  coverUrl: song.coverUrl || '',
+  durationMs: toMs(songDurationSeconds(song)),
+})
+
+const FAILURES = new Set<keyof EngineEvents>(['error', 'unavailable', 'diagnostic'])
+
+/** The plugin is not touched before the first command. */
+export class QovaMedia3Controller implements PlaybackEngine {
+  readonly name = 'android_media3'
+  readonly events = createEventBus<EngineEvents>()
+  readonly queue: EngineQueue
+  readonly notification: EngineNotification
+
+  private snapshot = normalizeSnapshot()
+  private installed = false
+  private released = false
+  /** Rises whenever the list changes, so that states of an older one can be told. */
+  private queueCounter = 0
+  private queueSignature = ''
+  private lastSent?: Pick<QueueCommand, 'queueVersion'> & { trackId: string }
+
+  constructor(private readonly plugin: MediaNotificationPlugin) {
+    const latest = () => this.snapshot
+    this.queue = {
+      get size() {
+        return latest().queueSize
+      },
+      get attemptId() {
+        return latest().playbackAttemptId ?? undefined
+      },
+      next: () => this.ready().nextQovaPlayerByJs({ requestId: newRequestId('next') }),
+      previous: () => this.ready().previousQovaPlayerByJs({ requestId: newRequestId('previous') }),
+      setMode: (mode) => this.setMode(mode),
+    }
+    this.notification = {
+      setFavoriteState: (liked) => this.ready().setQovaFavoriteStateByJs({ liked }),
+      setLyricsButtonActive: (active) => this.ready().setQovaLyricsButtonActiveByJs({ active }),
+      canShowFloatingLyrics: () => this.ready().canShowQovaFloatingLyricsByJs(),
+      showFloatingLyrics: (text) => this.ready().showQovaFloatingLyricsByJs({ text }),
+      updateFloatingLyrics: (text) => this.ready().updateQovaFloatingLyricsByJs({ text }),
+      hideFloatingLyrics: () => this.ready().hideQovaFloatingLyricsByJs(),
+    }
+  }
+
+  get currentTime(): number {
+    return this.snapshot.positionMs / 1000
+  }
+
+  get duration(): number {
+    return this.snapshot.durationMs / 1000
+  }
+
+  get paused(): boolean {
+    return !isSnapshotPlaying(this.snapshot)
+  }
+
+  holds(song: ClientSong): boolean {
+    const { trackId, queueSize, playbackState, state } = this.snapshot
+    return queueSize > 0 && trackId === song.id && playbackState !== 'ended' && state !== 'error'
+  }
+
+  start(request: PlayRequest): boolean {
+    const { song, source, autoPlay, startTime, keepPosition, session } = request
+    const items = request.queue.filter(hasAudio).map(toQueueItem)
+    const currentIndex = items.findIndex(({ id }) => id === song.id)
+    if (currentIndex < 0) return false
+
+    const signature = `${source}:${items.map(({ id, url }) => `${id}@${url}`).join(',')}`
+    if (signature !== this.queueSignature) this.queueCounter += 1
+    this.queueSignature = signature
+    const queueVersion = `${source}:${this.queueCounter}`
+    this.lastSent = { queueVersion, trackId: song.id }
+    this.ready().setQovaQueueByJs({
+      queueVersion,
+      source,
+      currentIndex,
+      startPositionMs: toMs(startTime),
+      playWhenReady: autoPlay,
+      preservePosition: keepPosition,
+      playbackAttemptId: String(session),
+      requestId: newRequestId('set_queue'),
+      items,
+    })
+    this.setMode(request.mode)
+    return true
+  }
+
+  play(): void {
+    this.ready().playQovaPlayerByJs({ requestId: newRequestId('play') })
+  }
+
+  pause(): void {
+    this.ready().pauseQovaPlayerByJs({ requestId: newRequestId('pause') })
+  }
+
+  seek(seconds: number): void {
+    this.ready().seekQovaPlayerByJs({ positionMs: toMs(seconds), requestId: newRequestId('seek') })
+  }
+
+  setPlaybackRate(rate: number): void {
+    this.ready().setQovaPlaybackRateByJs({ rate, requestId: newRequestId('rate') })
+  }
+
+  release(): void {
+    this.released = true
+    this.events.clear()
+    this.plugin.releaseQovaPlayerByJs()
+  }
+
+  private setMode(mode: PlaybackMode): void {
+    const requestId = newRequestId('playback_mode')
+    this.ready().setQovaPlaybackModeByJs({ mode, requestId })
+  }
+
+  private ready(): MediaNotificationPlugin {
+    const { plugin } = this
+    if (this.installed) return plugin
+    this.installed = true
+    plugin.onQovaPlayerStateChangeByJs((json) => {
+      const message = parseSnapshot(json)
+      if (message) this.take(message)
+    })
+    plugin.initQovaPlayerByJs()
+    try {
+      this.take(plugin.getQovaStateByJs())
+    } catch (error) {
+      console.error('[Player] get initial native state failed:', error)
+    }
+    return plugin
+  }
+
+  private take(message: ServerRecord): void {
+    if (this.released) return
+    const told = normalizeSnapshot(message)
+    const { eventType } = told
+    if (eventType === 'track_completed') {
+      if (told.trackId && told.playbackAttemptId) this.tell('trackCompleted', told)
+      return
+    }
+    if (eventType === 'diagnostic') return this.tell('diagnostic', told)
+
+    const before = this.snapshot
+    if (told.version > 0 && told.version < before.version) return // overtaken by a newer one
+    if (eventType === 'progress') {
+      const { version, positionMs, durationMs, bufferedMs, updatedAt } = told
+      this.snapshot = { ...before, version, positionMs, durationMs, bufferedMs, updatedAt }
+      return this.tell('timeupdate', this.snapshot)
+    }
+    this.snapshot = told
+    for (const event of eventsBetween(before, told)) {
+      if (event !== 'error' || told.errorKind !== 'initialization_error') this.tell(event, told)
+      else if (this.isAboutLastStart(told)) this.tell('unavailable', told)
+    }
+  }
+
+  /** Or of an older queue or song. The plugin may fail before it has seen any queue. */
+  private isAboutLastStart({ queueVersion, trackId, errorCode }: MediaSnapshot): boolean {
+    if (!this.lastSent) return false
+    const isBeforeAll = !queueVersion && errorCode === 'media3_not_integrated'
+    const isVersion = queueVersion === this.lastSent.queueVersion || isBeforeAll
+    return isVersion && (!trackId || trackId === this.lastSent.trackId)
+  }
+
+  private tell(name: keyof EngineEvents, snapshot: MediaSnapshot): void {
+    const { positionMs, durationMs, errorMessage } = snapshot
+    const event: EngineEvent = {
+      position: positionMs / 1000,
+      duration: durationMs / 1000,
+      snapshot,
+    }
+    if (FAILURES.has(name)) {
+      event.error = { errMsg: errorMessage || 'Android Media3 playback error', snapshot }
+    }
+    this.events.emit(name, event)
+  }
+}

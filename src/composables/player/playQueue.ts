@@ -1,0 +1,87 @@
+/** Which list a song is played in, and which entry of a list it is. */
+import type { ClientSong } from '@/services/songMapper'
+
+/** Where a queue came from. */
+export type PlaySource =
+  | 'recommend'
+  | 'liked'
+  | 'following'
+  | 'category'
+  | 'mine'
+  | 'rank'
+  | 'playlist'
+  | 'album'
+  | 'tag'
+  | 'fm'
+
+/** Enough of a song to find it by. */
+export type SongIdentity = Partial<Pick<ClientSong, 'id' | 'backendId'>>
+
+const asKey = (id: unknown): string => String(id ?? '')
+
+/** Either id may be the only one that two copies of a song share. */
+export function songIdentityKeys(song?: SongIdentity): string[] {
+  return [...new Set([asKey(song?.id), asKey(song?.backendId)])].filter(Boolean)
+}
+
+/** The id by which the server knows a song, as text. */
+export const songKey = (song?: SongIdentity): string => asKey(song?.backendId ?? song?.id)
+
+/** The same as a number; 0 for a song that the server doesn't know. */
+export function songNumber(song?: SongIdentity): number {
+  const number = Number(songKey(song))
+  return Number.isSafeInteger(number) && number > 0 ? number : 0
+}
+
+export const hasAudio = (song?: Partial<ClientSong>): boolean =>
+  typeof song?.audioUrl === 'string' && song.audioUrl.trim() !== ''
+
+/** -1 when it is not there. */
+export function findSongIndex(list: readonly SongIdentity[], song?: SongIdentity): number {
+  const keys = songIdentityKeys(song)
+  if (!keys.length) return -1
+  return list.findIndex((entry) => songIdentityKeys(entry).some((key) => keys.includes(key)))
+}
+
+export interface QueueRequest {
+  song: ClientSong
+  activeQueue: ClientSong[]
+  newQueue?: ClientSong[]
+  /** "standalone": the song alone, whatever lists there are. */
+  policy?: 'auto' | 'standalone'
+}
+
+export interface ResolvedQueue {
+  queue: ClientSong[]
+  currentIndex: number
+  shouldReplaceQueue: boolean
+  reason:
+    | 'standalone'
+    | 'provided_queue'
+    | 'provided_queue_mismatch'
+    | 'active_queue'
+    | 'active_queue_mismatch'
+}
+
+/** A song that its list doesn't hold is played alone. */
+export function resolvePlayQueue(request: QueueRequest): ResolvedQueue {
+  const { song, activeQueue, newQueue, policy = 'auto' } = request
+  const alone = { queue: [song], currentIndex: 0, shouldReplaceQueue: true }
+  if (policy === 'standalone') return { ...alone, reason: 'standalone' }
+
+  const queue = newQueue ? withoutRepeats(newQueue) : activeQueue
+  const currentIndex = findSongIndex(queue, song)
+  const reason = newQueue ? 'provided_queue' : 'active_queue'
+  if (currentIndex < 0) return { ...alone, reason: `${reason}_mismatch` }
+  return { queue, currentIndex, shouldReplaceQueue: Boolean(newQueue), reason }
+}
+
+function withoutRepeats(songs: ClientSong[]): ClientSong[] {
+  const seen = new Set<string>()
+  return songs.filter((song) => {
+    const keys = songIdentityKeys(song)
+    if (keys.some((key) => seen.has(key))) return false
+    keys.forEach((key) => seen.add(key))
+    return true
+  })
+}

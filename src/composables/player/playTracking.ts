@@ -1,0 +1,135 @@
+/** Counts every play once when it starts and once when it reaches its end, however often it is paused. */
+import { logservClient } from '@/services/logserv'
+import type { ClientSong } from '@/services/songMapper'
+import { uuidV4 } from '@/utils/uuid'
+import { useAnalytics } from '../useAnalytics'
+import { songKey, songNumber } from './playQueue'
+
+export interface PlayTrackingOptions {
+  playId?: string
+  /** The page that started it. */
+  page?: string
+  /** More fields for the tracker's events. */
+  properties?: () => Record<string, unknown>
+}
+
+export interface PlayTracking extends PlayTrackingOptions {
+  readonly playId: string
+  readonly page: string
+  readonly songId: string
+  started: boolean
+  completed: boolean
+  /** Settles when the server has been told of the start. */
+  startRequest?: Promise<void>
+  completionRequest?: Promise<void>
+  /** Of the round before, when a song repeats: the server must hear of its end first. */
+  previousCompletion?: Promise<void>
+  /** The native attempt that this play is. */
+  attemptId?: string
+}
+
+const KEPT_ATTEMPTS = 128
+
+export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) {
+  const { trackPlayCount, trackPlayEndCount } = useAnalytics()
+  /** The engine tells of an attempt's end after the next one has begun. */
+  const attempts = new Map<string, { song: ClientSong; play: PlayTracking }>()
+  let active: PlayTracking | undefined
+
+  /** The play that sounds now, if it is one of the current song. */
+  function current(): PlayTracking | undefined {
+    const song = getCurrentSong()
+    return song && active?.songId === songKey(song) ? active : undefined
+  }
+
+  function begin(song: ClientSong, options: PlayTrackingOptions = {}): PlayTracking {
+    active = {
+      ...options,
+      playId: options.playId || uuidV4(),
+      page: options.page || 'player_page',
+      songId: songKey(song),
+      started: false,
+      completed: false,
+    }
+    return active
+  }
+
+  function bindAttempt(attemptId: string | undefined, song: ClientSong, play: PlayTracking): void {
+    if (!attemptId || attempts.has(attemptId)) return
+    play.attemptId = attemptId
+    attempts.set(attemptId, { song, play })
+    const [oldest] = attempts.keys()
+    if (attempts.size > KEPT_ATTEMPTS) attempts.delete(oldest!)
+  }
+
+  async function reportStart(song: ClientSong, play: PlayTracking): Promise<void> {
+    if (play.previousCompletion) {
+      await play.previousCompletion
+      play.previousCompletion = undefined
+      if (current()?.songId !== play.songId) return
+    }
+    const showCount = (count: number) => {
+      song.playCount = count
+      const now = getCurrentSong()
+      if (now && songNumber(now) === songNumber(song)) now.playCount = count
+    }
+    await trackPlayCount(songNumber(song), showCount, undefined, play.playId)
+  }
+
+  function start(song: ClientSong, play: PlayTracking): void {
+    if (play.started || !songNumber(song)) return
+    play.started = true
+    play.startRequest = reportStart(song, play)
+    track('song_play_initiated', song, play)
+  }
+
+  function complete(song: ClientSong, play: PlayTracking, seconds: number): void {
+    if (play.completed || !songNumber(song)) return
+    start(song, play) // an end that came before any sign of the start
+    play.completed = true
+    play.completionRequest = reportCompletion(song, play)
+    track('song_play_completed', song, play, {
+      play_duration: Math.max(0, Math.round(seconds || 0)),
+      play_percentage: 100,
+    })
+  }
+
+  async function reportCompletion(song: ClientSong, play: PlayTracking): Promise<void> {
+    await play.startRequest // the server knows no end without a start
+    await trackPlayEndCount(songNumber(song), undefined, undefined, play.playId)
+  }
+
+  /** The engine says by itself that an attempt has played to its end. */
+  function completeAttempt(attemptId: string, trackId: string, seconds: number): void {
+    const known = attempts.get(attemptId)
+    if (known && songKey(known.song) === trackId) complete(known.song, known.play, seconds)
+  }
+
+  return { current, begin, bindAttempt, start, complete, completeAttempt }
+}
+
+function track(
+  action: string,
+  song: ClientSong,
+  play: PlayTracking,
+  more: Record<string, unknown> = {},
+): void {
+  let properties = {}
+  try {
+    properties = play.properties?.() ?? {}
+  } catch (error) {
+    console.warn('[Player] Playback log properties failed:', error)
+  }
+  logservClient.track(`player_${action}`, {
+    ...properties,
+    action,
+    page: play.page,
+    play_id: play.playId,
+    song_id: song.backendId ?? song.id,
+    song_name: song.title,
+    creator_id: song.creator?.id,
+    ...more,
+    object_type: 'song',
+    object_id: song.backendId ?? song.id,
+  })
+}

@@ -1,0 +1,92 @@
+/** What the player is doing and where in the song it is. Every command and every event goes through here. */
+import { computed, ref } from 'vue'
+
+/**
+ * "loading": shall play and doesn't sound yet; "buffering": has sounded and waits for the network.
+ */
+export type PlaybackPhase =
+  | 'idle'
+  | 'loading'
+  | 'playing'
+  | 'buffering'
+  | 'paused'
+  | 'ended'
+  | 'failed'
+
+const ACTIVE: readonly PlaybackPhase[] = ['loading', 'playing', 'buffering']
+
+interface Transition {
+  /** Anything that comes in another phase is late and changes nothing. Default: all of them. */
+  from?: readonly PlaybackPhase[]
+  to: PlaybackPhase
+}
+
+const transitions = {
+  /** A song shall play: a new one, one that was paused, or one that failed and gets another chance. */
+  load: { to: 'loading' },
+  /** A song stands ready in silence. */
+  cue: { to: 'paused' },
+  play: { to: 'playing' },
+  buffer: { from: ['playing'], to: 'buffering' },
+  /** The position has moved while nothing said that the sound began or went on. */
+  progress: { from: ['loading', 'buffering'], to: 'playing' },
+  pause: { from: ACTIVE, to: 'paused' },
+  seek: { from: ['ended'], to: 'paused' },
+  end: { from: ACTIVE, to: 'ended' },
+  fail: { from: [...ACTIVE, 'paused'], to: 'failed' },
+} satisfies Record<string, Transition>
+
+export type PlaybackAction = keyof typeof transitions
+
+/** The position is told a few times a second; between two tellings it is taken to move on for so long. */
+const LONGEST_GUESS = 1
+
+export function createPlaybackState() {
+  const phase = ref<PlaybackPhase>('idle')
+  const currentTime = ref(0)
+  const duration = ref(0)
+  const playbackRate = ref(1)
+  let sample = { position: 0, at: 0 }
+  let session = 0
+
+  return {
+    phase,
+    currentTime,
+    duration,
+    playbackRate,
+    isPlaying: computed(() => ACTIVE.includes(phase.value)),
+
+    /** True when the action counted. */
+    apply(action: PlaybackAction): boolean {
+      const { from, to }: Transition = transitions[action]
+      if (from && !from.includes(phase.value)) return false
+      phase.value = to
+      return true
+    },
+
+    /** Where the sound is, as an engine or a seek says. */
+    place(position: number, length = duration.value): void {
+      if (Number.isFinite(position) && position >= 0) {
+        sample = { position, at: Date.now() }
+        currentTime.value = position
+      }
+      if (Number.isFinite(length) && length >= 0) duration.value = length
+    },
+
+    /** For animations: runs on between the engine's tellings. */
+    smoothTime(): number {
+      if (phase.value !== 'playing') return sample.position
+      const elapsed = ((Date.now() - sample.at) / 1000) * playbackRate.value
+      return sample.position + Math.min(elapsed, LONGEST_GUESS)
+    },
+
+    /** Everything that was begun for the play before gives up when it sees a new session. */
+    beginSession(): number {
+      session += 1
+      return session
+    },
+    get session(): number {
+      return session
+    },
+  }
+}

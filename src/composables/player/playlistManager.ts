@@ -1,0 +1,286 @@
+/** The one play queue: its songs, the place in it, how to fetch more, and its copy on the phone. */
+import { ref, toRaw } from 'vue'
+import { storage } from '@/runtime/storage'
+import type { ClientSong } from '@/services/songMapper'
+import { parseRecord } from '@/utils/serverFields'
+import { findSongIndex, hasAudio, type PlaySource, songKey } from './playQueue'
+import { loadPlaylistPage, type PlaylistPage, type QueueLoadConfig } from './playlistLoader'
+
+export interface PlaylistConfig {
+  source: PlaySource
+  loadConfig: QueueLoadConfig
+  listId?: string
+  initialPage?: number
+  initialPageSize?: number
+}
+
+/** As it is stored: without lyrics, and only so many songs, for it is written at every change. */
+interface PersistedQueueState {
+  queue: ClientSong[]
+  currentIndex: number
+  currentPage: number
+  pageSize: number
+  hasMore: boolean
+  config: Pick<PlaylistConfig, 'source' | 'loadConfig' | 'listId'> | null
+  lastUpdateTime: number
+}
+
+const STORAGE_KEY = 'qova_playlist_state'
+const KEPT_FOR = 30 * 60_000
+const KEPT_SONGS = 100
+const DEFAULT_PAGE_SIZE = 20
+const PRELOAD_WITHIN = 3
+
+export class PlaylistManager {
+  private readonly queueRef = ref<ClientSong[]>([])
+  private currentIndex = 0
+  private currentPage = 1
+  private pageSize = DEFAULT_PAGE_SIZE
+  private hasMore = true
+  /** Without one the queue never pages. */
+  private playlistConfig?: PlaylistConfig
+  private loading = false
+  /** Rises with every new queue, so that pages for the one before are dropped. */
+  private queueGeneration = 0
+  private saveIsDue = false
+
+  constructor() {
+    this.loadFromStorage()
+  }
+
+  getQueueRef() {
+    return this.queueRef
+  }
+
+  getQueue(): ClientSong[] {
+    return this.queueRef.value
+  }
+
+  getCurrentIndex(): number {
+    return this.currentIndex
+  }
+
+  getCurrentSong(): ClientSong | undefined {
+    return this.queueRef.value[this.currentIndex]
+  }
+
+  /** Anything outside the queue is ignored. */
+  setCurrentIndex(index: number): void {
+    if (!(index in this.queueRef.value)) return
+    this.currentIndex = index
+    this.notifyStateChange()
+  }
+
+  hasLoadConfig(): boolean {
+    return this.playlistConfig !== undefined
+  }
+
+  getLoadConfig(): QueueLoadConfig | undefined {
+    return this.playlistConfig?.loadConfig
+  }
+
+  getNextPage(): number {
+    return this.currentPage + 1
+  }
+
+  setQueue(songs: ClientSong[], config?: PlaylistConfig): void {
+    this.replaceQueue(songs, {
+      currentPage: config?.initialPage ?? 1,
+      pageSize: config?.initialPageSize ?? DEFAULT_PAGE_SIZE,
+      hasMore: true,
+      playlistConfig: config,
+    })
+  }
+
+  setStandaloneSong(song: ClientSong): void {
+    this.replaceQueue([song], {
+      currentPage: 1,
+      pageSize: DEFAULT_PAGE_SIZE,
+      hasMore: false,
+      playlistConfig: undefined,
+    })
+  }
+
+  /** For a list that is sorted or filtered anew while one of its songs plays. */
+  replaceQueuePreservingCurrent(
+    songs: ClientSong[],
+    page = 1,
+    hasMore = true,
+    loadConfig?: QueueLoadConfig,
+  ): void {
+    const current = this.getCurrentSong()
+    const seen = new Set<string>()
+    const queue = songs.filter((song) => {
+      const isNew = !seen.has(songKey(song))
+      seen.add(songKey(song))
+      return isNew && hasAudio(song)
+    })
+    if (current && !seen.has(songKey(current))) queue.unshift(current)
+    if (loadConfig && this.playlistConfig) this.playlistConfig.loadConfig = loadConfig
+    const index = queue.findIndex((song) => current && songKey(song) === songKey(current))
+    this.replaceQueue(queue, { currentIndex: Math.max(0, index), currentPage: page, hasMore })
+  }
+
+  /** Lays new facts over a queued song. */
+  patchSong(songId: string | number, fields: Partial<ClientSong>): void {
+    const index = findSongIndex(this.queueRef.value, { id: String(songId) })
+    if (index < 0) return
+    this.queueRef.value = this.queueRef.value.with(index, {
+      ...this.queueRef.value[index]!,
+      ...fields,
+    })
+    this.notifyStateChange()
+  }
+
+  shouldPreload(): boolean {
+    const isNearEnd = this.currentIndex >= this.queueRef.value.length - PRELOAD_WITHIN
+    return this.hasMore && !this.loading && isNearEnd
+  }
+
+  /** Appends the next page that has anything to play, and gives what was appended. */
+  async preloadMore(): Promise<ClientSong[]> {
+    const { playlistConfig, queueGeneration } = this
+    if (!playlistConfig || !this.shouldPreload()) return []
+    const isCurrent = () =>
+      queueGeneration === this.queueGeneration && playlistConfig === this.playlistConfig
+    this.loading = true
+    try {
+      for (;;) {
+        const page = this.getNextPage()
+        const result = await loadPlaylistPage(playlistConfig.loadConfig, page, this.pageSize)
+        if (!isCurrent()) return []
+        const added = this.appendPage(page, result)
+        if (added) return added
+      }
+    } catch (error) {
+      console.error('[PlaylistManager] Preload failed:', error)
+      return []
+    } finally {
+      if (queueGeneration === this.queueGeneration) this.loading = false
+    }
+  }
+
+  /** Undefined: nothing on this page can be played, but the next one may do. */
+  private appendPage(page: number, { list, hasMore }: PlaylistPage): ClientSong[] | undefined {
+    const playable = list.filter(hasAudio)
+    if (list.length) this.currentPage = page
+    // Songs without sound are still being made: the list may well go on behind them.
+    const hasSilent = playable.length > 0 && playable.length < list.length
+    this.hasMore = list.length > 0 && (hasMore || hasSilent)
+    const known = new Set(this.queueRef.value.map(songKey))
+    const added = playable.filter((song) => !known.has(songKey(song)))
+    if (added.length) this.queueRef.value = [...this.queueRef.value, ...added]
+    this.notifyStateChange()
+    return playable.length || !this.hasMore ? added : undefined
+  }
+
+  private replaceQueue(
+    songs: ClientSong[],
+    place: {
+      currentIndex?: number
+      currentPage: number
+      pageSize?: number
+      hasMore: boolean
+      playlistConfig?: PlaylistConfig
+    },
+  ): void {
+    this.queueGeneration += 1
+    this.queueRef.value = songs
+    this.loading = false
+    Object.assign(this, { currentIndex: 0, ...place })
+    this.notifyStateChange()
+  }
+
+  /** A play changes the queue and then the place in it: one write serves both, after the sound began. */
+  private notifyStateChange(): void {
+    if (this.saveIsDue) return
+    this.saveIsDue = true
+    setTimeout(() => {
+      this.saveIsDue = false
+      this.saveToStorage()
+    })
+  }
+
+  private saveToStorage(): void {
+    const { currentIndex, currentPage, pageSize, hasMore, playlistConfig } = this
+    const { source, loadConfig, listId } = playlistConfig ?? {}
+    try {
+      storage.set(STORAGE_KEY, {
+        queue: toRaw(this.queueRef.value).slice(0, KEPT_SONGS).map(stripLyricFields),
+        currentIndex,
+        currentPage,
+        pageSize,
+        hasMore,
+        config: playlistConfig ? { source, loadConfig, listId } : null,
+        lastUpdateTime: Date.now(),
+      })
+    } catch (error) {
+      console.error('[PlaylistManager] Failed to save to storage:', error)
+    }
+  }
+
+  private loadFromStorage(): void {
+    try {
+      const stored = storage.get(STORAGE_KEY)
+      if (stored === undefined) return
+      const state = parseRecord(stored) as PersistedQueueState | undefined
+      const age = Date.now() - (state?.lastUpdateTime ?? 0)
+      if (state && age < KEPT_FOR && Array.isArray(state.queue) && state.queue.length) {
+        this.restore(state)
+      } else storage.remove(STORAGE_KEY)
+    } catch (error) {
+      console.error('[PlaylistManager] Failed to load from storage:', error)
+    }
+  }
+
+  private restore({ queue, config, ...state }: PersistedQueueState): void {
+    this.queueRef.value = queue
+    this.currentIndex = Math.min(state.currentIndex || 0, queue.length - 1)
+    this.currentPage = state.currentPage || 1
+    this.pageSize = state.pageSize || DEFAULT_PAGE_SIZE
+    this.hasMore = state.hasMore !== false
+    if (!config) return
+    const { currentPage: initialPage, pageSize: initialPageSize } = this
+    this.playlistConfig = { ...config, initialPage, initialPageSize }
+  }
+}
+
+const queueLyricFieldNames = new Set([
+  'lyrics',
+  'lyric',
+  'lrc',
+  'lrclyrics',
+  'lrccontent',
+  'srt',
+  'rawlrc',
+  'rawlyrics',
+  'srtcontent',
+  'srtlyrics',
+  'lyricsdocument',
+  'canonicaldocument',
+  'lyricstimeline',
+  'lyriclines',
+  'lyricslines',
+  'wordtimeline',
+  'alignmentreference',
+  'generationlyrics',
+  'sourcelyrics',
+  'pronunciation',
+  'pronunciationlyrics',
+  'phonemes',
+])
+
+const isLyricField = (name: string) =>
+  queueLyricFieldNames.has(name.toLowerCase().replace(/[^a-z0-9]/g, ''))
+
+export function stripLyricFields(song: ClientSong): ClientSong {
+  const strip = (value: unknown): unknown => {
+    if (Array.isArray(value)) return value.map(strip)
+    if (typeof value !== 'object' || value === null) return value
+    const kept = Object.entries(value).filter(([name]) => !isLyricField(name))
+    return Object.fromEntries(kept.map(([name, part]) => [name, strip(part)]))
+  }
+  return { ...(strip(toRaw(song)) as ClientSong), lyrics: '' }
+}
+
+export const playlistManager = new PlaylistManager()

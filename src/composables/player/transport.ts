@@ -1,0 +1,194 @@
+/**
+ * Drives one engine at a time and keeps the state of playing by what it tells. Its events are those of
+ * whichever engine is in use, passed on once the state has followed them.
+ */
+import { effectScope } from 'vue'
+import { translate } from '@/locales/translate'
+import { createEventBus } from '@/runtime/events'
+import { showToast } from '@/runtime/feedback'
+import type { ClientSong } from '@/services/songMapper'
+import { sleepTimer } from '../useSleepTimer'
+import type { EngineEvent, EngineEvents, PlaybackEngine, PlayRequest } from './engine'
+import { pauseOtherAudio } from './exclusiveAudio'
+import { createPlayerIssueReporter, type PlayerIssueContext } from './issueReports'
+import { createPlaybackState } from './playbackState'
+import { songKey } from './playQueue'
+import { songDurationSeconds } from './songDuration'
+
+export interface TransportParts {
+  createEngine(): PlaybackEngine
+  /** For a phone on which the first one cannot start; there is no way back. */
+  createFallback(): PlaybackEngine
+  /** What plays, for the reports of failures. */
+  getPlay(): { song?: ClientSong; playId?: string }
+}
+
+export function createTransport({ createEngine, createFallback, getPlay }: TransportParts) {
+  const state = createPlaybackState()
+  const events = createEventBus<EngineEvents>()
+  const reports = createPlayerIssueReporter()
+  let engine: PlaybackEngine | undefined
+  let lastRequest: PlayRequest | undefined
+
+  /** Undefined for an event that speaks of another song than the current one. */
+  function issueContext({ snapshot }: Partial<EngineEvent> = {}): PlayerIssueContext | undefined {
+    const { song, playId } = getPlay()
+    if (snapshot?.trackId && snapshot.trackId !== song?.id) return undefined
+    return {
+      operationId: playId || `main-${state.session}`,
+      player: engine?.name ?? 'background_audio',
+      businessFile: 'src/composables/usePlayer',
+      songId: songKey(song),
+      sourceUrl: song?.audioUrl ?? '',
+      position: engine?.currentTime ?? 0,
+      playing: engine?.paused === false,
+    }
+  }
+
+  /** In a scope of its own: the first play may come from a component's set-up. */
+  function use(chosen: PlaybackEngine): PlaybackEngine {
+    engine = chosen
+    effectScope(true).run(() => bind(chosen))
+    if (state.playbackRate.value !== 1) chosen.setPlaybackRate(state.playbackRate.value)
+    return chosen
+  }
+
+  function bind(chosen: PlaybackEngine): void {
+    /** A handler that gives false keeps the event to itself. */
+    const hear = (name: keyof EngineEvents, follow?: (event: EngineEvent) => boolean | void) =>
+      chosen.events.on(name, (event) => {
+        if (engine === chosen && follow?.(event) !== false) events.emit(name, event)
+      })
+    const place = ({ position, duration }: EngineEvent) =>
+      state.place(position, duration || undefined)
+
+    hear('canplay', ({ duration }) => state.place(state.currentTime.value, duration || undefined))
+    hear('play', (event) => {
+      if (!mayPlay(chosen)) return false
+      pauseOtherAudio()
+      state.apply('play')
+      place(event)
+    })
+    hear('pause', () => {
+      reports.interruptProgress()
+      state.apply('pause')
+    })
+    hear('waiting', () => void state.apply('buffer'))
+    hear('timeupdate', (event) => {
+      if (sleepTimer.blocked()) return false
+      if (reports.hasPendingIssue()) reports.progress(issueContext())
+      if (!chosen.paused && event.position !== state.currentTime.value) state.apply('progress')
+      place(event)
+    })
+    hear('seeking', (event) => {
+      reports.seeking()
+      place(event)
+    })
+    hear('seeked', (event) => {
+      reports.seeked()
+      place(event)
+    })
+    hear('ended', () => state.apply('end'))
+    hear('error', () => void state.apply('fail'))
+    hear('unavailable', switchEngine)
+    hear('diagnostic', (event) => {
+      const isRetry = event.snapshot?.reason === 'connection_retry_pending'
+      if (isRetry) reports.retry(event.error, issueContext(event))
+      else reports.error(event.error, issueContext(event), event.errorCode)
+    })
+    for (const name of ['previous', 'next', 'favorite', 'lyrics'] as const) hear(name)
+    hear('trackChange')
+    hear('trackCompleted')
+  }
+
+  /** After the sleep timer only the system's own controls can begin anew. */
+  function mayPlay(chosen: PlaybackEngine): boolean {
+    const wasOver = sleepTimer.getState().phase === 'completed'
+    if (!sleepTimer.blocked()) return true
+    if (wasOver && state.phase.value !== 'loading' && !chosen.paused) {
+      sleepTimer.beforeManualPlay()
+      return true
+    }
+    pause()
+    return false
+  }
+
+  function switchEngine(event: EngineEvent): void {
+    const context = issueContext(event)
+    if (!lastRequest || !state.isPlaying.value) return reports.fallback('skipped', context)
+    reports.fallback('started', context)
+    const startTime = state.currentTime.value
+    try {
+      engine?.release()
+      use(createFallback())
+      start({ ...lastRequest, startTime, keepPosition: false })
+    } catch (error) {
+      reports.fallback('failed', context, error, 'start_fallback')
+      state.apply('fail')
+      showToast(translate('ui.player.player_connection_failed_please_click_to'))
+    }
+  }
+
+  /** False for a song without sound: then there is silence. */
+  function start(request: Omit<PlayRequest, 'session'>): boolean {
+    const chosen = engine ?? use(createEngine())
+    const { song, autoPlay, keepPosition, startTime } = request
+    lastRequest = { ...request, session: state.beginSession() }
+    if (!keepPosition || !state.isPlaying.value) state.apply(autoPlay ? 'load' : 'cue')
+    state.place(startTime, keepPosition ? undefined : songDurationSeconds(song))
+    if (chosen.start(lastRequest)) return true
+
+    pause()
+    state.apply('fail')
+    const message = translate('ui.player.the_current_song_is_missing_the')
+    reports.error({ code: 'source_missing', message }, issueContext())
+    return false
+  }
+
+  function pause(): void {
+    engine?.pause()
+    state.apply('pause')
+  }
+
+  return {
+    state,
+    events,
+    start,
+    pause,
+    get engine() {
+      return engine
+    },
+
+    /** Goes on with what is loaded. */
+    resume(): void {
+      state.apply('load')
+      engine?.play()
+    },
+
+    seek(seconds: number): void {
+      if (!engine || !Number.isFinite(seconds)) return
+      const target = Math.max(0, Math.min(seconds, state.duration.value || seconds))
+      state.apply('seek')
+      state.place(target)
+      engine.seek(target)
+    },
+
+    setPlaybackRate(rate: number): void {
+      state.playbackRate.value = rate
+      engine?.setPlaybackRate(rate)
+    },
+
+    /** The list has grown: an engine with a queue of its own gets it, and plays on meanwhile. */
+    extendQueue(song: ClientSong, queue: ClientSong[]): void {
+      if (!engine?.queue || !lastRequest) return
+      engine.start({
+        ...lastRequest,
+        song,
+        queue,
+        autoPlay: !engine.paused,
+        startTime: engine.currentTime,
+        keepPosition: true,
+      })
+    },
+  }
+}

@@ -1,0 +1,136 @@
+/** The app's sleep timer: one for all players, with its clock, its label and the last choice kept. */
+import { computed, ref, shallowRef } from 'vue'
+import { translate } from '@/locales/translate'
+import { getPlugin } from '@/native'
+import { storage } from '@/runtime/storage'
+import { parseRecord } from '@/utils/serverFields'
+import { createSleepTimer, isSleepMinutes, type SleepTimerState } from './player/sleepTimer'
+
+const PREFERENCES_KEY = 'qova_sleep_timer_preferences_v1'
+const SECOND = 1000
+
+function readPreferences(): Partial<SleepTimerState> {
+  try {
+    const { minutes, finishTrack } = parseRecord(storage.get(PREFERENCES_KEY)) ?? {}
+    return isSleepMinutes(minutes) ? { minutes, finishTrack: finishTrack === true } : {}
+  } catch {
+    return {}
+  }
+}
+
+function savePreferences(): void {
+  const { minutes, finishTrack } = state.value
+  try {
+    storage.set(PREFERENCES_KEY, { minutes, finishTrack })
+  } catch {
+    // The next start begins with the standard then.
+  }
+}
+
+let isPlaying = () => false
+let stopPlayer = () => {}
+
+/** The player says whether it plays, and how it is stopped. */
+export function bindSleepTimerPlayer(playing: () => boolean, stop: () => void): void {
+  isPlaying = playing
+  stopPlayer = stop
+}
+
+export const sleepTimer = createSleepTimer({
+  initial: readPreferences(),
+  now: () => Date.now(),
+  playing: () => isPlaying(),
+  stop: () => stopPlayer(),
+  change: (next) => follow(next),
+})
+
+const state = shallowRef(sleepTimer.getState())
+const clock = ref(Date.now())
+let ticker: ReturnType<typeof setInterval> | undefined
+
+const isActive = ({ phase }: SleepTimerState) => phase === 'running' || phase === 'finishing'
+
+function follow(next: SleepTimerState): void {
+  state.value = next
+  clock.value = Date.now()
+  syncNativeSleepClock(next)
+  if (isActive(next)) ticker ??= setInterval(tickSleepTimer, SECOND)
+  else {
+    clearInterval(ticker)
+    ticker = undefined
+  }
+}
+
+/** Also for the moment in which the app comes back to the foreground. */
+export function tickSleepTimer(): void {
+  clock.value = Date.now()
+  sleepTimer.tick()
+}
+
+/** The phone's own clock rings while the app is asleep. */
+let sentToClock = ''
+let listens = false
+
+function syncNativeSleepClock(next: SleepTimerState): void {
+  const { generation, finishTrack } = next
+  const deadlineMs = isActive(next) ? next.deadline : 0
+  const command = [generation, deadlineMs, finishTrack].join(':')
+  if (command === sentToClock) return
+  sentToClock = command
+  try {
+    const plugin = getPlugin('qovaMediaNotification')
+    if (!plugin) return
+    if (!listens) plugin.onQovaSleepTimerEventByJs(hearNativeClock)
+    listens = true
+    plugin.setQovaSleepTimerByJs({ deadlineMs, finishTrack, token: String(generation) })
+  } catch (error) {
+    console.warn('[SleepTimer] Native clock unavailable:', error)
+  }
+}
+
+function hearNativeClock(json: string): void {
+  const message = parseRecord(json)
+  if (!message) return console.warn('[SleepTimer] Invalid native event:', json)
+  if (message.token !== String(state.value.generation)) return // of a run that is over
+  if (message.event === 'finished') sleepTimer.complete()
+  else tickSleepTimer()
+}
+
+/** 3661 → "01:01:01", 60 → "01:00" */
+function formatCountdown(milliseconds: number): string {
+  const seconds = Math.max(0, Math.ceil(milliseconds / SECOND))
+  const hours = Math.floor(seconds / 3600)
+  const parts = [Math.floor(seconds / 60) % 60, seconds % 60]
+  if (hours) parts.unshift(hours)
+  return parts.map((part) => String(part).padStart(2, '0')).join(':')
+}
+
+const active = computed(() => isActive(state.value))
+
+const label = computed(() => {
+  const { phase, deadline } = state.value
+  if (phase === 'finishing') return translate('player.timer.finishing')
+  if (phase === 'running') return formatCountdown(deadline - clock.value)
+  return translate('player.timer.title')
+})
+
+const timer = {
+  state,
+  active,
+  /** The countdown while it runs, else the timer's name. */
+  label,
+  /** False for a duration that cannot be (1 to 1439 minutes). */
+  start(minutes = state.value.minutes, finishTrack = state.value.finishTrack): boolean {
+    const started = sleepTimer.start(minutes, finishTrack)
+    if (started) savePreferences()
+    return started
+  },
+  cancel: sleepTimer.cancel,
+  setFinishTrack(finishTrack: boolean): void {
+    sleepTimer.setFinishTrack(finishTrack)
+    savePreferences()
+  },
+  refresh: tickSleepTimer,
+}
+
+export const useSleepTimer = () => timer

@@ -1,0 +1,200 @@
+/** Likes, comments and shares of every song, the same on every screen, whatever order answers come in. */
+import { reactive } from 'vue'
+import { authService } from '@/services/authService'
+import { isSuccess } from '@/services/base/unwrap'
+import { socialService } from '@/services/socialService'
+import { songService } from '@/services/songService'
+import { onUserChanged } from '@/utils/authToken'
+import type { ServerRecord } from '@/utils/serverFields'
+
+export interface SongCounts {
+  likesCount?: number
+  commentsCount?: number
+  shareCount?: number
+}
+
+type CountField = keyof SongCounts
+
+/** Marks the moment at which a question was sent: what has been written since is newer than its answer. */
+export interface CountRead {
+  songId?: number
+  request: number
+}
+
+const FIELDS = ['likesCount', 'commentsCount', 'shareCount'] as const
+const BATCH = 50
+
+/** Absent while unknown. */
+const songCounts = reactive(new Map<number, SongCounts>())
+const likedSongs = reactive(new Map<number, boolean>())
+const likeTogglesInFlight = new Set<number>()
+
+let requests = 0
+/** By field and song: the number of the last write, or of the last question that claimed the field. */
+const claims: Record<CountField, Map<number, number>> = {
+  likesCount: new Map(),
+  commentsCount: new Map(),
+  shareCount: new Map(),
+}
+
+const isSongId = (id: number) => Number.isSafeInteger(id) && id > 0
+const claim = (field: CountField, songId: number, request = ++requests) =>
+  claims[field].set(songId, request)
+
+/** A write counts at once; with a read's token only what nothing has touched since. */
+function updateCounts(id: number | string, counts: SongCounts, read?: CountRead): boolean {
+  const songId = Number(id)
+  if (!isSongId(songId) || (read?.songId !== undefined && read.songId !== songId)) return false
+  const request = read?.request ?? ++requests
+  const accepted = FIELDS.filter((field) => {
+    const count = counts[field]
+    if (typeof count !== 'number' || !Number.isFinite(count) || count < 0) return false
+    if ((claims[field].get(songId) ?? 0) > request) return false
+    return !(read && field === 'likesCount' && likeTogglesInFlight.has(songId))
+  })
+  if (!accepted.length) return false
+  for (const field of accepted) claim(field, songId, request)
+  songCounts.set(songId, {
+    ...songCounts.get(songId),
+    ...Object.fromEntries(accepted.map((field) => [field, counts[field]])),
+  })
+  return true
+}
+
+/** Shares are only ever added. */
+function updateShareCount(songId: number | string, shareCount: number): boolean {
+  const known = songCounts.get(Number(songId))?.shareCount ?? 0
+  return shareCount >= known && updateCounts(songId, { shareCount })
+}
+
+function beginCommentCountRead(songId?: number): CountRead {
+  const request = ++requests
+  if (songId !== undefined) claim('commentsCount', songId, request)
+  return { songId, request }
+}
+
+/** Every answer to a question asked before now is too old. */
+function invalidateCommentCountReads(songId: number): void {
+  claim('commentsCount', songId)
+}
+
+function updateCommentCount(
+  songId: number | string,
+  commentsCount: number,
+  read?: CountRead,
+): boolean {
+  return updateCounts(songId, { commentsCount }, read)
+}
+
+/** For answers that may come without the count: then the server is asked for it. */
+async function updateCommentCountWithFallback(songId: number, count: number): Promise<void> {
+  if (updateCommentCount(songId, count)) return
+  console.warn('Comment response is missing a valid comments_count:', songId)
+  await refreshCounts([songId])
+}
+
+async function refreshCounts(songIds: (number | string)[]): Promise<void> {
+  const ids = [...new Set(songIds.map(Number))].filter(isSongId)
+  const read = { request: ++requests }
+  for (const field of FIELDS) ids.forEach((id) => claim(field, id, read.request))
+  for (let start = 0; start < ids.length; start += BATCH) {
+    const batch = ids.slice(start, start + BATCH)
+    try {
+      const answer = await songService.getBasicInfoBatch(batch)
+      if (!isSuccess(answer) || !Array.isArray(answer.data)) continue
+      for (const song of answer.data as ServerRecord[]) {
+        if (!batch.includes(Number(song.id))) continue
+        const { likes_count, comments_count, share_count } = song
+        updateCounts(
+          song.id,
+          { likesCount: likes_count, commentsCount: comments_count, shareCount: share_count },
+          read,
+        )
+      }
+    } catch (error) {
+      console.error('Failed to refresh song counts:', error)
+    }
+  }
+}
+
+/** Rises when the user changes: answers about the one before are dropped. */
+let userRevision = 0
+
+onUserChanged(() => {
+  userRevision += 1
+  likedSongs.clear()
+  likeTogglesInFlight.clear()
+})
+
+/** True when all of them are known now; with `force` those that were known are asked for again. */
+async function fetchLikeStatuses(songIds: (number | string)[], force = false): Promise<boolean> {
+  if (!authService.isAuthenticated()) return false
+  const ids = songIds
+    .map((id) => Number.parseInt(String(id), 10))
+    .filter((id) => Number.isFinite(id) && (force || !likedSongs.has(id)))
+  if (!ids.length) return true
+  const revision = userRevision
+  try {
+    const answer = await socialService.getLikeStatus(ids)
+    const statuses = answer.data?.like_status
+    if (!isSuccess(answer) || !Array.isArray(statuses) || revision !== userRevision) return false
+    for (const { song_id, liked } of statuses) {
+      if (!likeTogglesInFlight.has(Number(song_id))) likedSongs.set(Number(song_id), Boolean(liked))
+    }
+    return true
+  } catch (error) {
+    console.error('Failed to fetch like statuses:', error)
+    return false
+  }
+}
+
+export interface LikeResult {
+  liked: boolean
+  likes_count: number
+}
+
+/** Shown at once and taken back when the server refuses, for which it gives undefined. */
+async function toggleLike(songId: number): Promise<LikeResult | undefined> {
+  if (!authService.isAuthenticated() || likeTogglesInFlight.has(songId)) return undefined
+  const revision = userRevision
+  const isSameUser = () => revision === userRevision
+  const before = likedSongs.get(songId) ?? false
+  likeTogglesInFlight.add(songId)
+  claim('likesCount', songId)
+  likedSongs.set(songId, !before)
+  try {
+    const answer = await socialService.toggleLike(songId)
+    if (isSuccess(answer)) {
+      const result = answer.data as LikeResult
+      if (isSameUser()) likedSongs.set(songId, result.liked)
+      updateCounts(songId, { likesCount: result.likes_count })
+      return result
+    }
+  } catch (error) {
+    console.error('Failed to toggle like:', error)
+  } finally {
+    if (isSameUser()) likeTogglesInFlight.delete(songId)
+    claim('likesCount', songId) // questions asked during the toggle may have seen either state
+  }
+  if (isSameUser()) likedSongs.set(songId, before)
+  return undefined
+}
+
+const isLiked = (songId: number | string): boolean => likedSongs.get(Number(songId)) === true
+
+const socialState = {
+  songCounts,
+  updateCounts,
+  updateShareCount,
+  beginCommentCountRead,
+  invalidateCommentCountReads,
+  updateCommentCount,
+  updateCommentCountWithFallback,
+  refreshCounts,
+  likedSongs,
+  fetchLikeStatuses,
+  toggleLike,
+  isLiked,
+}
+
+export const useSocialState = () => socialState

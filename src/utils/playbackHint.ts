@@ -1,0 +1,16 @@
+/** What the user hears or has just heard: a chat may speak of "this song". */
+export interface PlaybackHint {
+  song_id: number
+  playing: boolean
+  updated_at: number
+}
+
+let hint: PlaybackHint | undefined
+
+export const getPlaybackHint = (): PlaybackHint | undefined => hint
+
+/** A song that the server doesn't know is no hint. */
+export function updatePlaybackHint(songId: number, playing: boolean): void {
+  const isKnown = Number.isSafeInteger(songId) && songId > 0
+  hint = isKnown ? { song_id: songId, playing, updated_at: Date.now() } : undefined
+}
