@@ -1,5 +1,6 @@
 import './styles/tokens.css'
 import './styles/base.css'
+import { followAppLife } from './appLife'
 import { loadPrivacyDialog } from './locales/privacyDialog'
 import { detectSystemLocale, i18n, messagesReady } from './locales/translate'
 import { localServerPaths } from './origins'
@@ -10,6 +11,7 @@ import { setupClientLogging } from './services/clientLogger'
 import { setupLogserv } from './services/logserv'
 import { buildEnv } from './utils/buildEnv'
 
+followAppLife()
 keepTitlesAndLanguage()
 setupLogserv()
 await messagesReady

@@ -1,0 +1,94 @@
+import type { Locator, Page } from 'playwright-core'
+import { describe, expect, it } from 'vitest'
+import { useApp } from './app'
+
+const app = useApp()
+
+const visible = (page: Page, selector: string): Locator =>
+  page.locator(selector).filter({ visible: true })
+const tab = (page: Page, name: string): Locator =>
+  visible(page, 'nav button')
+    .filter({ hasText: name })
+    .or(visible(page, `nav [aria-label="${name}"]`))
+const litTab = (page: Page, name: string): Locator =>
+  tab(page, name).and(page.locator('[aria-current="page"]'))
+const heading = (page: Page, name: string): Locator =>
+  page.getByRole('heading', { name }).filter({ visible: true })
+
+const greeting = 'Translate your life into music'
+const consent = (page: Page): Locator => page.getByRole('alertdialog')
+
+describe('the start', () => {
+  it('on Android shows the home page after its splash, in the phone’s language', async () => {
+    const page = await app.open({ device: { lang: 'ar' } })
+    await visible(page, 'nav [aria-current]').waitFor()
+    expect(await page.locator('html').getAttribute('dir')).toBe('rtl')
+  })
+
+  it('on iOS asks for consent once, and remembers a yes', async () => {
+    const page = await app.open({ device: { os: 'ios', consent: 'ask' } })
+    await consent(page).getByRole('button', { name: 'Agree and continue' }).click()
+    await heading(page, greeting).waitFor()
+    await page.reload()
+    await heading(page, greeting).waitFor()
+    expect(await consent(page).count()).toBe(0)
+  })
+
+  it('on iOS goes on after a no, and asks again before an idea leaves the phone', async () => {
+    const page = await app.open({ device: { os: 'ios', consent: 'ask' } })
+    await consent(page).getByRole('button', { name: 'Disagree' }).click()
+    await heading(page, greeting).waitFor()
+    await page.getByRole('textbox').fill('Rain on a tin roof')
+    await page.getByRole('textbox').press('Enter')
+    await page.getByText('How we share data with AI services').waitFor()
+    expect(await page.getByRole('textbox').inputValue()).toBe('Rain on a tin roof')
+  })
+})
+
+describe('the tabs', () => {
+  it('change, play a song, stay as they were, and are left by the back key only at home', async () => {
+    const page = await app.open({ signedIn: true })
+    await tab(page, 'Discover').click()
+    const song = visible(page, '.song-card button').nth(8)
+    await song.click()
+    await page.locator('.song-card [aria-current]').waitFor()
+
+    await tab(page, 'Profile').click()
+    await heading(page, 'Noor Haddad').waitFor()
+    await page
+      .getByRole('button', { name: /^Messages/ })
+      .filter({ visible: true })
+      .click()
+    await expect.poll(() => visible(page, 'nav').count()).toBe(0)
+    await page.goBack()
+    await heading(page, 'Noor Haddad').waitFor()
+
+    await tab(page, 'Discover').click()
+    expect(await song.getAttribute('aria-current')).toBe('true')
+    expect(await song.boundingBox()).toMatchObject({ y: expect.any(Number) })
+    await page.goBack()
+    await page.getByText('Press back again to exit').waitFor()
+    await litTab(page, 'Discover').waitFor()
+  })
+
+  it('keep the old one lit when minor mode refuses the new one', async () => {
+    await app.control('rules', { match: '*/minor-mode/status', data: { enabled: true } })
+    const page = await app.open({ signedIn: true })
+    await page.waitForResponse(/minor-mode\/status/)
+    await tab(page, 'Profile').click()
+    await page.getByText('This function cannot be used in the current mode').waitFor()
+    await litTab(page, 'Create').waitFor()
+    expect(await heading(page, greeting).count()).toBe(1)
+    await app.control('rules/clear', {})
+  })
+})
+
+describe('links', () => {
+  it('open their page at the start, and only once', async () => {
+    const page = await app.open({ device: { link: 'qova://discover' } })
+    await litTab(page, 'Discover').waitFor()
+    await page.reload()
+    await heading(page, greeting).waitFor()
+    expect(await litTab(page, 'Discover').count()).toBe(0)
+  })
+})

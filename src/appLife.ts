@@ -1,0 +1,81 @@
+/** What the app does when it starts, comes to the front and leaves it; each job's own module says how. */
+import { installNavigationGuards } from './composables/navigationGuards'
+import { useMinorMode } from './composables/useMinorMode'
+import {
+  type LaunchOptions,
+  onAppHide,
+  onAppLaunch,
+  onAppShow,
+  onNewIntent,
+} from './runtime/lifecycle'
+import { storage } from './runtime/storage'
+import { installAppLinkInterceptor } from './services/appLinkOpener'
+import { readLaunchArguments } from './services/launchArguments'
+import { refreshUnreadBadge } from './services/notificationBadge'
+import { bindPushDevice } from './services/pushBinding'
+import { handleGroupShareEntry, isWechatTimelineScene, routeShareJump } from './services/shareEntry'
+import { isPrivacyAgreed } from './utils/privacy'
+import { detectAppPlatform, getReleaseChannel } from './utils/systemInfo'
+import { clearTaskReturnContext, hideTaskReturnEntry } from './utils/taskReturnContext'
+
+const ARGUMENTS_AFTER = 100
+const CONSENT_CHECK = 3_000
+
+const readArgumentsSoon = () => void setTimeout(readLaunchArguments, ARGUMENTS_AFTER)
+
+function keepSource(): void {
+  const platform = detectAppPlatform()
+  const channel = getReleaseChannel()
+  try {
+    storage.set('app_source_type', platform === 'app' ? 'h5' : platform)
+    storage.set('app_source_data', JSON.stringify(channel ? { channel } : {}))
+  } catch (error) {
+    console.warn('[App] the source of this installation was not stored', error)
+  }
+}
+
+function syncMinorModeWhenConsented(): void {
+  if (isPrivacyAgreed()) void useMinorMode().syncStatus()
+  else setTimeout(syncMinorModeWhenConsented, CONSENT_CHECK)
+}
+
+/** In ms after the launch: the first screen comes first. */
+function startBackgroundJobs(): void {
+  setTimeout(() => void bindPushDevice(), 2_000)
+  setTimeout(syncMinorModeWhenConsented, 2_200)
+  setTimeout(() => {
+    void refreshUnreadBadge()
+  }, 2_400)
+}
+
+function launch(options: LaunchOptions): void {
+  installAppLinkInterceptor()
+  clearTaskReturnContext() // a task never survives a cold start
+  handleGroupShareEntry(options)
+  keepSource()
+  installNavigationGuards()
+  startBackgroundJobs()
+  readArgumentsSoon()
+}
+
+function show(options: LaunchOptions): void {
+  readArgumentsSoon()
+  handleGroupShareEntry(options)
+  void useMinorMode().syncStatus()
+  void refreshUnreadBadge()
+  if (!isWechatTimelineScene(options)) {
+    routeShareJump(options.query, options.path)
+  }
+}
+
+function hide(): void {
+  hideTaskReturnEntry()
+}
+
+/** Before the app is started. */
+export function followAppLife(): void {
+  onAppLaunch(launch)
+  onNewIntent(readArgumentsSoon)
+  onAppShow(show)
+  onAppHide(hide)
+}
