@@ -7,6 +7,7 @@ import { translate } from '@/locales/translate'
 import { showModal } from '@/runtime/feedback'
 import { onPageHide, onPageLoad, onPageShow, onPageUnload } from '@/runtime/lifecycle'
 import { getTopPage, reLaunch } from '@/runtime/navigation'
+import { getPageDefinition } from '@/runtime/start'
 import { storage } from '@/runtime/storage'
 import { flushPendingAppLink } from '@/services/appLinkOpener'
 import { isPrivacyAgreed } from '@/utils/privacy'
@@ -108,7 +109,13 @@ export function useBootFlow(): void {
       console.warn('[Boot] the launch options were not stored', error)
     }
   })
-  onMounted(start)
+  onMounted(() => {
+    void start()
+    // The splash leaves time to fetch the next page's code.
+    getPageDefinition(HOME)
+      ?.component()
+      .catch(() => {}) // opening it tries again, and tells
+  })
   onPageShow(() => {
     isVisible = true
     if (isConsentDeferred) {
