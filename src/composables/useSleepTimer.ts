@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
+import { onAppShow } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
 import { parseRecord } from '@/utils/serverFields'
 import { createSleepTimer, isSleepMinutes, type SleepTimerState } from './player/sleepTimer'
@@ -61,11 +62,13 @@ function follow(next: SleepTimerState): void {
   }
 }
 
-/** Also for the moment in which the app comes back to the foreground. */
 export function tickSleepTimer(): void {
   clock.value = Date.now()
   sleepTimer.tick()
 }
+
+// A timer that ran out in the background takes effect when the app comes back.
+onAppShow(tickSleepTimer)
 
 /** The phone's own clock rings while the app is asleep. */
 let sentToClock = ''
