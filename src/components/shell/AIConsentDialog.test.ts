@@ -1,0 +1,40 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { ensureAiConsent, hasAiConsent } from '@/composables/aiConsent'
+import { getPrivacyConsent } from '@/runtime/consent'
+import { setDeviceProfile } from '@/runtime/device'
+import { mountPage, resetRuntime } from '@/runtime/testing'
+import AIConsentDialog from './AIConsentDialog.vue'
+
+beforeEach(() => {
+  resetRuntime()
+  setDeviceProfile({ os: 'ios', consent: 'ask' })
+})
+afterEach(resetRuntime)
+
+const press = (page: HTMLElement, name: string) =>
+  [...page.querySelectorAll('button')]
+    .find(({ textContent }) => textContent?.includes(name))!
+    .click()
+
+describe('the question for consent on iOS', () => {
+  it.each([
+    { button: 'Agree and continue', agreed: true },
+    { button: 'Disagree', agreed: false },
+  ])('takes "$button" as $agreed, for the whole app', async ({ button, agreed }) => {
+    const { element } = await mountPage(AIConsentDialog)
+    const answer = ensureAiConsent()
+    await Promise.resolve()
+    press(element, button)
+    expect(await answer).toBe(agreed)
+    expect(hasAiConsent()).toBe(agreed)
+    expect(getPrivacyConsent()).toBe(agreed)
+  })
+
+  it('counts a page that closes over it as a no', async () => {
+    const page = await mountPage(AIConsentDialog)
+    const answer = ensureAiConsent()
+    page.unload()
+    expect(await answer).toBe(false)
+  })
+})

@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest'
+import { resetRuntime } from '@/runtime/testing'
+import { writeAuthToken } from '@/utils/authToken'
+import {
+  notificationBadgeApi,
+  setUnreadCount,
+  syncUnreadCount,
+  unreadBadgeCount,
+} from './notificationBadge'
+
+type Api = typeof notificationBadgeApi
+let ask: MockInstance<Api['unreadCount']>
+const answer = (unread: unknown, status = 20000) => ({ status, data: { unread } })
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  writeAuthToken('somebody')
+  ask = vi.spyOn(notificationBadgeApi, 'unreadCount')
+})
+afterEach(() => {
+  writeAuthToken('')
+  vi.useRealTimers()
+  resetRuntime()
+})
+
+describe('the unread count', () => {
+  it.each([
+    { unread: 4, count: 4 },
+    { unread: '4', count: 4 },
+    { unread: 'abc', count: 0 },
+    { unread: -3, count: 0 },
+  ])('reads $unread as $count', async ({ unread, count }) => {
+    ask.mockResolvedValue(answer(unread))
+    expect(await syncUnreadCount()).toBe(count)
+  })
+
+  it.each([
+    { how: 'no answer', reply: () => Promise.reject(new Error('request:fail timeout')) },
+    { how: 'a refusal', reply: () => Promise.resolve(answer(0, 50000)) },
+  ])('stays as it is known after $how', async ({ reply }) => {
+    setUnreadCount(7)
+    ask.mockImplementation(reply)
+    expect(await syncUnreadCount(true)).toBe(7)
+    expect(unreadBadgeCount.value).toBe(7)
+  })
+
+  it('is asked for again after 3 seconds, and once at a time', async () => {
+    ask.mockResolvedValue(answer(2))
+    await Promise.all([syncUnreadCount(true), syncUnreadCount(true)])
+    vi.advanceTimersByTime(3_000)
+    await syncUnreadCount()
+    expect(ask).toHaveBeenCalledTimes(1)
+    vi.advanceTimersByTime(1)
+    await syncUnreadCount()
+    expect(ask).toHaveBeenCalledTimes(2)
+  })
+
+  it('forgets the answer about somebody who has left', async () => {
+    ask.mockResolvedValue(answer(9))
+    const late = syncUnreadCount(true)
+    writeAuthToken('')
+    expect(await late).toBe(0)
+    expect(unreadBadgeCount.value).toBe(0)
+  })
+})
