@@ -32,7 +32,11 @@ import {
   songKey,
   songNumber,
 } from './player/playQueue'
-import { createPlayTracker, type PlayTrackingOptions } from './player/playTracking'
+import {
+  createPlayTracker,
+  type PlayTracking,
+  type PlayTrackingOptions,
+} from './player/playTracking'
 import type { QueueLoadConfig } from './player/playlistLoader'
 import { playlistManager } from './player/playlistManager'
 import { songDurationSeconds } from './player/songDuration'
@@ -96,6 +100,14 @@ let skipTimer: ReturnType<typeof setTimeout> | undefined
 
 // Playing a song
 
+/** From here on the song counts anew. */
+function beginPlay(song: ClientSong, tracking?: PlayTrackingOptions): PlayTracking {
+  clearPlayTrackingState()
+  const play = tracker.begin(song, tracking)
+  currentPlaybackId.value = play.playId
+  return play
+}
+
 interface Start {
   autoPlay: boolean
   startTime?: number
@@ -107,10 +119,7 @@ function startSong(song: ClientSong, { autoPlay, startTime = 0, tracking }: Star
   clearTimeout(skipTimer)
   const keepPosition = currentSong.value?.id === song.id && transport.engine?.holds(song) === true
   const known = keepPosition ? tracker.current() : undefined
-  if (!known || known.completed) {
-    clearPlayTrackingState()
-    currentPlaybackId.value = tracker.begin(song, tracking).playId
-  }
+  if (!known || known.completed) beginPlay(song, tracking)
   currentSong.value = song
   const position = keepPosition ? transport.engine!.currentTime : Math.max(0, startTime)
   failures.beginTrack(position)
@@ -141,6 +150,7 @@ function installQueue(song: ClientSong, options: PlayOptions): void {
   }
   const known = resolved.queue[currentIndex]!
   if (loadConfig || shouldReplaceQueue) {
+    loadAhead.forget()
     const songs = resolved.queue.with(currentIndex, { ...known, ...song })
     const { currentPage: initialPage, currentPageSize: initialPageSize } = options
     playlistManager.setQueue(
@@ -151,6 +161,7 @@ function installQueue(song: ClientSong, options: PlayOptions): void {
     playlistManager.patchSong(songKey(song), song)
   }
   playlistManager.setCurrentIndex(currentIndex)
+  hasMore.value = playlistManager.hasMorePages()
 }
 
 function handlePlaySong(song: ClientSong, autoPlay = true, options: PlayOptions = {}): void {
@@ -194,9 +205,13 @@ const loadAhead = singleFlight(async () => {
   loading.value = true
   try {
     const added = await playlistManager.preloadMore()
-    if (added.length && currentSong.value) transport.extendQueue(currentSong.value, queue.value)
+    const song = currentSong.value
+    if (added.length && song) {
+      transport.extendQueue({ song, queue: queue.value, mode: playbackMode.value })
+    }
   } finally {
     loading.value = false
+    hasMore.value = playlistManager.hasMorePages()
   }
 })
 
@@ -217,34 +232,36 @@ function playAt(index: number): void {
   startSong(song, { autoPlay: true })
 }
 
+/** True when the engine moves by itself: the change comes back as an event. */
+function moveNativeQueue(direction: 'next' | 'previous'): boolean {
+  const { engine } = transport
+  if (!engine?.queue || !currentSong.value || !engine.holds(currentSong.value)) return false
+  state.apply('load')
+  engine.queue[direction]()
+  return true
+}
+
 async function advanceToNextSong(trigger: AdvanceTrigger): Promise<void> {
   if (trigger === 'manual') sleepTimer.beforeManualPlay()
   else if (sleepTimer.ended()) return
   const isLatest = beginChange()
-  const native = transport.engine?.queue
-  if (native?.size) {
-    state.apply('load')
-    return native.next()
-  }
-  if (placeInQueue() < 0) return
+  if (moveNativeQueue('next')) return
+  const currentIndex = placeInQueue()
+  if (currentIndex < 0) return
   const mode = playbackMode.value
-  const isLast = () => !playableIndexes(queue.value).some((index) => index > placeInQueue())
-  if (isLast() && !(mode === 'loop' && trigger === 'ended')) {
-    await loadAhead()
+  const isLast = !playableIndexes(queue.value).some((index) => index > currentIndex)
+  if (isLast && !(mode === 'loop' && trigger === 'ended')) {
+    await loadAhead() // appends: the song keeps its place
     if (!isLatest()) return
   }
   const playable = playableIndexes(queue.value)
-  playAt(pickNextIndex({ mode, currentIndex: placeInQueue(), trigger, playable }))
+  playAt(pickNextIndex({ mode, currentIndex, trigger, playable }))
 }
 
 function handlePrevSong(): void {
   sleepTimer.beforeManualPlay()
   beginChange()
-  const native = transport.engine?.queue
-  if (native?.size) {
-    state.apply('load')
-    return native.previous()
-  }
+  if (moveNativeQueue('previous')) return
   const index = placeInQueue()
   if (index >= 0) playAt(pickPreviousIndex(index, playableIndexes(queue.value)))
 }
@@ -259,11 +276,9 @@ function followTrack({ snapshot, position, duration }: EngineEvent): void {
   const isNewAttempt = before?.attemptId && attemptId && before.attemptId !== attemptId
   if (currentSong.value?.id !== song.id || isNewAttempt) {
     beginChange()
-    clearPlayTrackingState()
     currentSong.value = song
-    const play = tracker.begin(song)
+    const play = beginPlay(song)
     if (snapshot?.reason === 'natural_repeat') play.previousCompletion = before?.completionRequest
-    currentPlaybackId.value = play.playId
     updatePlaybackHint(songNumber(song), isPlaying.value)
     playlistManager.setCurrentIndex(index)
     state.place(position, duration || songDurationSeconds(song))
@@ -281,15 +296,17 @@ const lyricsRequests = createRequestLine()
 transport.events.on('play', () => {
   clearTimeout(skipTimer)
   const song = currentSong.value
+  const play = tracker.current()
   updatePlaybackHint(songNumber(song), true)
-  if (song) tracker.start(song, tracker.current() ?? tracker.begin(song))
+  if (song && play) tracker.start(song, play)
 })
 transport.events.on('pause', () => updatePlaybackHint(songNumber(currentSong.value), false))
 transport.events.on('timeupdate', ({ position }) => failures.follow(position))
 transport.events.on('ended', ({ position }) => {
   const song = currentSong.value
+  const play = tracker.current()
   updatePlaybackHint(songNumber(song), false)
-  if (song) tracker.complete(song, tracker.current() ?? tracker.begin(song), position)
+  if (song && play) tracker.complete(song, play, position)
   // An engine with a queue ends only when it shall not go on.
   if (!sleepTimer.ended() && !transport.engine?.queue) void advanceToNextSong('ended')
 })

@@ -58,9 +58,6 @@ export interface EngineEvents {
 
 /** An engine's own queue: it goes on by itself, also while the app is asleep. */
 export interface EngineQueue {
-  readonly size: number
-  /** One attempt to play one item: the same over pauses, new when the item starts anew. */
-  readonly attemptId: string | undefined
   next(): void
   previous(): void
   setMode(mode: PlaybackMode): void

@@ -54,14 +54,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
   private lastSent?: Pick<QueueCommand, 'queueVersion'> & { trackId: string }
 
   constructor(private readonly plugin: MediaNotificationPlugin) {
-    const latest = () => this.snapshot
     this.queue = {
-      get size() {
-        return latest().queueSize
-      },
-      get attemptId() {
-        return latest().playbackAttemptId ?? undefined
-      },
       next: () => this.ready().nextQovaPlayerByJs({ requestId: newRequestId('next') }),
       previous: () => this.ready().previousQovaPlayerByJs({ requestId: newRequestId('previous') }),
       setMode: (mode) => this.setMode(mode),
@@ -176,23 +169,28 @@ export class QovaMedia3Controller implements PlaybackEngine {
     const before = this.snapshot
     if (told.version > 0 && told.version < before.version) return // overtaken by a newer one
     if (eventType === 'progress') {
+      if (this.isOfOlderQueue(before)) return
       const { version, positionMs, durationMs, bufferedMs, updatedAt } = told
       this.snapshot = { ...before, version, positionMs, durationMs, bufferedMs, updatedAt }
       return this.tell('timeupdate', this.snapshot)
     }
     this.snapshot = told
+    if (this.isOfOlderQueue(told)) return
     for (const event of eventsBetween(before, told)) {
       if (event !== 'error' || told.errorKind !== 'initialization_error') this.tell(event, told)
       else if (this.isAboutLastStart(told)) this.tell('unavailable', told)
     }
   }
 
-  /** Or of an older queue or song. The plugin may fail before it has seen any queue. */
+  private isOfOlderQueue({ queueVersion }: MediaSnapshot): boolean {
+    return Boolean(queueVersion && this.lastSent && queueVersion !== this.lastSent.queueVersion)
+  }
+
+  /** The plugin may fail before it has seen any queue. */
   private isAboutLastStart({ queueVersion, trackId, errorCode }: MediaSnapshot): boolean {
     if (!this.lastSent) return false
-    const isBeforeAll = !queueVersion && errorCode === 'media3_not_integrated'
-    const isVersion = queueVersion === this.lastSent.queueVersion || isBeforeAll
-    return isVersion && (!trackId || trackId === this.lastSent.trackId)
+    const isKnown = queueVersion || errorCode === 'media3_not_integrated'
+    return Boolean(isKnown) && (!trackId || trackId === this.lastSent.trackId)
   }
 
   private tell(name: keyof EngineEvents, snapshot: MediaSnapshot): void {

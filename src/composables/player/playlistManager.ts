@@ -75,6 +75,10 @@ export class PlaylistManager {
     return this.playlistConfig !== undefined
   }
 
+  hasMorePages(): boolean {
+    return this.hasLoadConfig() && this.hasMore
+  }
+
   getLoadConfig(): QueueLoadConfig | undefined {
     return this.playlistConfig?.loadConfig
   }

@@ -179,12 +179,11 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     },
 
     /** The list has grown: an engine with a queue of its own gets it, and plays on meanwhile. */
-    extendQueue(song: ClientSong, queue: ClientSong[]): void {
+    extendQueue(change: Pick<PlayRequest, 'song' | 'queue' | 'mode'>): void {
       if (!engine?.queue || !lastRequest) return
       engine.start({
         ...lastRequest,
-        song,
-        queue,
+        ...change,
         autoPlay: !engine.paused,
         startTime: engine.currentTime,
         keepPosition: true,
