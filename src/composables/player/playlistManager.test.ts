@@ -1,0 +1,135 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { storage } from '@/runtime/storage'
+import { songService } from '@/services/songService'
+import type { PlaySource } from './playQueue'
+import { PlaylistManager } from './playlistManager'
+import { mapSong } from '@/services/songMapper'
+
+const KEY = 'qova_playlist_state'
+
+/** As the server sends them; a negative id stands for a song that is still being made. */
+const records = (...ids: number[]) =>
+  ids.map((id) => ({ id: Math.abs(id), audio_url: id > 0 ? `https://media.test/${id}` : '' }))
+const songs = (...ids: number[]) => records(...ids).map(mapSong)
+const range = (length: number, from = 1) => Array.from({ length }, (_, index) => index + from)
+
+const config = { source: 'recommend' as PlaySource, loadConfig: { type: 'recommend' as const } }
+const ask = vi.fn<typeof songService.getList>()
+
+/** Pages by number; the last one that is named is the last there is. */
+function serve(pages: Record<number, number[]>): void {
+  const total_pages = Math.max(...Object.keys(pages).map(Number))
+  ask.mockImplementation(async ({ page } = {}) => ({
+    status: 20000,
+    data: {
+      list: records(...(pages[page as number] ?? [])),
+      pagination: { page, total_pages },
+    },
+  }))
+}
+
+const idsOf = (manager: PlaylistManager) => manager.getQueue().map(({ id }) => Number(id))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  storage.clear()
+  ask.mockReset()
+  vi.spyOn(songService, 'getList').mockImplementation(ask)
+})
+
+afterEach(() => vi.useRealTimers())
+
+it('fetches the next page near the end, and only then', async () => {
+  serve({ 2: [5, 6, 7], 3: [] })
+  const manager = new PlaylistManager()
+  manager.setQueue(songs(1, 2, 3, 4, 5), config)
+  expect(await manager.preloadMore()).toEqual([])
+  manager.setCurrentIndex(2)
+  const [added, meanwhile] = await Promise.all([manager.preloadMore(), manager.preloadMore()])
+  expect([added.length, meanwhile.length]).toEqual([2, 0]) // song 5 was there already
+  expect(idsOf(manager)).toEqual([1, 2, 3, 4, 5, 6, 7])
+
+  manager.setCurrentIndex(6)
+  expect(await manager.preloadMore()).toEqual([])
+  expect(manager.shouldPreload()).toBe(false)
+  expect(ask).toHaveBeenCalledTimes(2)
+})
+
+it.each<{ why: string; pages: Record<number, number[]>; more: boolean }>([
+  { why: 'skips pages of unfinished songs', pages: { 2: [-8, -9], 3: [10], 4: [11] }, more: true },
+  { why: 'expects more behind one of them', pages: { 2: [10, -8] }, more: true },
+  { why: 'ends with the last page', pages: { 2: [10] }, more: false },
+])('$why', async ({ pages, more }) => {
+  serve(pages)
+  const manager = new PlaylistManager()
+  manager.setQueue(songs(1), config)
+  await manager.preloadMore()
+  expect(idsOf(manager)).toEqual([1, 10])
+  expect(manager.hasMorePages()).toBe(more)
+})
+
+it('drops a page for a queue that has been replaced', async () => {
+  serve({ 2: [2] })
+  const manager = new PlaylistManager()
+  manager.setQueue(songs(1), config)
+  const late = manager.preloadMore()
+  manager.setStandaloneSong(songs(9)[0]!)
+  expect(await late).toEqual([])
+  expect(idsOf(manager)).toEqual([9])
+})
+
+it('takes a failure for the end of the list', async () => {
+  ask.mockRejectedValue(new Error('offline'))
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const manager = new PlaylistManager()
+  manager.setQueue(songs(1), config)
+  expect(await manager.preloadMore()).toEqual([])
+  expect(manager.hasMorePages()).toBe(false)
+})
+
+it('keeps the song that plays when its list is sorted anew', () => {
+  const manager = new PlaylistManager()
+  manager.setQueue(songs(1, 2, 3), config)
+  manager.setCurrentIndex(1)
+  manager.replaceQueuePreservingCurrent(songs(3, 3, -4, 2, 1))
+  expect([idsOf(manager), manager.getCurrentIndex()]).toEqual([[3, 2, 1], 1])
+  manager.replaceQueuePreservingCurrent(songs(5))
+  expect([idsOf(manager), manager.getCurrentIndex()]).toEqual([[2, 5], 0])
+})
+
+it('is there again after a restart, without lyrics and with a hundred songs', async () => {
+  const manager = new PlaylistManager()
+  const queue = songs(...range(150))
+  queue[0] = {
+    ...queue[0]!,
+    lyrics: 'tralala',
+    songProfile: { lrc_content: 'tralala', mood: 'calm' },
+  }
+  manager.setQueue(queue, { ...config, initialPage: 4 })
+  manager.setCurrentIndex(120)
+  await vi.runAllTimersAsync()
+
+  vi.advanceTimersByTime(29 * 60_000)
+  const restored = new PlaylistManager()
+  expect([restored.getQueue().length, restored.getCurrentIndex()]).toEqual([100, 99])
+  expect(restored.getQueue()[0]).toMatchObject({ lyrics: '', songProfile: { mood: 'calm' } })
+  const hasLyrics = JSON.stringify(storage.get(KEY)).includes('tralala')
+  expect(hasLyrics).toBe(false)
+  expect([restored.getLoadConfig(), restored.getNextPage()]).toEqual([config.loadConfig, 5])
+
+  vi.advanceTimersByTime(60_000)
+  expect(new PlaylistManager().getQueue()).toEqual([])
+  expect(storage.get(KEY)).toBeUndefined()
+})
+
+it('writes nothing when nothing changes', async () => {
+  const manager = new PlaylistManager()
+  manager.setQueue(songs(1, 2), config)
+  await vi.runAllTimersAsync()
+  storage.remove(KEY)
+  manager.setCurrentIndex(-1)
+  manager.setCurrentIndex(2)
+  manager.patchSong(7, { title: 'Nobody' })
+  await vi.runAllTimersAsync()
+  expect(storage.get(KEY)).toBeUndefined()
+})

@@ -1,0 +1,179 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createEventBus } from '@/runtime/events'
+import { type ClientSong, mapSong } from '@/services/songMapper'
+import { sleepTimer } from '../useSleepTimer'
+import type { EngineEvent, EngineEvents, PlaybackEngine, PlayRequest } from './engine'
+import { createTransport } from './transport'
+
+const song = mapSong({ id: 7, title: 'Rain', audio_url: 'https://media.test/7', duration: '01:00' })
+
+/** Does nothing by itself: the test tells its events. */
+function createFakeEngine(name: PlaybackEngine['name'] = 'background_audio') {
+  const events = createEventBus<EngineEvents>()
+  const commands: string[] = []
+  const engine = {
+    name,
+    events,
+    currentTime: 0,
+    duration: 60,
+    paused: true as boolean,
+    holds: () => true,
+    start: ({ song, autoPlay, startTime }: PlayRequest) => {
+      commands.push(`${autoPlay ? 'start' : 'cue'} ${startTime}`)
+      return song.audioUrl !== ''
+    },
+    play: () => void commands.push('play'),
+    pause: () => void commands.push('pause'),
+    seek: (seconds: number) => void commands.push(`seek ${seconds}`),
+    setPlaybackRate: (rate: number) => void commands.push(`rate ${rate}`),
+    release: () => void commands.push('release'),
+  } satisfies PlaybackEngine
+  function tell(event: keyof EngineEvents, position = engine.currentTime, more = {}): void {
+    engine.currentTime = position
+    if (event === 'play') engine.paused = false
+    if (['pause', 'ended', 'error'].includes(event)) engine.paused = true
+    events.emit(event, { position, duration: 60, ...more } as EngineEvent)
+  }
+  return { engine, commands, tell }
+}
+
+type Fake = ReturnType<typeof createFakeEngine>
+
+let first: Fake
+let second: Fake
+let transport: ReturnType<typeof createTransport>
+
+const play = (played: ClientSong = song, more: Partial<PlayRequest> = {}) =>
+  transport.start({
+    song: played,
+    queue: [played],
+    source: 'mine',
+    mode: 'sequence',
+    autoPlay: true,
+    startTime: 0,
+    keepPosition: false,
+    ...more,
+  })
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  first = createFakeEngine()
+  second = createFakeEngine()
+  transport = createTransport({
+    createEngine: () => first.engine,
+    createFallback: () => second.engine,
+    getPlay: () => ({ song, playId: 'play' }),
+  })
+})
+
+afterEach(() => {
+  sleepTimer.cancel()
+  vi.useRealTimers()
+})
+
+describe('the state of playing', () => {
+  const happenings = {
+    load: () => play(),
+    cue: () => play(song, { autoPlay: false }),
+    resume: () => transport.resume(),
+    halt: () => transport.pause(),
+    seek: () => transport.seek(20),
+    play: () => first.tell('play'),
+    buffer: () => first.tell('waiting'),
+    progress: () => first.tell('timeupdate', first.engine.currentTime + 1),
+    stall: () => first.tell('timeupdate'),
+    pause: () => first.tell('pause'),
+    end: () => first.tell('ended', 60),
+    fail: () => first.tell('error'),
+  }
+
+  it.each<[string, (keyof typeof happenings)[], string]>([
+    ['begins with the sound', ['load', 'play'], 'playing'],
+    ['shows at once what the user asked for', ['load'], 'loading'],
+    ['waits for the network', ['load', 'play', 'buffer', 'stall'], 'buffering'],
+    ['goes on once the network does', ['load', 'play', 'buffer', 'progress'], 'playing'],
+    ['stands ready in silence', ['cue'], 'paused'],
+    ['is paused by the user', ['load', 'play', 'halt'], 'paused'],
+    ['is paused by the system', ['load', 'play', 'pause'], 'paused'],
+    ['goes on after a pause', ['load', 'play', 'halt', 'resume', 'play'], 'playing'],
+    ['ends', ['load', 'play', 'end'], 'ended'],
+    ['can be sought in after its end', ['load', 'play', 'end', 'seek'], 'paused'],
+    ['fails', ['load', 'fail'], 'failed'],
+    ['gets another chance', ['load', 'fail', 'load', 'play'], 'playing'],
+    ['is not ended by a late word', ['load', 'play', 'halt', 'end'], 'paused'],
+    ['does not buffer while paused', ['load', 'play', 'halt', 'buffer'], 'paused'],
+    ['stays failed when the pause follows', ['load', 'play', 'fail', 'pause'], 'failed'],
+  ])('%s', (_, story, phase) => {
+    for (const happening of story) happenings[happening]()
+    expect(transport.state.phase.value).toBe(phase)
+    const isPlaying = ['loading', 'playing', 'buffering'].includes(phase)
+    expect(transport.state.isPlaying.value).toBe(isPlaying)
+  })
+
+  it('moves on between the tellings of the position, but never far', () => {
+    play()
+    first.tell('play', 3)
+    vi.advanceTimersByTime(400)
+    expect(transport.state.smoothTime()).toBeCloseTo(3.4)
+    vi.advanceTimersByTime(5000)
+    expect(transport.state.smoothTime()).toBe(4)
+    transport.pause()
+    expect(transport.state.smoothTime()).toBe(3)
+  })
+
+  it('seeks within the song', () => {
+    transport.seek(5) // nothing to seek in yet
+    play()
+    for (const seconds of [500, -3, NaN]) transport.seek(seconds)
+    expect(first.commands).toEqual(['start 0', 'seek 60', 'seek 0'])
+  })
+
+  it('falls silent for a song without sound', () => {
+    expect(play(mapSong({ id: 8 }))).toBe(false)
+    expect(first.commands).toEqual(['start 0', 'pause'])
+    expect(transport.state.phase.value).toBe('failed')
+  })
+})
+
+describe('an engine that cannot play at all', () => {
+  it('hands over to the other one, in the same place and at the same speed', () => {
+    transport.setPlaybackRate(1.5)
+    play(song, { startTime: 12 })
+    first.tell('unavailable', 0)
+    expect(first.commands).toEqual(['rate 1.5', 'start 12', 'release'])
+    expect(second.commands).toEqual(['rate 1.5', 'start 12'])
+
+    second.tell('play')
+    first.tell('error') // late: nobody listens to it any more
+    expect(transport.state.phase.value).toBe('playing')
+  })
+
+  it('changes nothing while nothing shall play', () => {
+    play(song, { autoPlay: false })
+    first.tell('unavailable')
+    expect(second.commands).toEqual([])
+  })
+})
+
+describe('after the sleep timer', () => {
+  beforeEach(() => {
+    play()
+    first.tell('play')
+    sleepTimer.start(1)
+    vi.advanceTimersByTime(60_000)
+  })
+
+  it('a sound that the app had still asked for is paused again', () => {
+    transport.pause()
+    transport.state.apply('load')
+    first.tell('play')
+    expect(transport.state.phase.value).toBe('paused')
+  })
+
+  it('the keys of the system play on, and turn the timer off', () => {
+    transport.pause()
+    first.tell('play')
+    expect(transport.state.phase.value).toBe('playing')
+    expect(sleepTimer.getState().phase).toBe('off')
+  })
+})

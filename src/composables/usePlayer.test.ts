@@ -1,0 +1,165 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ClientSong } from '@/services/songMapper'
+
+vi.mock('@/services/clientLogger', () => ({
+  clientLogger: { error() {}, warn() {}, info() {} },
+}))
+
+/** The player lives as long as the app, so every test starts the app anew. */
+async function startApp(os: 'android' | 'ios') {
+  vi.resetModules()
+  const { resetDevice, setDeviceProfile } = await import('@/runtime/device')
+  const { setSoundElementFactory } = await import('@/runtime/audio')
+  const { FakeSoundElement } = await import('@/runtime/audio/fakeSoundElement')
+  const { setOutcome } = await import('@/runtime/simulation')
+  const { logservClient } = await import('@/services/logserv')
+  const { songService } = await import('@/services/songService')
+  const { mapSong } = await import('@/services/songMapper')
+  const { useSleepTimer } = await import('./useSleepTimer')
+  const { usePlayer } = await import('./usePlayer')
+  resetDevice()
+  setDeviceProfile({ os, consent: 'given' })
+  setSoundElementFactory(() => new FakeSoundElement())
+  vi.spyOn(logservClient, 'track').mockImplementation(() => {})
+
+  const told: string[] = []
+  const report = (what: string) => async (id: number | string, playId?: string) => {
+    told.push(`${what} ${id}`)
+    playIds.add(`${id} ${playId}`)
+    return { status: 20000, data: { play_count: 5 } }
+  }
+  const playIds = new Set<string>()
+  vi.spyOn(songService, 'incrementPlayCount').mockImplementation(report('play'))
+  vi.spyOn(songService, 'incrementPlayEndCount').mockImplementation(report('end'))
+
+  const song = (id: number, address = String(id)): ClientSong =>
+    mapSong({ id, title: `Song ${id}`, audio_url: `https://media.test/${address}` })
+  const player = usePlayer()
+  return {
+    player,
+    timer: useSleepTimer(),
+    song,
+    songs: [song(1), song(2), song(3)],
+    told,
+    playIds,
+    setOutcome,
+    now: () => `${player.currentSong.value?.id} ${player.isPlaying.value ? 'plays' : 'rests'}`,
+  }
+}
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+
+beforeEach(() => vi.useFakeTimers())
+afterEach(() => vi.useRealTimers())
+
+describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
+  it('goes through its queue and counts each play once', async () => {
+    const { player, songs, told, playIds, now } = await startApp(os)
+    player.handlePlaySong(songs[1]!, true, { newQueue: songs, source: 'mine' })
+    expect(now()).toBe('2 plays') // at once, before any sound
+    await pass(3000)
+    expect(player.currentTime.value).toBeCloseTo(3, 0)
+
+    player.togglePlay()
+    await pass(5000)
+    expect(now()).toBe('2 rests')
+    player.togglePlay()
+    await pass(1000)
+    expect(told).toEqual(['play 2'])
+    expect(player.currentSong.value?.playCount).toBe(5)
+
+    await pass(7000) // over the end
+    expect(now()).toBe('3 plays')
+    await player.handleNextSong()
+    await pass(100)
+    expect(now()).toBe('1 plays')
+    player.handlePrevSong()
+    await pass(100)
+    expect(now()).toBe('3 plays')
+    expect(told).toEqual(['play 2', 'end 2', 'play 3', 'play 1', 'play 3'])
+    expect(playIds.size).toBe(4)
+  })
+
+  it('repeats a song until the user wants the next', async () => {
+    const { player, songs, told, now } = await startApp(os)
+    player.setPlaybackMode('loop')
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs })
+    await pass(10_500)
+    expect(now()).toBe('1 plays')
+    expect(told).toEqual(['play 1', 'end 1', 'play 1'])
+    await player.handleNextSong()
+    await pass(100)
+    expect(now()).toBe('2 plays')
+  })
+
+  it('keeps the song going when it is tapped again', async () => {
+    const { player, songs, told } = await startApp(os)
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs })
+    await pass(3000)
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs.toReversed() })
+    await pass(1000)
+    expect(player.currentTime.value).toBeCloseTo(4, 0)
+    expect(told).toEqual(['play 1'])
+    expect(player.queue.value.map(({ id }) => id)).toEqual(['3', '2', '1'])
+  })
+
+  it('skips what cannot be played', async () => {
+    const { player, song, now } = await startApp(os)
+    const newQueue = [song(1, 'broken'), song(2, ''), song(3)]
+    newQueue[1]!.audioUrl = ''
+    player.handlePlaySong(newQueue[0]!, true, { newQueue })
+    await pass(400)
+    expect(now()).toBe('1 rests')
+    await pass(500)
+    expect(now()).toBe('3 plays')
+  })
+
+  it('gives up when nothing works, and lets the user try again', async () => {
+    const { player, song, now } = await startApp(os)
+    const newQueue = [1, 2, 3].map((id) => song(id, `${id}-broken`))
+    player.handlePlaySong(newQueue[0]!, true, { newQueue })
+    await pass(20_000)
+    expect(now()).toBe('3 rests')
+    player.handlePlaySong(song(4))
+    await pass(100)
+    expect(now()).toBe('4 plays')
+  })
+
+  it('lets the last song finish for the sleep timer, and starts no other', async () => {
+    const { player, timer, songs, now } = await startApp(os)
+    timer.start(1, true)
+    await pass(55_000)
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs })
+    await pass(9000)
+    expect(now()).toBe('1 plays')
+    await pass(10_000)
+    expect(now()).toBe('1 rests')
+
+    player.togglePlay()
+    await pass(100)
+    expect(now()).toBe('1 plays')
+    expect(timer.active.value).toBe(false)
+  })
+
+  it.each([false, true])('no failure wakes it after the deadline (finish: %s)', async (finish) => {
+    const { player, timer, song, now } = await startApp(os)
+    const newQueue = [song(1), song(2, 'broken'), song(3)]
+    timer.start(1, finish)
+    await pass(59_900)
+    player.handlePlaySong(newQueue[1]!, true, { newQueue })
+    await pass(10_000)
+    expect(now()).toBe('2 rests')
+  })
+})
+
+it('plays in the background where the media session cannot start', async () => {
+  const { player, songs, told, setOutcome, now } = await startApp('android')
+  setOutcome('player', 'broken')
+  player.handlePlaySong(songs[0]!, true, { newQueue: songs, startTime: 4 })
+  await pass(1000)
+  expect(now()).toBe('1 plays')
+  expect(player.currentTime.value).toBeCloseTo(5, 0)
+  await pass(6000)
+  expect(now()).toBe('2 plays')
+  expect(told).toEqual(['play 1', 'end 1', 'play 2'])
+})
