@@ -40,8 +40,12 @@ describe('the start', () => {
     await heading(page, greeting).waitFor()
     await page.getByRole('textbox').fill('Rain on a tin roof')
     await page.getByRole('textbox').press('Enter')
-    await page.getByText('How we share data with AI services').waitFor()
+    const question = consent(page).filter({ hasText: 'How we share data with AI services' })
+    await question.getByRole('button', { name: 'Agree and continue' }).click()
     expect(await page.getByRole('textbox').inputValue()).toBe('Rain on a tin roof')
+    await page.reload()
+    await heading(page, greeting).waitFor()
+    expect(await consent(page).count()).toBe(0)
   })
 })
 
@@ -52,6 +56,7 @@ describe('the tabs', () => {
     const song = visible(page, '.song-card button').nth(8)
     await song.click()
     await page.locator('.song-card [aria-current]').waitFor()
+    expect(await page.title()).toBe('Discover · QOVA')
 
     await tab(page, 'Profile').click()
     await heading(page, 'Noor Haddad').waitFor()
