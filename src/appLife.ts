@@ -10,6 +10,7 @@ import {
 } from './runtime/lifecycle'
 import { storage } from './runtime/storage'
 import { installAppLinkInterceptor } from './services/appLinkOpener'
+import { isForcedUpdatePending } from './services/forcedUpdate'
 import { readLaunchArguments } from './services/launchArguments'
 import { refreshUnreadBadge } from './services/notificationBadge'
 import { bindPushDevice } from './services/pushBinding'
@@ -63,7 +64,7 @@ function show(options: LaunchOptions): void {
   handleGroupShareEntry(options)
   void useMinorMode().syncStatus()
   void refreshUnreadBadge()
-  if (!isWechatTimelineScene(options)) {
+  if (!isForcedUpdatePending() && !isWechatTimelineScene(options)) {
     routeShareJump(options.query, options.path)
   }
 }

@@ -1,5 +1,8 @@
-/** What may be opened: only listening while minor mode is on. */
-import { addNavigationInterceptor } from '@/runtime/navigation'
+/** What may be opened: nothing while an update is due, only listening while minor mode is on. */
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { addNavigationInterceptor, type NavigationCall } from '@/runtime/navigation'
+import { isForcedUpdatePending } from '@/services/forcedUpdate'
 import { useMinorMode } from './useMinorMode'
 
 export const minorModeAllowedPages = [
@@ -14,13 +17,19 @@ export function isAllowedForMinors(url: string): boolean {
   return minorModeAllowedPages.some((page) => path === page || path.startsWith(`${page}/`))
 }
 
-let isInstalled = false
+/** True when the call was refused. */
+function holdForUpdate(call: NavigationCall): boolean {
+  if (!isForcedUpdatePending()) return false
+  showToast(translate('app.update_required'))
+  call.cancel()
+  return true
+}
 
+/** Called once, at the launch, after the links are made into pages. */
 export function installNavigationGuards(): void {
-  if (isInstalled) return
-  isInstalled = true
   const { guard } = useMinorMode()
   addNavigationInterceptor(['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'], (call) => {
-    if (!isAllowedForMinors(call.url) && guard()) call.cancel()
+    if (!holdForUpdate(call) && !isAllowedForMinors(call.url) && guard()) call.cancel()
   })
+  addNavigationInterceptor('navigateBack', holdForUpdate)
 }

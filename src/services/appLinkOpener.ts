@@ -1,5 +1,6 @@
 /** Opens the app's links: from the phone, from pages inside, from ads and web pages. One at a time. */
 import { translate } from '@/locales/translate'
+import { RuntimeError } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
 import {
   addNavigationInterceptor,
@@ -38,6 +39,9 @@ const MANY_PAGES = 9
 const REPEAT_WITHIN = 800
 const WORTH_OPENING_FOR = 60_000
 
+/** Whoever refused has said why. */
+const wasRefused = (error: unknown) => error instanceof RuntimeError && error.cancelled
+
 export function createLinkOpener({ getPages, now, showFailure, navigate }: LinkSurroundings) {
   let pending: { target: AppLinkTarget; since: number } | undefined
   let isBusy = false
@@ -55,9 +59,9 @@ export function createLinkOpener({ getPages, now, showFailure, navigate }: LinkS
     try {
       await navigate(methodFor(target, options), target.url)
       return 'opened'
-    } catch {
+    } catch (error) {
       last.url = ''
-      showFailure()
+      if (!wasRefused(error)) showFailure()
       return 'failed'
     } finally {
       isBusy = false
@@ -120,19 +124,17 @@ function decoded(url: string): string | undefined {
   }
 }
 
-let isInstalled = false
-
-/** From then on every opening call also takes the app's links. */
+/** Called once, at the launch: from then on every opening call also takes the app's links. */
 export function installAppLinkInterceptor(): void {
-  if (isInstalled) return
-  isInstalled = true
   addNavigationInterceptor(['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'], (call) => {
     if (!hasAppScheme(call.url)) return
     const link = decoded(call.url)
     const target = parseAppLink(link)
     if (link !== undefined && target && fits(target, call.method)) {
       call.url = target.url
-      call.onFail(linkOpenFailedToast)
+      call.onFail((error) => {
+        if (!wasRefused(error)) linkOpenFailedToast()
+      })
       return
     }
     call.cancel()

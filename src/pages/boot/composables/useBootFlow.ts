@@ -1,5 +1,5 @@
 /** From the splash to the home page, by way of consent, a launch ad and a link that is waiting. */
-import { onMounted } from 'vue'
+import { onMounted, watch } from 'vue'
 import { ensureAiConsent } from '@/composables/aiConsent'
 import { useConfig } from '@/composables/useConfig'
 import { useMinorMode } from '@/composables/useMinorMode'
@@ -10,6 +10,7 @@ import { getTopPage, reLaunch } from '@/runtime/navigation'
 import { getPageDefinition } from '@/runtime/start'
 import { storage } from '@/runtime/storage'
 import { flushPendingAppLink } from '@/services/appLinkOpener'
+import { isForcedUpdatePending } from '@/services/forcedUpdate'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { createLaunchAdGate } from './launchAdGate'
 
@@ -75,7 +76,8 @@ export function useBootFlow(): void {
     if (isUnloaded || !isVisible || isLeaving) return
     if (getTopPage()?.route.replace(/^\//, '') !== BOOT) return
     isLeaving = true
-    if (await flushPendingAppLink()) return
+    // A link waits for the update, too.
+    if (!isForcedUpdatePending() && (await flushPendingAppLink())) return
     if (isUnloaded || !isVisible) {
       isLeaving = false
       return
@@ -86,7 +88,7 @@ export function useBootFlow(): void {
     } catch (error) {
       isLeaving = false
       console.error('[Boot] the home page did not open', error)
-      await askToRetry()
+      if (!isForcedUpdatePending()) await askToRetry()
     }
   }
 
@@ -101,6 +103,9 @@ export function useBootFlow(): void {
     await leave()
   }
 
+  watch(isForcedUpdatePending, (isPending) => {
+    if (!isPending && isReady) void leave()
+  })
   onPageLoad((query) => {
     if (Object.keys(query).length === 0) return
     try {
