@@ -174,8 +174,8 @@ export class QovaMedia3Controller implements PlaybackEngine {
       this.snapshot = { ...before, version, positionMs, durationMs, bufferedMs, updatedAt }
       return this.tell('timeupdate', this.snapshot)
     }
-    this.snapshot = told
     if (this.isOfOlderQueue(told)) return
+    this.snapshot = told
     for (const event of eventsBetween(before, told)) {
       if (event !== 'error' || told.errorKind !== 'initialization_error') this.tell(event, told)
       else if (this.isAboutLastStart(told)) this.tell('unavailable', told)

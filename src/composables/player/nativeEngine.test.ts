@@ -1,0 +1,112 @@
+import { beforeEach, expect, it } from 'vitest'
+import type { MediaNotificationPlugin, QueueCommand } from '@/native/qovaMediaNotification'
+import { mapSong } from '@/services/songMapper'
+import type { EngineEvents, PlayRequest } from './engine'
+import { QovaMedia3Controller } from './nativeEngine'
+
+const songs = [1, 2].map((id) => mapSong({ id, audio_url: `https://media.test/${id}` }))
+
+let tell: (message: object) => void
+let sent: QueueCommand[]
+let heard: string[]
+let engine: QovaMedia3Controller
+
+const send = (more: Partial<PlayRequest> = {}) =>
+  engine.start({
+    song: songs[0]!,
+    queue: songs,
+    source: 'mine',
+    mode: 'sequence',
+    autoPlay: true,
+    startTime: 0,
+    keepPosition: false,
+    session: 1,
+    ...more,
+  })
+
+/** A state of the first song as it plays. */
+const state = (version: number, more: object = {}) => ({
+  version,
+  queueVersion: sent.at(-1)!.queueVersion,
+  playbackAttemptId: '1',
+  trackId: '1',
+  state: 'ready',
+  playbackState: 'ready',
+  isPlaying: true,
+  positionMs: 0,
+  ...more,
+})
+
+beforeEach(() => {
+  sent = []
+  heard = []
+  engine = new QovaMedia3Controller({
+    onQovaPlayerStateChangeByJs: (listener: (json: string) => void) => {
+      tell = (message) => listener(JSON.stringify(message))
+    },
+    initQovaPlayerByJs() {},
+    getQovaStateByJs: () => ({}),
+    setQovaPlaybackModeByJs() {},
+    setQovaQueueByJs: (command: QueueCommand) => void sent.push(command),
+  } as unknown as MediaNotificationPlugin)
+  const names: (keyof EngineEvents)[] = ['trackChange', 'play', 'pause', 'error', 'timeupdate']
+  for (const name of [...names, 'unavailable'] as const) {
+    engine.events.on(name, ({ position }) => heard.push(`${name} ${position}`))
+  }
+  send()
+})
+
+it('hears each thing once and nothing that has been overtaken', () => {
+  tell(state(5))
+  tell(state(4, { isPlaying: false }))
+  tell({ eventType: 'progress', version: 6, positionMs: 2000, durationMs: 9000 })
+  expect(heard).toEqual(['trackChange 0', 'play 0', 'timeupdate 0', 'timeupdate 2'])
+  expect([engine.currentTime, engine.paused]).toEqual([2, false])
+
+  heard = []
+  const failure = {
+    state: 'error',
+    isPlaying: false,
+    errorKind: 'playback_error',
+    positionMs: 2000,
+  }
+  tell(state(7, failure))
+  tell(state(8, failure))
+  expect(heard).toEqual(['error 2', 'timeupdate 2'])
+})
+
+it('tells a song that begins anew from one that goes on', () => {
+  tell(state(1))
+  heard = []
+  tell(state(2))
+  expect(heard).toEqual([])
+  tell(state(3, { playbackAttemptId: '2' }))
+  expect(heard).toEqual(['trackChange 0', 'play 0'])
+})
+
+it('numbers its queues, and no longer listens to an older one', () => {
+  tell(state(1))
+  const old = state(2, { trackId: '2' })
+  send()
+  send({ queue: songs.toReversed() })
+  send({ queue: songs.toReversed(), source: 'liked' })
+  expect(sent.map(({ queueVersion }) => queueVersion)).toEqual([
+    'mine:1',
+    'mine:1',
+    'mine:2',
+    'liked:3',
+  ])
+  heard = []
+  tell(old)
+  tell({ ...old, version: 3, errorKind: 'initialization_error', errorCode: 'x' })
+  expect(heard).toEqual([])
+  tell(state(4, { errorKind: 'initialization_error', errorCode: 'x', isPlaying: false }))
+  expect(heard).toContain('unavailable 0')
+})
+
+it('sends no song without sound, and none that its queue lacks', () => {
+  const silent = mapSong({ id: 3 })
+  expect(send({ queue: [silent, ...songs] })).toBe(true)
+  expect(sent.at(-1)).toMatchObject({ currentIndex: 0, items: [{ id: '1' }, { id: '2' }] })
+  expect(send({ queue: [silent], song: silent })).toBe(false)
+})
