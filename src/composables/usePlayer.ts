@@ -112,13 +112,16 @@ interface Start {
   autoPlay: boolean
   startTime?: number
   tracking?: PlayTrackingOptions
+  /** The same play gets another chance. */
+  retries?: boolean
 }
 
-function startSong(song: ClientSong, { autoPlay, startTime = 0, tracking }: Start): void {
+function startSong(song: ClientSong, start: Start): void {
+  const { autoPlay, startTime = 0, tracking, retries = false } = start
   beginChange()
   clearTimeout(skipTimer)
   const keepPosition = currentSong.value?.id === song.id && transport.engine?.holds(song) === true
-  const known = keepPosition ? tracker.current() : undefined
+  const known = keepPosition || retries ? tracker.current() : undefined
   if (!known || known.completed) beginPlay(song, tracking)
   currentSong.value = song
   const position = keepPosition ? transport.engine!.currentTime : Math.max(0, startTime)
@@ -139,18 +142,15 @@ function installQueue(song: ClientSong, options: PlayOptions): void {
   const { newQueue, queuePolicy: policy, loadConfig, source = 'recommend' } = options
   const resolved = resolvePlayQueue({ song, activeQueue: queue.value, newQueue, policy })
   const { currentIndex, reason, shouldReplaceQueue } = resolved
+  if (loadConfig || shouldReplaceQueue) loadAhead.forget()
+  if (reason === 'provided_queue_mismatch') {
+    console.warn('[Player] the given queue lacks the song, which is played alone:', song.id)
+  }
   if (reason !== 'provided_queue' && reason !== 'active_queue') {
-    if (reason === 'provided_queue_mismatch') {
-      console.warn(
-        '[Player] the given queue does not hold the song, which is played alone',
-        song.id,
-      )
-    }
     return playlistManager.setStandaloneSong(song)
   }
   const known = resolved.queue[currentIndex]!
   if (loadConfig || shouldReplaceQueue) {
-    loadAhead.forget()
     const songs = resolved.queue.with(currentIndex, { ...known, ...song })
     const { currentPage: initialPage, currentPageSize: initialPageSize } = options
     playlistManager.setQueue(
@@ -161,7 +161,6 @@ function installQueue(song: ClientSong, options: PlayOptions): void {
     playlistManager.patchSong(songKey(song), song)
   }
   playlistManager.setCurrentIndex(currentIndex)
-  hasMore.value = playlistManager.hasMorePages()
 }
 
 function handlePlaySong(song: ClientSong, autoPlay = true, options: PlayOptions = {}): void {
@@ -173,6 +172,7 @@ function handlePlaySong(song: ClientSong, autoPlay = true, options: PlayOptions 
   }
   if (options.source) playSource.value = options.source
   installQueue(song, options)
+  hasMore.value = playlistManager.hasMorePages()
   isPlayerExpanded.value = true
   startSong(song, { autoPlay, startTime: options.startTime, tracking })
 }
@@ -188,7 +188,7 @@ function togglePlay(): void {
     transport.resume()
   } else {
     const startTime = state.phase.value === 'ended' ? 0 : currentTime.value
-    startSong(song, { autoPlay: true, startTime })
+    startSong(song, { autoPlay: true, startTime, retries: true })
   }
 }
 
