@@ -17,7 +17,7 @@ import type { EngineEvent } from './player/engine'
 import { pauseOtherAudio, setMainPlayerPause } from './player/exclusiveAudio'
 import { createFailureStreak } from './player/failureStreak'
 import { QovaMedia3Controller } from './player/nativeEngine'
-import { createRequestLine } from './player/notificationRequests'
+import { createNativeNotification } from './player/nativeNotification'
 import {
   type AdvanceTrigger,
   pickNextIndex,
@@ -290,9 +290,6 @@ function followTrack({ snapshot, position, duration }: EngineEvent): void {
 
 // What the engine tells
 
-const favoriteRequests = createRequestLine()
-const lyricsRequests = createRequestLine()
-
 transport.events.on('play', () => {
   clearTimeout(skipTimer)
   const song = currentSong.value
@@ -321,8 +318,6 @@ transport.events.on('trackCompleted', ({ snapshot, position, duration }) => {
 })
 transport.events.on('previous', handlePrevSong)
 transport.events.on('next', () => void advanceToNextSong('manual'))
-transport.events.on('favorite', favoriteRequests.dispatch)
-transport.events.on('lyrics', lyricsRequests.dispatch)
 
 function skipAfterError(): void {
   // Without a queue of its own an engine tells of each failure at once: there a whole round has to fail.
@@ -374,19 +369,6 @@ const player = {
   },
   setPlaybackRate: transport.setPlaybackRate,
 
-  /** The notification's buttons and the lyrics above other apps, where the phone has them. */
-  setNativeFavoriteState: (liked: boolean) =>
-    transport.engine?.notification?.setFavoriteState(liked === true),
-  canShowNativeFloatingLyrics: () =>
-    transport.engine?.notification?.canShowFloatingLyrics() ?? false,
-  showNativeFloatingLyrics: (text = '') =>
-    transport.engine?.notification?.showFloatingLyrics(text) ?? false,
-  updateNativeFloatingLyrics: (text = '') =>
-    transport.engine?.notification?.updateFloatingLyrics(text),
-  hideNativeFloatingLyrics: () => transport.engine?.notification?.hideFloatingLyrics(),
-  setNativeLyricsButtonActive: (active: boolean) =>
-    transport.engine?.notification?.setLyricsButtonActive(active === true),
-
   handleNextSong: () => advanceToNextSong('manual'),
   handlePrevSong,
 
@@ -395,10 +377,7 @@ const player = {
   },
   getSourceState: (key: string) => sourceStates.get(key),
 
-  onNativeFavoriteRequest: favoriteRequests.on,
-  offNativeFavoriteRequest: favoriteRequests.off,
-  onNativeLyricsRequest: lyricsRequests.on,
-  offNativeLyricsRequest: lyricsRequests.off,
+  ...createNativeNotification(transport),
 }
 
 export const usePlayer = () => player

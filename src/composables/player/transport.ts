@@ -23,6 +23,8 @@ export interface TransportParts {
   getPlay(): { song?: ClientSong; playId?: string }
 }
 
+export type Transport = ReturnType<typeof createTransport>
+
 export function createTransport({ createEngine, createFallback, getPlay }: TransportParts) {
   const state = createPlaybackState()
   const events = createEventBus<EngineEvents>()

@@ -1,0 +1,60 @@
+/** The notification of the phone's media session, and lyrics that float above other apps. */
+import type { EngineEvent } from './engine'
+import type { Transport } from './transport'
+
+export type RequestHandler = (event: EngineEvent) => void
+
+const KEPT_REQUESTS = 8
+
+/** Taps on a button that only a screen can serve; kept while no screen is there. */
+function createRequestLine() {
+  const handlers = new Set<RequestHandler>()
+  let backlog: EngineEvent[] = []
+
+  function run(handler: RequestHandler, event: EngineEvent): void {
+    try {
+      handler(event)
+    } catch (error) {
+      console.error('[Player] a request of the notification failed:', error)
+    }
+  }
+
+  return {
+    dispatch(event: EngineEvent): void {
+      if (!handlers.size) backlog = [...backlog, event].slice(-KEPT_REQUESTS)
+      for (const handler of handlers) run(handler, event)
+    },
+    on(handler: RequestHandler): void {
+      handlers.add(handler)
+      for (const event of backlog.splice(0)) run(handler, event)
+    },
+    off(handler: RequestHandler): void {
+      handlers.delete(handler)
+    },
+  }
+}
+
+/** Where the phone has none of this, nothing happens and nothing can be shown. */
+export function createNativeNotification(transport: Transport) {
+  const controls = () => transport.engine?.notification
+  const favoriteRequests = createRequestLine()
+  const lyricsRequests = createRequestLine()
+  transport.events.on('favorite', favoriteRequests.dispatch)
+  transport.events.on('lyrics', lyricsRequests.dispatch)
+
+  return {
+    setNativeFavoriteState: (liked: boolean) => controls()?.setFavoriteState(liked === true),
+    setNativeLyricsButtonActive: (active: boolean) =>
+      controls()?.setLyricsButtonActive(active === true),
+    canShowNativeFloatingLyrics: () => controls()?.canShowFloatingLyrics() ?? false,
+    showNativeFloatingLyrics: (text = '') => controls()?.showFloatingLyrics(text) ?? false,
+    updateNativeFloatingLyrics: (text = '') => controls()?.updateFloatingLyrics(text),
+    hideNativeFloatingLyrics: () => controls()?.hideFloatingLyrics(),
+
+    /** A handler also gets the taps that came before any was there. */
+    onNativeFavoriteRequest: favoriteRequests.on,
+    offNativeFavoriteRequest: favoriteRequests.off,
+    onNativeLyricsRequest: lyricsRequests.on,
+    offNativeLyricsRequest: lyricsRequests.off,
+  }
+}
