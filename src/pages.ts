@@ -217,8 +217,17 @@ export const pages: AppPage[] = [
   page('pages/album/edit', { titleKey: 'nav.page.edit_album', title: '编辑专辑' }),
 ]
 
-if (import.meta.env.DEV) {
-  pages.push({ route: 'pages/gallery/index', component: () => import('./pages/gallery/index.vue') })
+// For developers; a shipped build has neither.
+if (import.meta.env.DEV || import.meta.env.MODE === 'journeys') {
+  pages.push(
+    { route: 'pages/gallery/index', component: () => import('./pages/gallery/index.vue') },
+    {
+      route: 'pages/gallery/phone',
+      component: () => import('./pages/gallery/phone.vue'),
+      title: 'Phone',
+      bar: 'native',
+    },
+  )
 }
 
 /** Titles by route. The last seven routes belong to other editions of the app. */

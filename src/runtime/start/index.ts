@@ -13,7 +13,7 @@ import {
   receiveIntent,
   setLaunchArgument,
 } from '../lifecycle/app'
-import { openEntryPage, quitApp } from '../navigation'
+import { navigateTo, openEntryPage, quitApp } from '../navigation'
 import { followEscape, followHistory } from '../navigation/backKey'
 import { appQuit } from '../navigation/outside'
 import { addStageLayer } from '../stage/layers'
@@ -57,7 +57,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     leaveForeground()
     void drawCurtain('closed')
   })
-  addConsoleTools({ sendIntent: receiveIntent })
+  addConsoleTools({ sendIntent: receiveIntent, open: navigateTo })
 
   // Its code comes while the user reads.
   getPageDefinition(definition.entry)

@@ -1,0 +1,26 @@
+/** One thing to try of the phone. */
+export interface Trial {
+  title: string
+  /** What it answers is shown below the title, and so is what it tells meanwhile. */
+  run(tell: (text: string) => void): unknown
+}
+
+export interface Ability {
+  name: string
+  trials: Trial[]
+}
+
+/** Failures as callers see them: the raw text, with the code where there is one. */
+export function describeFailure(cause: unknown): string {
+  const { errMsg, message, errCode } = cause as {
+    errMsg?: string
+    message?: string
+    errCode?: number | string
+  }
+  return `${errMsg ?? message ?? cause}${errCode === undefined ? '' : ` (${errCode})`}`
+}
+
+export function describeAnswer(answer: unknown): string {
+  if (answer === undefined) return 'Done'
+  return typeof answer === 'string' ? answer : JSON.stringify(answer)
+}
