@@ -105,6 +105,92 @@ export function normalizeLyricsDocument(value: unknown): LyricsDocument {
   }
 }
 
+/** An independent copy, also of a reactive document. */
+export const cloneLyricsDocument = (document: LyricsDocument): LyricsDocument =>
+  JSON.parse(JSON.stringify(document))
+
+/** The one text of a document: two that hold the same are written the same. */
+export const serializeLyricsDocument = (document: unknown): string =>
+  JSON.stringify(normalizeLyricsDocument(document))
+
+const SHORTEST_LINE_MS = 100
+const NEW_LINE_MS = 2000
+const LAST_LINE_MS = 3000
+
+const wholeMs = (ms: number) => Math.max(0, Math.round(ms))
+
+/** An empty line between two others: where the song plays, if that is between them. */
+export function createTimelineLine(place: {
+  index: number
+  timed: boolean
+  currentMs?: number
+  previous?: LyricsLine
+  next?: LyricsLine
+}): LyricsLine {
+  const { previous, next } = place
+  const line: LyricsLine = {
+    id: newLyricLineId(place.index),
+    start_ms: null,
+    end_ms: null,
+    text: '',
+    section: previous?.section || null,
+    words: [],
+  }
+  if (!place.timed) return line
+
+  const before = previous?.start_ms ?? 0
+  const after = next?.start_ms ?? undefined
+  const now = Number.isFinite(place.currentMs) ? wholeMs(place.currentMs!) : undefined
+  let start = Math.max(before + SHORTEST_LINE_MS, previous?.end_ms ?? before + NEW_LINE_MS)
+  if (now !== undefined && now > before && (after === undefined || now < after)) start = now
+  else if (after !== undefined) start = Math.round((before + after) / 2)
+  const end = after === undefined ? start + NEW_LINE_MS : Math.max(start + SHORTEST_LINE_MS, after)
+  return { ...line, start_ms: start, end_ms: end }
+}
+
+/** The line with its words at another time; one without a time stays as it is. */
+export function shiftLyricLine(line: LyricsLine, startMs: number): LyricsLine {
+  if (line.start_ms === null) return line
+  const start = wholeMs(startMs)
+  const length = (line.end_ms ?? line.start_ms + NEW_LINE_MS) - line.start_ms
+  const moved = start - line.start_ms
+  return {
+    ...line,
+    start_ms: start,
+    end_ms: start + Math.max(SHORTEST_LINE_MS, length),
+    words: line.words.map((word) => ({
+      ...word,
+      start_ms: Math.max(0, word.start_ms + moved),
+      end_ms: Math.max(1, word.end_ms + moved),
+    })),
+  }
+}
+
+/** Each line lasts until the next one begins, the last until `positionMs`. */
+export function finalizeLineEndTimes(document: LyricsDocument, positionMs: number): LyricsDocument {
+  const copy = cloneLyricsDocument(document)
+  const { lines } = copy
+  if (!lines.length || lines.some((line) => line.start_ms === null)) return copy
+  const position = Number.isFinite(positionMs) ? wholeMs(positionMs) : 0
+  for (const [index, line] of lines.entries()) {
+    const start = line.start_ms!
+    const next = lines[index + 1]
+    const last = position > start ? position : start + LAST_LINE_MS
+    line.end_ms = next ? Math.max(start + SHORTEST_LINE_MS, next.start_ms!) : last
+    line.words = []
+  }
+  copy.timeline_state = 'timed'
+  return copy
+}
+
+/** 83456 → "01:23.4" */
+export function formatLyricTime(ms: number | null): string {
+  if (ms === null) return '--:--.-'
+  const tenths = Math.floor(wholeMs(ms) / 100)
+  const two = (value: number) => String(value).padStart(2, '0')
+  return `${two(Math.floor(tenths / 600))}:${two(Math.floor(tenths / 10) % 60)}.${tenths % 10}`
+}
+
 const isYes = (value: unknown) => value === true || Number(value) === 1
 
 export function normalizeLyricsTimelineResponse(

@@ -1,0 +1,240 @@
+/** Lyrics in LRC form: a time before each line, in some songs before each word as well. */
+import { translate } from '@/locales/translate'
+
+export interface LrcWord {
+  /** Seconds, as all times here. */
+  time: number
+  text: string
+}
+
+export interface LrcLine {
+  time: number
+  text: string
+  /** Its words have times of their own. */
+  isEnhanced: boolean
+  words?: LrcWord[]
+}
+
+export interface LyricsWindow {
+  prev: string
+  current: string
+  next: string
+}
+
+/** A line lights up a little before it is sung: the eye needs a moment to find it. */
+export const lyricTimeOffsetSeconds = 0.22
+const SHORTEST_LINE = 0.2
+const LAST_LINE = 5
+const FIRST_SINGING = 1.5
+
+const SPLIT_WIDTH = 16
+const SPLIT_OVER_LENGTH = 15
+
+const lineTag = /\[(\d+):(\d{2})(?:[.:](\d{1,3}))?\]/g
+const wordTag = /<(\d+):(\d{2})(?:[.:](\d{1,3}))?>/g
+const edge = String.raw`[\s,.!?;:'"()[\]{}~，。！？；：“”‘’（）【】《》、…—-]+`
+const leadingEdge = new RegExp(`^${edge}`)
+const trailingEdge = new RegExp(`${edge}$`)
+const breakCharacter = /[\s,.!?;:'"()[\]{}~，。！？；：（）【】、]/
+/** What belongs to the character before it. */
+const attached = /^(?:[\uDC00-\uDFFF]|\u200D|\p{M})/u
+
+export function lyricLookupTime(time: number): number {
+  return Number.isFinite(time) ? Math.max(0, time + lyricTimeOffsetSeconds) : 0
+}
+
+export function isLrcText(text: unknown): text is string {
+  return typeof text === 'string' && text.includes('[') && text.includes(':')
+}
+
+export const normalizeLyricSpaces = (text?: string | null): string =>
+  (text ?? '').replace(/[\u00A0\u202F]/g, ' ')
+
+/** Without the punctuation around it, which a line of its own does not need. */
+export function cleanLyricLine(text?: string | null): string {
+  return normalizeLyricSpaces(text).replace(leadingEdge, '').replace(trailingEdge, '')
+}
+
+const cleanLines = (text: string): string[] => text.split('\n').map(cleanLyricLine).filter(Boolean)
+
+function lyricDisplayWidth(text: string): number {
+  let width = 0
+  for (let index = 0; index < text.length; index++) width += text.charCodeAt(index) > 255 ? 1 : 0.5
+  return width
+}
+
+/** Where to cut a text: after the break nearest to its middle, else in the middle itself. */
+function cutOf(text: string): number {
+  const middle = text.length / 2
+  let best = -1
+  for (let index = 1; index < text.length - 1; index++) {
+    const isCloser = best < 0 || Math.abs(index - middle) < Math.abs(best - middle)
+    if (isCloser && breakCharacter.test(text[index])) best = index
+  }
+  if (best > 0) return best + 1
+  let cut = Math.floor(middle)
+  while (cut < text.length && (attached.test(text.slice(cut)) || text[cut - 1] === '\u200D')) cut++
+  return cut
+}
+
+export function splitLongLyricLine(text: string, width = SPLIT_WIDTH): string[] {
+  if (lyricDisplayWidth(text) <= width) return [text]
+  const cut = cutOf(text)
+  if (cut <= 0 || cut >= text.length) return [text]
+  return [text.slice(0, cut), text.slice(cut)].flatMap((part) => splitLongLyricLine(part, width))
+}
+
+function lrcTimeToSeconds([, minutes, seconds, fraction = '']: RegExpMatchArray): number {
+  return (
+    (Number(minutes) * 60_000 + Number(seconds) * 1000 + Number(fraction.padEnd(3, '0'))) / 1000
+  )
+}
+
+function readWords(content: string): LrcWord[] {
+  const tags = [...content.matchAll(wordTag)]
+  const words = tags.map((tag, index) => ({
+    time: lrcTimeToSeconds(tag),
+    text: normalizeLyricSpaces(
+      content.slice(tag.index + tag[0].length, tags[index + 1]?.index ?? content.length),
+    ),
+  }))
+  // the last tag only tells when the word before it ends
+  const kept = words.filter(({ text }, index) => text || index === words.length - 1)
+  const first = kept.find(({ text }) => text.trim())
+  const last = kept.findLast(({ text }) => text.trim())
+  if (first) first.text = first.text.replace(leadingEdge, '')
+  if (last) last.text = last.text.replace(trailingEdge, '')
+  return kept
+}
+
+const unifyBreaks = (text: string) => text.replace(/\r\n?/g, '\n')
+
+/** In order of time; a line that is sung twice is there twice. */
+export function parseLrcLines(text: string): LrcLine[] {
+  const lines: LrcLine[] = []
+  for (const line of unifyBreaks(text).split('\n')) {
+    const tags = [...line.matchAll(lineTag)]
+    const last = tags.at(-1)
+    if (!last) continue
+    const content = line.slice(last.index + last[0].length).trimEnd()
+    const words = readWords(content)
+    const isEnhanced = words.length > 0
+    const sung = cleanLyricLine(isEnhanced ? words.map((word) => word.text).join('') : content)
+    if (!sung) continue
+    for (const tag of tags) {
+      lines.push({
+        time: lrcTimeToSeconds(tag),
+        text: sung,
+        isEnhanced,
+        ...(isEnhanced && { words }),
+      })
+    }
+  }
+  return lines.toSorted((a, b) => a.time - b.time)
+}
+
+/** A long line in pieces, each when its share of the line's time begins. */
+function splitLine(line: LrcLine, end: number): LrcLine[] {
+  if (line.isEnhanced || line.text.length <= SPLIT_OVER_LENGTH) return [line]
+  const pieces = splitLongLyricLine(line.text)
+  if (pieces.length < 2) return [line]
+  let { time } = line
+  return pieces.flatMap((text) => {
+    const piece = { ...line, time, text }
+    time += (text.length / line.text.length) * (end - line.time)
+    return text.trim() ? [piece] : []
+  })
+}
+
+const MOST_PARSED = 12
+/** Screens ask again for each line that is sung. The least recently used text is first. */
+const lrcParseCache = new Map<string, LrcLine[]>()
+
+/** As the screens show it, long lines in pieces. The same text gives the same list. */
+export function parseLrc(text?: string | null): LrcLine[] {
+  if (!text) return []
+  const key = unifyBreaks(text)
+  let lines = lrcParseCache.get(key)
+  lrcParseCache.delete(key)
+  if (!lines) {
+    const whole = parseLrcLines(key)
+    lines = whole.flatMap((line, index) =>
+      splitLine(line, whole[index + 1]?.time ?? line.time + LAST_LINE),
+    )
+    const [oldest] = lrcParseCache.keys()
+    if (lrcParseCache.size >= MOST_PARSED) lrcParseCache.delete(oldest!)
+  }
+  lrcParseCache.set(key, lines)
+  return lines
+}
+
+/** The last line that has begun, or the first one before any has. */
+export function findLyricIndex(lines: readonly { time: number }[], time: number): number {
+  let low = 0
+  let high = lines.length - 1
+  while (low < high) {
+    const middle = Math.ceil((low + high) / 2)
+    if (lines[middle]!.time <= time) low = middle
+    else high = middle - 1
+  }
+  return low
+}
+
+/** The line at a time with its neighbours, and how much of it is over, in percent. */
+export function getLyricsWindow(
+  text: string,
+  time: number,
+): { lyricsWindow: LyricsWindow; currentPercent: number } {
+  if (!isLrcText(text)) {
+    const [current = 'Qova Music', next = ''] = cleanLines(text)
+    return { lyricsWindow: { prev: '', current, next }, currentPercent: 0 }
+  }
+  const lines = parseLrc(text)
+  if (!lines.length) {
+    const current = translate('song.player.instrumental_lyrics_placeholder')
+    return { lyricsWindow: { prev: '', current, next: '' }, currentPercent: 0 }
+  }
+  const now = lyricLookupTime(time)
+  const index = findLyricIndex(lines, now)
+  const line = lines[index]!
+  const next = lines[index + 1]
+  const length = Math.max(SHORTEST_LINE, (next?.time ?? line.time + LAST_LINE) - line.time)
+  return {
+    lyricsWindow: {
+      prev: lines[index - 1]?.text ?? '',
+      current: line.text,
+      next: next?.text ?? '',
+    },
+    currentPercent: Math.min(100, Math.max(0, ((now - line.time) / length) * 100)),
+  }
+}
+
+export function getLyricDisplayLines(text?: string | null): string[] {
+  if (!text?.trim()) return [translate('song.player.instrumental_enjoy_music')]
+  const lines = parseLrc(text)
+  return lines.length ? lines.map((line) => line.text) : cleanLines(unifyBreaks(text))
+}
+
+export const hasTimedLyrics = (text?: string | null): boolean =>
+  isLrcText(text) && parseLrc(text).length > 0
+
+/** When the singing starts; undefined when nobody sings, or from the very beginning. */
+export function findFirstSungTime(text?: string | null): number | undefined {
+  return parseLrc(text)
+    .map((line) => line.words?.find((word) => cleanLyricLine(word.text))?.time ?? line.time)
+    .find((time) => time > FIRST_SINGING)
+}
+
+const scripts: [RegExp, string][] = [
+  [/[\u3040-\u30FF]/, 'ja'],
+  [/\p{Script=Hangul}/u, 'ko'],
+  [/\p{Script=Arabic}/u, 'ar'],
+  [/\p{Script=Devanagari}/u, 'hi'],
+  [/\p{Script=Thai}/u, 'th'],
+  [/\p{Script=Han}/u, 'zh'],
+]
+
+/** The language whose letters and line height suit a text; undefined for Latin and the like. */
+export function lyricsLanguage(text: string): string | undefined {
+  return scripts.find(([letters]) => letters.test(text))?.[1]
+}
