@@ -1,0 +1,103 @@
+/** What the media notification asks of the player's screen: its heart, and lyrics over other apps. */
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import { translate } from '@/locales/translate'
+import { onPageShow } from '@/runtime/lifecycle'
+import type { ClientSong } from '@/services/songMapper'
+import { firstFilled, type ServerRecord } from '@/utils/serverFields'
+import { usePlayer } from '../usePlayer'
+import { useSocialState } from '../useSocialState'
+import type { useSongLyrics } from './lyricsOfSong'
+import { findSongIndex, songKey, songNumber } from './playQueue'
+
+interface NotificationRequest {
+  mediaId?: string
+  snapshot?: ServerRecord
+}
+
+export function useLyricsNotification(screen: {
+  song: () => ClientSong | undefined
+  visible: () => boolean
+  lyrics: ReturnType<typeof useSongLyrics>
+  /** As a tap on the screen's own heart. */
+  toggleLike: (songId: number) => Promise<unknown>
+}): void {
+  const player = usePlayer()
+  const { isLiked } = useSocialState()
+  const { hasSrt, isPureMusic, lyricWindow } = screen.lyrics
+
+  // The heart
+
+  watch(
+    () => {
+      const id = songKey(screen.song())
+      return [id, id !== '' && isLiked(id)] as const
+    },
+    ([, liked]) => player.setNativeFavoriteState(liked),
+    { immediate: true },
+  )
+
+  function findRequested({ mediaId, snapshot }: NotificationRequest): ClientSong | undefined {
+    const id = firstFilled(snapshot?.requestedTrackId, mediaId, snapshot?.trackId)
+    const shown = screen.song()
+    if (!id) return shown
+    const songs = shown ? [...player.queue.value, shown] : player.queue.value
+    return songs[findSongIndex(songs, { id: String(id) })]
+  }
+
+  /** One after another: two quick taps like a song and take the like back. */
+  let likes: Promise<unknown> = Promise.resolve()
+  function serveFavorite(request: NotificationRequest): void {
+    const id = songNumber(findRequested(request))
+    if (!id) {
+      console.warn('[MoodPlayer] ignore native favorite request without backend song id')
+      return
+    }
+    likes = likes
+      .then(() => screen.toggleLike(id))
+      .catch((error: unknown) => console.warn('[MoodPlayer] a like failed', error))
+  }
+
+  // The lyrics
+
+  const isFloating = ref(false)
+  /** The button was pressed before the phone allowed it; the user may be granting it now. */
+  let waitsForPermission = false
+
+  const floatingText = computed(() => {
+    const line = hasSrt.value && !isPureMusic.value ? lyricWindow.value.current.trim() : ''
+    return line || translate('song.player.instrumental_enjoy_music')
+  })
+  watch(floatingText, (text) => isFloating.value && player.updateNativeFloatingLyrics(text))
+
+  function show(): void {
+    waitsForPermission = false
+    isFloating.value = player.showNativeFloatingLyrics(floatingText.value) === true
+    if (!isFloating.value) player.setNativeLyricsButtonActive(false)
+  }
+  function hide(): void {
+    waitsForPermission = false
+    if (isFloating.value) player.hideNativeFloatingLyrics()
+    isFloating.value = false
+  }
+  function serveLyrics(): void {
+    if (isFloating.value) return hide()
+    if (player.canShowNativeFloatingLyrics()) return show()
+    waitsForPermission = true
+    player.setNativeLyricsButtonActive(false)
+  }
+  onPageShow(() => {
+    if (!waitsForPermission || isFloating.value) return
+    waitsForPermission = false
+    if (player.canShowNativeFloatingLyrics()) show()
+    else player.setNativeLyricsButtonActive(false)
+  })
+  watch(screen.visible, (visible) => visible || hide())
+
+  player.onNativeFavoriteRequest(serveFavorite)
+  player.onNativeLyricsRequest(serveLyrics)
+  onScopeDispose(() => {
+    player.offNativeFavoriteRequest(serveFavorite)
+    player.offNativeLyricsRequest(serveLyrics)
+    hide()
+  })
+}

@@ -1,0 +1,100 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { type EffectScope, effectScope, nextTick, ref } from 'vue'
+import type { ApiResponse } from '@/services/base/unwrap'
+import type { ClientSong } from '@/services/songMapper'
+import { songService } from '@/services/songService'
+import { useConfig } from '../useConfig'
+import { emitLyricsUpdated } from './lyricsLoader'
+import { useSongLyrics } from './lyricsOfSong'
+
+const { updateConfig } = useConfig()
+const song = ref<ClientSong>()
+const time = ref(0)
+let scope: EffectScope
+let lyrics: ReturnType<typeof useSongLyrics>
+let answers: Record<number, (answer: Partial<ApiResponse> | Error) => Promise<void>>
+
+const show = async (id: number) => {
+  song.value = { id: `local-${id}`, backendId: id, lyrics: `Plain ${id}` } as unknown as ClientSong
+  await nextTick()
+}
+const timed = (text: string) => ({
+  status: 20000,
+  data: { lrc_lyrics: `[00:01.00]${text}\n[00:05.00]and on`, has_srt: 1 },
+})
+const shown = () => [
+  lyrics.lyricWindow.value.current,
+  lyrics.hasSrt.value,
+  lyrics.isPureMusic.value,
+]
+
+beforeEach(async () => {
+  answers = {}
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(songService, 'getLrcLyrics').mockImplementation(
+    (id) =>
+      new Promise((resolve, reject) => {
+        answers[Number(id)] = async (answer) => {
+          if (answer instanceof Error) reject(answer)
+          else resolve(answer as ApiResponse<any>)
+          await new Promise((done) => setTimeout(done))
+        }
+      }),
+  )
+  updateConfig({ lyrics_editor_enabled: false })
+  scope = effectScope()
+  lyrics = scope.run(() =>
+    useSongLyrics(
+      () => song.value,
+      () => time.value,
+    ),
+  )!
+  await show(1)
+})
+afterEach(() => scope.stop())
+
+it('never shows the words of another song, however late they come', async () => {
+  await answers[1]!(timed('First'))
+  expect(shown()).toEqual(['First', true, false])
+  await show(2)
+  expect(shown()).toEqual(['', false, false])
+  await show(3)
+  await answers[3]!(timed('Third'))
+  await answers[2]!(timed('Second'))
+  expect(shown()).toEqual(['Third', true, false])
+})
+
+it.each([
+  { answer: new Error('offline'), editor: false, line: 'Plain 1' },
+  { answer: new Error('offline'), editor: true, line: '' },
+  { answer: { status: 40000, msg: 'No' }, editor: false, line: 'Plain 1' },
+  { answer: { status: 20000, data: null }, editor: false, line: 'Plain 1' },
+])('shows "$line" after $answer', async ({ answer, editor, line }) => {
+  updateConfig({ lyrics_editor_enabled: editor })
+  await answers[1]!(answer)
+  expect(shown()).toEqual([line, false, false])
+})
+
+it('knows a song without words', async () => {
+  await answers[1]!({ status: 20000, data: { lrc_lyrics: '', has_srt: true, has_lyrics: false } })
+  expect(shown()).toEqual(['', false, true])
+})
+
+it('loads again when the words of its song have changed, and keeps the old ones meanwhile', async () => {
+  await answers[1]!(timed('Old'))
+  emitLyricsUpdated({ songId: '2' })
+  expect(songService.getLrcLyrics).toHaveBeenCalledTimes(1)
+  emitLyricsUpdated({ songId: '1', revision: 2 })
+  expect(shown()[0]).toBe('Old')
+  await answers[1]!(timed('New'))
+  expect(shown()[0]).toBe('New')
+})
+
+it('tells of a new line only when there is one', async () => {
+  await answers[1]!(timed('First'))
+  const before = lyrics.lyricWindow.value
+  time.value = 2
+  expect(lyrics.lyricWindow.value).toBe(before)
+  time.value = 5
+  expect(lyrics.lyricWindow.value).toEqual({ prev: 'First', current: 'and on', next: '' })
+})

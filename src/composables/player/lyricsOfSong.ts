@@ -1,0 +1,79 @@
+/** The lyrics of the song that a player shows, and the lines around where it plays. */
+import { computed, onScopeDispose, readonly, ref, watch } from 'vue'
+import type { ClientSong } from '@/services/songMapper'
+import { getLyricDisplayLines, getLyricsWindow, type LyricsWindow } from '@/utils/lrc'
+import { useConfig } from '../useConfig'
+import { onLyricsUpdated, useLyricsLoader } from './lyricsLoader'
+import { songNumber } from './playQueue'
+
+interface ShownLyrics {
+  /** 0: of no song. */
+  songId: number
+  text: string
+  isTimed: boolean
+  isPureMusic: boolean
+}
+
+const nothing: ShownLyrics = { songId: 0, text: '', isTimed: false, isPureMusic: false }
+const silence: LyricsWindow = { prev: '', current: '', next: '' }
+
+const isSameWindow = (one: LyricsWindow, other?: LyricsWindow) =>
+  one.prev === other?.prev && one.current === other.current && one.next === other.next
+
+export function useSongLyrics(
+  song: () => ClientSong | undefined,
+  /** Seconds. */
+  currentTime: () => number,
+) {
+  const { getConfigValue } = useConfig()
+  const { load, cancelPending } = useLyricsLoader()
+  const shown = ref(nothing)
+  const songId = computed(() => songNumber(song()))
+
+  async function loadLyrics(id: number): Promise<void> {
+    if (shown.value.songId !== id) shown.value = nothing
+    try {
+      const payload = await load(id)
+      if (!payload) return
+      shown.value = {
+        songId: id,
+        text: payload.lrcLyrics,
+        isTimed: payload.hasSrt,
+        isPureMusic: !payload.hasLyrics,
+      }
+    } catch (error) {
+      if (getConfigValue('lyrics_editor_enabled', false)) {
+        console.error('[Player] the lyrics did not load', error)
+        shown.value = nothing
+      } else shown.value = { ...nothing, songId: id, text: song()?.lyrics ?? '' }
+    }
+  }
+
+  watch(
+    songId,
+    (id) => {
+      if (id) return void loadLyrics(id)
+      cancelPending()
+      shown.value = nothing
+    },
+    { immediate: true },
+  )
+  onLyricsUpdated((update) => {
+    if (songId.value && Number(update.songId) === songId.value) void loadLyrics(songId.value)
+  })
+  onScopeDispose(cancelPending)
+
+  return {
+    lyrics: readonly(shown),
+    rawLrc: computed(() => shown.value.text),
+    hasSrt: computed(() => shown.value.isTimed),
+    isPureMusic: computed(() => shown.value.isPureMusic),
+    /** Stays the same object while the same lines are around. */
+    lyricWindow: computed<LyricsWindow>((before) => {
+      const { text } = shown.value
+      const next = text ? getLyricsWindow(text, currentTime()).lyricsWindow : silence
+      return isSameWindow(next, before) ? before! : next
+    }),
+    displayLines: computed(() => getLyricDisplayLines(shown.value.text)),
+  }
+}
