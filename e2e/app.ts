@@ -86,8 +86,13 @@ export function useApp(): AppUnderTest {
       }
       const page = await session.newPage()
       page.setDefaultTimeout(15_000)
-      page.on('pageerror', (error) => {
-        if (!expectedErrors?.test(error.message)) problems.push(error.stack ?? error.message)
+      const note = (problem: string) => {
+        if (!expectedErrors?.test(problem)) problems.push(problem)
+      }
+      page.on('pageerror', (error) => note(error.stack ?? error.message))
+      page.on('console', (message) => {
+        // The runtime writes what a component threw as it is; what the app expects has words before it.
+        if (message.type() === 'error' && /^\w*Error\b/.test(message.text())) note(message.text())
       })
       const query = new URLSearchParams({ consent: 'given', ...device })
       await page.goto(`${running.address}/?${query}`)

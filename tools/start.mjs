@@ -6,7 +6,10 @@ try {
   const { register } = await import('tsx/esm/api')
   register()
   const { serveApp } = await import('./serve.ts')
-  const { address } = await serveApp({ from: 'source', port: Number(process.env.PORT) || undefined })
+  const { address } = await serveApp({
+    from: 'source',
+    port: Number(process.env.PORT) || undefined,
+  })
   console.log(`\n  QOVA is running:  ${address}\n  Stop it with Ctrl+C.\n`)
 } catch (error) {
   console.error(`\n  ${error.message}\n`)

@@ -1,0 +1,90 @@
+import { describe, expect, it } from 'vitest'
+import { useApp } from './app'
+import { openPage, shows, tab, visible } from './screen'
+
+const app = useApp()
+
+describe('what cannot be read', () => {
+  it('leaves the page where it is when a route is unknown', async () => {
+    const page = await app.open()
+    await shows(page, 'Create')
+    expect(await openPage(page, 'pages/nowhere/index')).toMatch(/^navigateTo:fail /)
+    await shows(page, 'Create')
+  })
+
+  it.each(['qova://nowhere', 'qova://song/%E0%A4%A', '%E0%A4%A'])(
+    'starts at home for the link %s',
+    async (link) => {
+      const page = await app.open({ device: { link } })
+      await shows(page, 'Create')
+      expect(await openPage(page, `pages/link/index?link=${link}`)).toBe('opened')
+      await shows(page, 'Create')
+    },
+  )
+})
+
+describe('storage', () => {
+  it('that is full keeps nothing, and the app goes on', async () => {
+    const page = await app.open({ signedIn: true })
+    await shows(page, 'Create')
+    await page.evaluate(() => {
+      for (let size = 2 ** 22; size >= 1; size /= 2) {
+        for (let part = 0; part < 9; part++) {
+          try {
+            localStorage.setItem(`filler${size}/${part}`, 'x'.repeat(size))
+          } catch {
+            break
+          }
+        }
+      }
+    })
+    await page.reload()
+    await shows(page, 'Create')
+    await tab(page, 'Discover').click()
+    await visible(page, '.song-card button').first().click()
+    await page.locator('.song-card [aria-current]').waitFor()
+  })
+
+  it.each(['{"cut', 'null', '42', '{}', '[null]'])(
+    'whose values are all %s starts the app anew',
+    async (value) => {
+      const page = await app.open({ signedIn: true })
+      await shows(page, 'Create')
+      await tab(page, 'Discover').click()
+      await visible(page, '.song-card button').first().click()
+      await page.locator('.song-card [aria-current]').waitFor()
+      const count = await page.evaluate((value) => {
+        // Nothing that the running app still writes may mend them.
+        const { setItem } = Storage.prototype
+        const keys = Object.keys(localStorage)
+        for (const key of keys) setItem.call(localStorage, key, value)
+        Storage.prototype.setItem = () => {}
+        return keys.length
+      }, value)
+      expect(count).toBeGreaterThan(3)
+      await page.reload()
+      await shows(page, 'Create')
+      await tab(page, 'Discover').click()
+      await visible(page, '.song-card').first().waitFor()
+    },
+  )
+})
+
+describe('a server that', () => {
+  it.each([
+    ['is down', { cut: true }],
+    ['answers with a page of its gateway', { html: true }],
+  ])('%s leaves every tab usable, and is asked again', async (_name, effect) => {
+    await app.control('rules', { match: '*', ...effect })
+    const page = await app.open({ signedIn: true })
+    await shows(page, 'Create')
+    await tab(page, 'Profile').click()
+    await shows(page, 'Profile')
+    await tab(page, 'Discover').click()
+    const failure = page.getByRole('alert').filter({ visible: true })
+    await failure.waitFor()
+    await app.control('rules/clear', {})
+    await failure.getByRole('button').click()
+    await visible(page, '.song-card').first().waitFor()
+  })
+})
