@@ -6,6 +6,7 @@ import type { Local } from '../local'
 import { sendFile } from '../ranges'
 import { recordingOf } from '../media/recording'
 import { drawCover } from '../media/covers'
+import { drawPlaceholder } from '../media/placeholders'
 import { drawPortrait, drawStudioMark } from '../media/portraits'
 import { looks } from '../seed/looks'
 
@@ -31,6 +32,13 @@ export function mediaRoutes(local: Local): Hono {
     if (!song) throw new Refusal('NOT_FOUND', { http: 404 })
     return send(context, () => drawCover(song.id, song.cover))
   })
+
+  // Every visit asks for new ones, so they are not kept.
+  routes.get('/placeholders/seed/:seed/:width/:height', (context) =>
+    context.body(drawPlaceholder(context.req.param('seed')), 200, {
+      'Content-Type': 'image/svg+xml',
+    }),
+  )
 
   routes.get('/avatars/:file{\\d+\\.svg}', (context) => {
     const user = local.world.users.get(Number.parseInt(context.req.param('file')))

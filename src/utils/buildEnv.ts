@@ -10,6 +10,8 @@ export const buildEnv = {
   AGENT_API_URL: origin('VITE_AGENT_ORIGIN', 'https://agent.qova.example'),
   H5_BASE_URL: origin('VITE_H5_ORIGIN', 'https://www.qova.example'),
   LOG_BASE_URL: origin('VITE_LOG_ORIGIN', 'https://log.qova.example'),
+  /** A service of blurred pictures, for where a cover is missing: `/seed/<text>/<width>/<height>`. */
+  PLACEHOLDER_URL: origin('VITE_PLACEHOLDER_ORIGIN', 'https://media.qova.example/placeholders'),
   /** "true" or "false" decide; unset, the app's version code does. */
   REQUEST_SIGNING_ENABLED: settings.VITE_REQUEST_SIGNING_ENABLED,
 }

@@ -117,3 +117,13 @@ export function formatCompactCount(count: number): string {
 export function endOfUtc8Day(now = Date.now()): number {
   return Math.floor((now + SERVER_OFFSET) / DAY) * DAY - SERVER_OFFSET + DAY - 1
 }
+
+/** "2026-08-01 00:00" on the server's calendar, wherever the phone is. */
+export function formatUtc8Minutes(seconds: number): string {
+  return new Date(seconds * 1000 + SERVER_OFFSET).toISOString().slice(0, 16).replace('T', ' ')
+}
+
+/** Whole seconds, rounded up; 0 once the time has come. */
+export function secondsUntil(end: number, now = Date.now()): number {
+  return Math.max(0, Math.ceil((end - now) / 1000))
+}

@@ -1,0 +1,62 @@
+/** Who invited the user to the app. Remembered until somebody signs in. */
+import { readonly, ref } from 'vue'
+import { storage } from '@/runtime/storage'
+
+const KEY = 'qova_invite_uid'
+const inviteUid = ref<string | null>(null)
+
+function getInviteUid(): string | null {
+  if (inviteUid.value) return inviteUid.value
+  try {
+    const stored = storage.get<string | number>(KEY)
+    if (stored) inviteUid.value = String(stored)
+  } catch (error) {
+    console.error('加载邀请人ID失败:', error)
+  }
+  return inviteUid.value
+}
+
+function saveInviteUidToStorage(uid: string): void {
+  try {
+    storage.set(KEY, uid)
+    inviteUid.value = uid
+  } catch (error) {
+    console.error('保存邀请人ID失败:', error)
+  }
+}
+
+/** For pages that a shared link opens; true when the link names somebody. */
+function extractAndStoreInviteUid(query: Record<string, unknown>): boolean {
+  const uid = typeof query.invite_uid === 'string' ? query.invite_uid.trim() : ''
+  if (uid) saveInviteUidToStorage(uid)
+  return uid !== ''
+}
+
+function clearInviteUid(): void {
+  try {
+    storage.remove(KEY)
+    inviteUid.value = null
+  } catch (error) {
+    console.error('清除邀请人ID失败:', error)
+  }
+}
+
+/** The inviter may be named, also as nobody; else it is the one that is known. */
+function generateInvitePath(path: string, ...named: [uid?: string | number | null]): string {
+  const uid = String((named.length ? named[0] : inviteUid.value) ?? '').trim()
+  if (!uid) return path
+  const parameter = `invite_uid=${encodeURIComponent(uid)}`
+  if (!path.trim()) return parameter
+  return `${path}${/[?&]/.test(path) ? '&' : '?'}${parameter}`
+}
+
+const invite = {
+  inviteUid: readonly(inviteUid),
+  getInviteUid,
+  saveInviteUidToStorage,
+  extractAndStoreInviteUid,
+  clearInviteUid,
+  generateInvitePath,
+}
+
+export const useInvite = () => invite

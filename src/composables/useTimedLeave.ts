@@ -1,0 +1,19 @@
+/** Leaves a page whose work is done, once its success could be read. */
+import { onPageShow, usePage } from '@/runtime/lifecycle'
+import { getTopPage, navigateBackOrHome } from '@/runtime/navigation'
+
+export function useTimedLeave(): (delay?: number) => void {
+  const page = usePage()
+  let isDue = false
+
+  /** Never closes a page that the user has opened, or gone back to, meanwhile. */
+  function leave() {
+    isDue = true
+    if (getTopPage()?.id === page.id) void navigateBackOrHome()
+  }
+  onPageShow(() => {
+    if (isDue) leave()
+  })
+
+  return (delay = 0) => void setTimeout(leave, delay)
+}
