@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { afterEach, describe, expect, it } from 'vitest'
 import { useApp } from './app'
 import { openPage, shows, tab, visible } from './screen'
 
@@ -43,6 +43,8 @@ describe('storage', () => {
     await tab(page, 'Discover').click()
     await visible(page, '.song-card button').first().click()
     await page.locator('.song-card [aria-current]').waitFor()
+    const storeMore = page.evaluate(() => localStorage.setItem('more', 'x'.repeat(1000)))
+    await expect(storeMore).rejects.toThrow('quota')
   })
 
   it.each(['{"cut', 'null', '42', '{}', '[null]'])(
@@ -71,6 +73,8 @@ describe('storage', () => {
 })
 
 describe('a server that', () => {
+  afterEach(() => app.control('rules/clear', {}))
+
   it.each([
     ['is down', { cut: true }],
     ['answers with a page of its gateway', { html: true }],
@@ -86,5 +90,6 @@ describe('a server that', () => {
     await app.control('rules/clear', {})
     await failure.getByRole('button').click()
     await visible(page, '.song-card').first().waitFor()
+    expect(await failure.count()).toBe(0)
   })
 })

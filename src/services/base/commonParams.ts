@@ -37,15 +37,14 @@ const terminals = { ios: 'IOS_APP', android: 'ANDROID_APP', app: 'APP' } as cons
 
 const SERVER_OFFSET_MINUTES = -480
 
-interface Clock {
-  Temporal?: { Now: { timeZoneId(): string } }
-}
+declare const Temporal: { Now: { timeZoneId(): string } } | undefined
 
 /** A first date formatter takes longer than everything else before the first request. */
 function zoneName(): string {
   try {
-    const { Temporal } = globalThis as Clock
-    return Temporal?.Now.timeZoneId() ?? new Intl.DateTimeFormat().resolvedOptions().timeZone
+    return typeof Temporal === 'undefined'
+      ? new Intl.DateTimeFormat().resolvedOptions().timeZone
+      : Temporal.Now.timeZoneId()
   } catch {
     return ''
   }
