@@ -30,7 +30,7 @@ export function useApp(): AppUnderTest {
   const problems: string[] = []
 
   beforeAll(async () => {
-    running = await serveApp({ from, port: 0, watch: false })
+    running = await serveApp({ from, folder: '.cache/journeys', port: 0, watch: false })
     browser = await chromium.launch({
       executablePath: findChromium(),
       args: [

@@ -8,25 +8,37 @@ export const root = fileURLToPath(new URL('..', import.meta.url))
 
 const readJson = (path) => JSON.parse(readFileSync(join(root, path), 'utf8'))
 
-function isInstalled([name, version]) {
-  const manifest = `node_modules/${name}/package.json`
-  return existsSync(join(root, manifest)) && readJson(manifest).version === version
+const installed = 'node_modules/.package-lock.json'
+
+/** npm writes its list of what is installed last: an install that was stopped leaves none. */
+function isInstalled() {
+  if (!existsSync(join(root, installed))) return false
+  const { packages } = readJson(installed)
+  return Object.entries(readJson('package-lock.json').packages).every(
+    ([path, { version, optional }]) =>
+      path === '' ||
+      optional ||
+      (packages[path]?.version === version && existsSync(join(root, path))),
+  )
 }
 
 export function installPackages() {
-  const { dependencies, devDependencies } = readJson('package.json')
-  if (Object.entries({ ...dependencies, ...devDependencies }).every(isInstalled)) return
+  if (isInstalled()) return
   console.log('Installing packages …')
-  const command = existsSync(join(root, 'node_modules')) ? 'install' : 'ci'
-  execFileSync('npm', [command, '--no-audit', '--no-fund', '--loglevel=error'], {
-    cwd: root,
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  })
+  const command = existsSync(join(root, installed)) ? 'install' : 'ci'
+  try {
+    execFileSync('npm', [command, '--no-audit', '--no-fund', '--loglevel=error'], {
+      cwd: root,
+      stdio: 'inherit',
+      shell: process.platform === 'win32',
+    })
+  } catch {
+    throw new Error(`The packages could not be installed: "npm ${command}" tells why.`)
+  }
 }
 
 function findOnPath(names) {
-  for (const folder of (process.env.PATH ?? '').split(delimiter)) {
+  for (const folder of [...(process.env.PATH ?? '').split(delimiter), '/usr/bin']) {
     for (const name of names) {
       const path = join(folder, name)
       try {
@@ -39,13 +51,15 @@ function findOnPath(names) {
   }
 }
 
+const advice = 'Install it, or name it in CHROMIUM_PATH.'
+
 /** The browser that tests run in: the one `CHROMIUM_PATH` names, any on PATH, or Debian's package. */
 export function findChromium() {
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
   const found = process.env.CHROMIUM_PATH || findOnPath(names)
   if (found) return found
   if (process.getuid?.() !== 0 || !findOnPath(['apt-get'])) {
-    throw new Error('No Chromium found. Install it, or name it in CHROMIUM_PATH.')
+    throw new Error(`No Chromium found. ${advice}`)
   }
   console.log('Installing Chromium …')
   const apt = (...args) =>
@@ -53,7 +67,13 @@ export function findChromium() {
       stdio: ['ignore', 'ignore', 'inherit'],
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     })
-  apt('update')
-  apt('install', '-y', 'chromium')
-  return findOnPath(names)
+  try {
+    apt('update')
+    apt('install', '-y', '--no-install-recommends', 'chromium')
+  } catch {
+    // told by apt-get
+  }
+  const fresh = findOnPath(names)
+  if (!fresh) throw new Error(`Chromium could not be installed. ${advice}`)
+  return fresh
 }

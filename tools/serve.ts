@@ -1,4 +1,5 @@
 /** Serves the app and its local server on one port, from the sources or from a finished build. */
+import { existsSync } from 'node:fs'
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
@@ -50,6 +51,7 @@ async function listen(server: Server, wanted: number | undefined): Promise<numbe
 }
 
 function serveBuild(folder: string): Listener {
+  if (!existsSync(`${folder}/index.html`)) throw new Error(`There is no build in "${folder}".`)
   const files = new Hono()
   files.use('/assets/*', async (context, next) => {
     await next()
