@@ -1,0 +1,83 @@
+// @vitest-environment jsdom
+import { afterEach, expect, it, vi } from 'vitest'
+import { type App, createApp, h, nextTick } from 'vue'
+import { useConfig } from '@/composables/useConfig'
+import { getLyricDisplayLines } from '@/utils/lrc'
+import FullLyrics from './FullLyrics.vue'
+
+const { updateConfig } = useConfig()
+let app: App | undefined
+
+async function open(
+  props: { rawLrc: string } & Partial<InstanceType<typeof FullLyrics>['$props']>,
+) {
+  app = createApp(() =>
+    h(FullLyrics, {
+      visible: true,
+      bgImage: '',
+      songTitle: 'Porch Light',
+      lyrics: getLyricDisplayLines(props.rawLrc),
+      currentTime: 6,
+      duration: 60,
+      isPlaying: false,
+      hasSrt: false,
+      isPureMusic: false,
+      songId: 3,
+      ...props,
+    }),
+  )
+  app.mount(document.body)
+  await nextTick()
+  const textOf = (element: Element) => element.textContent
+  return {
+    notes: [...document.querySelectorAll('.note')].map(textOf),
+    lines: [...document.querySelectorAll('li')].map(textOf),
+    sung: [...document.querySelectorAll('[aria-current]')].map(textOf),
+  }
+}
+afterEach(() => {
+  app?.unmount()
+  document.body.innerHTML = ''
+})
+
+const words = { notes: [], lines: ['One', 'Two'], sung: ['Two'] }
+const still = 'These lyrics don’t scroll with the song'
+
+it.each([
+  { what: 'timed lyrics', rawLrc: '[00:01.00]One\n[00:05.00]Two', hasSrt: true, shown: words },
+  {
+    what: 'lyrics that all begin at 0',
+    rawLrc: '[00:00.00]One\n[00:00.00]Two',
+    hasSrt: true,
+    shown: { ...words, sung: [] },
+  },
+  { what: 'plain lyrics', rawLrc: 'One,\n\nTwo', shown: { ...words, notes: [still], sung: [] } },
+  {
+    what: 'an instrumental',
+    rawLrc: '',
+    isPureMusic: true,
+    shown: { notes: ['Instrumental — enjoy the music'], lines: [], sung: [] },
+  },
+])('shows $what', async ({ shown, rawLrc, hasSrt = false, isPureMusic = false }) => {
+  expect(await open({ rawLrc, hasSrt, isPureMusic })).toEqual(shown)
+})
+
+it('seeks with a tap on a line and closes with one beside it', async () => {
+  const onSeek = vi.fn<(time: number) => void>()
+  const onClose = vi.fn<() => void>()
+  await open({ rawLrc: '[00:01.00]One\n[00:05.50]Two', hasSrt: true, onSeek, onClose })
+  document.querySelectorAll<HTMLElement>('li button')[1]!.click()
+  expect([onSeek.mock.calls, onClose.mock.calls]).toEqual([[[5.5]], []])
+  document.querySelector<HTMLElement>('header')!.click()
+  expect(onClose).toHaveBeenCalledOnce()
+})
+
+it.each([
+  { canEdit: true, isOn: true, buttons: 1 },
+  { canEdit: true, isOn: false, buttons: 0 },
+  { canEdit: false, isOn: true, buttons: 0 },
+])('lets owners correct the lyrics where the server does: $buttons', async (situation) => {
+  updateConfig({ lyrics_editor_enabled: situation.isOn })
+  await open({ rawLrc: 'One', canEdit: situation.canEdit })
+  expect(document.querySelectorAll('[aria-label="Edit lyrics"]')).toHaveLength(situation.buttons)
+})
