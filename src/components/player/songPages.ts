@@ -1,0 +1,94 @@
+/**
+ * The player's pages: the current song, and its neighbours of the queue above and below. Three pages
+ * turn in a ring, so that a swipe draws nothing anew under the finger, and the queue seems endless.
+ */
+import { computed, nextTick, onScopeDispose, type Ref, ref, watch } from 'vue'
+import { findSongIndex } from '@/composables/player/playQueue'
+import type { ClientSong } from '@/services/songMapper'
+
+export const TURN_TIME = 300
+/** Quick swipes play only the song that they end on. */
+const REST = 50
+
+const inRing = (index: number, count: number) => ((index % count) + count) % count
+
+export function useSongPages({
+  song,
+  queue,
+  play,
+}: {
+  song: Readonly<Ref<ClientSong | undefined>>
+  queue: Readonly<Ref<ClientSong[]>>
+  /** The user has turned to this song. */
+  play(song: ClientSong): void
+}) {
+  /** The page in sight. */
+  const page = ref(1)
+  /** The pages are filled as seen from this page, which shows the song at this place of the queue. */
+  const centre = ref({ page: 1, place: -1 })
+  /** ms; 0 while the pages follow the player unseen. */
+  const turnTime = ref(TURN_TIME)
+  let landing: ReturnType<typeof setTimeout> | undefined
+
+  const placeOf = (index: number) => {
+    const apart = inRing(index - centre.value.page + 1, 3) - 1
+    return inRing(centre.value.place + apart, queue.value.length)
+  }
+  const isAlone = computed(() => centre.value.place < 0 || !queue.value[centre.value.place])
+  const songs = computed<(ClientSong | undefined)[]>(() =>
+    isAlone.value ? [song.value] : [0, 1, 2].map((index) => queue.value[placeOf(index)]),
+  )
+  const shownSong = computed(() => songs.value[isAlone.value ? 0 : page.value])
+
+  /** Fills the page beyond the one in sight; its neighbours keep their songs. */
+  function centrePages() {
+    if (centre.value.page === page.value || isAlone.value) return
+    centre.value = { page: page.value, place: placeOf(page.value) }
+  }
+
+  function land() {
+    landing = undefined
+    centrePages()
+    const target = shownSong.value
+    if (target && findSongIndex([target], song.value) < 0) play(target)
+  }
+  function stop() {
+    clearTimeout(landing)
+    landing = undefined
+  }
+
+  function follow() {
+    if (landing) return // the user is turning the pages: the player follows them
+    const place = findSongIndex(queue.value, song.value)
+    const known = isAlone.value
+      ? -1
+      : songs.value.findIndex((entry) => entry && findSongIndex([entry], song.value) >= 0)
+    if (known >= 0 && place >= 0 && findSongIndex([shownSong.value!], song.value) < 0) {
+      turnTime.value = 0
+      page.value = known
+      void nextTick(() => (turnTime.value = TURN_TIME))
+    }
+    centre.value = { page: page.value, place }
+  }
+  watch([song, queue, () => queue.value.length], follow, { immediate: true })
+  onScopeDispose(stop)
+
+  return {
+    page,
+    turnTime,
+    songs,
+    shownSong,
+    /** A finger touches the pages: what it may turn to has to be there. */
+    hold() {
+      if (!landing) return
+      stop()
+      centrePages()
+    },
+    /** It has let go. */
+    release() {
+      stop()
+      const isElsewhere = shownSong.value && findSongIndex([shownSong.value], song.value) < 0
+      if (isElsewhere) landing = setTimeout(land, TURN_TIME + REST)
+    },
+  }
+}
