@@ -114,6 +114,16 @@ export function observeVisibility(
   return stop
 }
 
+/** Calls after the first layout and whenever one of the elements has another size. */
+export function observeSize(targets: Element[], handler: () => void): () => void {
+  if (typeof ResizeObserver === 'undefined') return () => {}
+  const observer = new ResizeObserver(handler)
+  for (const target of targets) observer.observe(target)
+  const stop = () => observer.disconnect()
+  if (getCurrentScope()) onScopeDispose(stop)
+  return stop
+}
+
 export function getWindowSize(): WindowSize {
   const stage = getStage()
   if (stage?.clientWidth) {

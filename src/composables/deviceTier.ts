@@ -1,0 +1,65 @@
+/** How much motion the phone can bear. Judged once: a phone doesn't change. */
+import { getAppInfo } from '@/runtime/device'
+import { getSystemInfoCached } from '@/utils/systemInfo'
+
+const weakPhones = [
+  /honor\s*x50i|荣耀\s*x50i|crt-an00/,
+  /dimensity\s*(6020|700|720|6100)|天玑\s*(6020|700|720|6100)|mt6833|mtk6833|k6833/,
+  /helio\s*(g80|g85|g88|g95)/,
+  /snapdragon\s*(4\s*gen|480|680|695)|sm4350|sm4375/,
+  /unisoc|t606|t610|t616/,
+]
+/** Their system spends much on effects of its own. */
+const busyPhones = /honor|荣耀|magic ?os/
+
+const WEAK_BENCHMARK = 25
+const WEAK_MEMORY = 4_096
+
+function once<T>(judge: () => T): () => T {
+  let answer: { is: T } | undefined
+  return () => (answer ??= { is: judge() }).is
+}
+
+function readAndroidBuild(): string[] {
+  try {
+    return Object.values(getAppInfo().androidBuild)
+  } catch {
+    return []
+  }
+}
+
+const deviceProfileText = once(() => {
+  const info = getSystemInfoCached()
+  return [
+    info.platform,
+    info.osName,
+    info.system,
+    info.brand,
+    info.deviceBrand,
+    info.manufacturer,
+    info.model,
+    info.deviceModel,
+    info.deviceType,
+    info.cpuType,
+    info.soc,
+    ...readAndroidBuild(),
+  ]
+    .join(' ')
+    .toLowerCase()
+})
+
+const isWithin = (value: unknown, limit: number) => Number(value) > 0 && Number(value) <= limit
+
+export const isLowEndDevice = once(() => {
+  const { benchmarkLevel, memorySize } = getSystemInfoCached()
+  return (
+    weakPhones.some((phone) => phone.test(deviceProfileText())) ||
+    isWithin(benchmarkLevel, WEAK_BENCHMARK) ||
+    isWithin(memorySize, WEAK_MEMORY)
+  )
+})
+
+/** True: lighter animations. */
+export const isLitePerformanceDevice = once(
+  () => busyPhones.test(deviceProfileText()) || isLowEndDevice(),
+)

@@ -1,0 +1,43 @@
+/** The server's word that creation is paused, or that the service runs with limits. */
+import { computed, readonly, ref, shallowRef } from 'vue'
+import { apiClient } from '@/services/base/apiClient'
+
+export interface DegradationStatus {
+  degraded: boolean
+  /** 1: nothing can be created. 2: only a notice, which the user may close. */
+  level: number
+  title: string
+  content: string
+}
+
+const FRESH_FOR = 120_000
+
+const allIsWell: DegradationStatus = { degraded: false, level: 0, title: '', content: '' }
+
+const info = shallowRef(allIsWell)
+const isLoading = ref(false)
+let fetchedAt = 0
+
+export const degradationInfo = readonly(info)
+export const isDegraded = computed(() => info.value.degraded)
+export const degradationLevel = computed(() => info.value.level)
+export const isCreationBlocked = computed(() => isDegraded.value && degradationLevel.value === 1)
+export const degradationLoading = readonly(isLoading)
+
+/** Never rejects. Without an answer nothing is blocked: an outage must not make itself worse. */
+export async function fetchDegradationStatus(force = false): Promise<void> {
+  const startedAt = Date.now()
+  if (isLoading.value || (!force && startedAt - fetchedAt < FRESH_FOR)) return
+  isLoading.value = true
+  try {
+    const answer = await apiClient.get<DegradationStatus | undefined>(
+      '/serv/api/v1/config/service-degradation',
+    )
+    info.value = answer.data ?? allIsWell
+  } catch (error) {
+    console.error('[ServiceDegradation] the state of the service is unknown', error)
+    info.value = allIsWell
+  }
+  fetchedAt = startedAt
+  isLoading.value = false
+}

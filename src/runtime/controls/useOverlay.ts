@@ -1,0 +1,47 @@
+import { onBeforeUnmount, type Ref, shallowRef, watch } from 'vue'
+import { takeBackKey, usePage } from '../lifecycle'
+import { overlayTarget, trapFocus } from './overlay'
+
+/**
+ * For sheets and dialogs over the pages. While open, the back key goes to `onBackKey` and the focus
+ * stays in `root`; afterwards both return to where they were.
+ */
+export function useOverlay(
+  isOpen: () => boolean,
+  root: Readonly<Ref<HTMLElement | null>>,
+  onBackKey: () => void,
+) {
+  const target = shallowRef<HTMLElement>()
+  const { isVisible: isPageVisible } = usePage()
+  let release: (() => void) | undefined
+  let focusedBefore: HTMLElement | null = null
+
+  watch(
+    isOpen,
+    (open) => {
+      release?.()
+      release = undefined
+      if (!open) return
+      target.value = overlayTarget()
+      focusedBefore = document.activeElement as HTMLElement | null
+      release = takeBackKey(() => {
+        if (!isPageVisible.value) return false // another page covers this one
+        onBackKey()
+        return true
+      })
+    },
+    { immediate: true },
+  )
+  watch(root, (element) => {
+    if (!element || !isOpen()) return
+    const returnFocus = trapFocus(element, focusedBefore)
+    const returnKey = release
+    release = () => {
+      returnKey?.()
+      returnFocus()
+    }
+  })
+  onBeforeUnmount(() => release?.())
+
+  return { target, isPageVisible }
+}
