@@ -29,6 +29,11 @@ export function fileOf(path: string): string | undefined {
 
 export function siteRoutes(): Hono {
   const routes = new Hono()
+  // Behind the "#", as the app takes what stands before it for facts about the phone.
+  routes.get('/pages/legal/:page', (context) => {
+    const page = context.req.param('page')
+    return context.redirect(`/legal.html#${page}${new URL(context.req.url).search}`)
+  })
   routes.get('/*', async (context) => {
     const file = fileOf(context.req.path.replace(/^\/h5/, ''))
     for (const name of file ? [file, `${file}.html`] : []) {

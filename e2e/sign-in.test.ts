@@ -1,0 +1,205 @@
+import type { Locator, Page } from 'playwright-core'
+import { afterEach, describe, expect, it } from 'vitest'
+import { useApp, type OpenOptions } from './app'
+
+const app = useApp()
+afterEach(() => app.control('rules/clear', {}))
+
+const field = (page: Page, name: string): Locator => page.getByPlaceholder(name, { exact: true })
+const button = (page: Page, name: string | RegExp): Locator =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true })
+const greeting = (page: Page): Locator =>
+  page.getByRole('heading', { name: 'Translate your life into music' }).filter({ visible: true })
+
+interface Message {
+  to: string
+  code: string
+}
+async function codeFor(number: string): Promise<string> {
+  const messages = await app.control<Message[]>('outbox')
+  return messages.findLast(({ to }) => to.endsWith(number))!.code
+}
+
+/** The login page over the home page, without the carrier's sheet unless a journey wants it. */
+async function openLogin({ device, ...options }: OpenOptions = {}, query = ''): Promise<Page> {
+  const page = await app.open({ device: { without: 'univerify', ...device }, ...options })
+  await greeting(page).waitFor()
+  await openPage(page, `/pages/auth/login${query}`)
+  return page
+}
+const openPage = (page: Page, address: string) =>
+  page.evaluate(
+    (address) =>
+      (globalThis as unknown as { qovaDevice: { open(to: string): Promise<unknown> } }).qovaDevice
+        .open(address)
+        .then(() => undefined),
+    address,
+  )
+/** Back on the home page: what the phone keeps as its sign-in. */
+async function signIn(page: Page): Promise<string | undefined> {
+  await greeting(page).waitFor()
+  return page.evaluate(() => localStorage['qova/auth_token'])
+}
+const token = /^"\w{20,}"$/
+
+describe('a newcomer with a phone number', () => {
+  it('asks once for a code, hears of a wrong one beside it, and is back at the song idea', async () => {
+    const page = await app.open({ device: { without: 'univerify' } })
+    await page.getByRole('textbox').fill('Rain on a tin roof')
+    await openPage(page, '/pages/auth/login')
+
+    await field(page, 'Phone number').fill('+86 139 0000 2222')
+    await button(page, 'Get code').dblclick()
+    await page.getByText('60s').waitFor()
+    const code = await codeFor('13900002222')
+    await field(page, 'Verification code').fill(code === '000000' ? '111111' : '000000')
+    await button(page, 'Log in').click()
+    await button(page, 'Agree and continue').click()
+    await page.getByRole('alert').filter({ hasText: 'wrong or has expired' }).waitFor()
+
+    await field(page, 'Verification code').fill(code)
+    await button(page, 'Log in').dblclick()
+    await page.getByText('Logged in', { exact: true }).waitFor()
+    expect(await signIn(page)).toMatch(token)
+    expect(await page.getByRole('textbox').inputValue()).toBe('Rain on a tin roof')
+  })
+
+  it('registers: after a no to the terms nothing is sent, after a yes the account is there', async () => {
+    const page = await app.open({ device: { os: 'ios', consent: 'ask' } })
+    await button(page, 'Disagree').click()
+    await greeting(page).waitFor()
+    await openPage(page, '/pages/auth/register')
+
+    await button(page, /^Country/).click()
+    await page.getByRole('radio', { name: /Portugal/ }).click()
+    await field(page, 'Phone number').fill('912 408 771')
+    await button(page, 'Get code').click()
+    await page.getByText('60s').waitFor()
+    await field(page, 'Verification code').fill(await codeFor('912408771'))
+    await field(page, 'Set a password').fill(' tin-roof ')
+    await field(page, 'Confirm your password').fill('tin-rood')
+    await button(page, 'Sign up').click()
+    await page.getByText('The passwords don’t match').waitFor()
+    await field(page, 'Confirm your password').fill('tin-roof')
+
+    const requests: string[] = []
+    page.on('request', (request) => requests.push(request.url()))
+    await button(page, 'Sign up').click()
+    await button(page, 'Not now').click()
+    await button(page, 'Sign up').click()
+    expect(requests.filter((url) => url.includes('/auth/register'))).toEqual([])
+    await button(page, 'Agree and continue').click()
+    await page.getByText('Welcome to QOVA!').waitFor()
+    expect(await signIn(page)).toMatch(token)
+  })
+})
+
+describe('a password', () => {
+  it('opens the account by phone or e-mail, with blanks at its ends; refusals stand at their field', async () => {
+    const page = await openLogin()
+    await page.getByRole('tab', { name: 'Password' }).click()
+    await button(page, 'Email').click()
+    await page.getByRole('checkbox').click()
+    const logIn = async (account: string, password: string) => {
+      await field(page, 'Email').fill(account)
+      await field(page, 'Password').fill(password)
+      await button(page, 'Log in').click()
+    }
+    await logIn('nobody@qova.example', 'first-light')
+    await page.getByRole('alert').filter({ hasText: 'No account uses this email' }).waitFor()
+    await app.control('rules', { match: '*/auth/login', http: 503, times: 1 })
+    await logIn('noor@qova.example', 'first-light')
+    await expect.poll(() => page.getByRole('alert').textContent()).not.toContain('No account')
+    await logIn('noor@qova.example', 'wrong-light')
+    await page.getByRole('alert').filter({ hasText: 'password is wrong' }).waitFor()
+    await logIn('noor@qova.example', ' first-light ')
+    expect(await signIn(page)).toMatch(token)
+  })
+
+  it('is set with a code after the session ran out, without typing it again', async () => {
+    const page = await app.open({ device: { without: 'univerify' }, signedIn: true })
+    await greeting(page).waitFor()
+    await openPage(page, '/pages/profile/set-password')
+    await field(page, 'New password (6–32 bytes)').fill('second-light')
+    await field(page, 'Enter the new password again').fill('second-light')
+    await app.control('reset', {})
+    await button(page, 'Get code').click()
+
+    await page.getByRole('tab', { name: 'Password' }).click()
+    await field(page, 'Phone number').fill('13800001111')
+    await field(page, 'Password').fill('first-light')
+    await page.getByRole('checkbox').click()
+    await button(page, 'Log in').click()
+
+    await button(page, 'Get code').click()
+    await page.getByText('60s').waitFor()
+    await field(page, '6-digit verification code').fill(await codeFor('13800001111'))
+    await button(page, 'Set password').click()
+    await page.getByText('Password set', { exact: true }).waitFor()
+    expect(await signIn(page)).toMatch(token)
+    await app.control('reset', {})
+  })
+})
+
+describe('signing in without typing', () => {
+  it('with Apple comes first on iPhones abroad; giving up says nothing, a failure does', async () => {
+    const page = await app.open({ device: { os: 'ios', region: 'US' } })
+    await button(page, 'Agree and continue').click()
+    await greeting(page).waitFor()
+    await openPage(page, '/pages/auth/login')
+    await page.getByRole('checkbox').click()
+    const apple = button(page, 'Continue with Apple')
+    await apple.click()
+    await button(page, 'Cancelled').click()
+    await apple.click()
+    await button(page, 'Failed').click()
+    await page.getByText('One-tap login failed').waitFor()
+    await apple.click()
+    await button(page, 'Done').click()
+    expect(await signIn(page)).toMatch(token)
+  })
+
+  it('by the carrier is offered at once, and gives way to the phone form', async () => {
+    const page = await openLogin({ device: { without: '' } })
+    await button(page, 'Other').click()
+    await field(page, 'Phone number').waitFor()
+    await page.goBack()
+    await greeting(page).waitFor()
+
+    await app.control('rules', { match: '*/univerify-login', http: 503, times: 1 })
+    await openPage(page, '/pages/auth/login')
+    await button(page, 'Done').click()
+    await field(page, 'Phone number').waitFor()
+    await page.goBack()
+    await greeting(page).waitFor()
+
+    await openPage(page, '/pages/auth/login')
+    await button(page, 'Done').click()
+    expect(await signIn(page)).toMatch(token)
+  })
+})
+
+it('a page opened right after signing in stays open', async () => {
+  const page = await openLogin()
+  await page.getByRole('tab', { name: 'Password' }).click()
+  await field(page, 'Phone number').fill('13800001111')
+  await field(page, 'Password').fill('first-light')
+  await page.getByRole('checkbox').click()
+  await button(page, 'Log in').click()
+  await page.getByText('Logged in', { exact: true }).waitFor()
+  await button(page, 'Terms of service').click()
+  const terms = page.getByRole('heading', { name: 'Terms of service' })
+  await terms.waitFor()
+  await page.getByText('Logged in', { exact: true }).waitFor({ state: 'hidden' }) // after the time to leave
+  expect(await terms.isVisible()).toBe(true)
+  await page.goBack()
+  expect(await signIn(page)).toMatch(token)
+})
+
+it('the privacy policy of the website shows inside the app, in the phone’s variant', async () => {
+  const page = await openLogin()
+  await button(page, 'Privacy policy').click()
+  const policy = page.frameLocator('iframe')
+  await policy.getByRole('heading', { level: 1 }).waitFor()
+  expect(await policy.getByRole('button').count()).toBe(23)
+})

@@ -1,0 +1,11 @@
+/** Which e-mail addresses can be linked to an account. */
+export const LONGEST_EMAIL = 254
+
+/** Takes the normalised form. */
+export function isEmailAddress(address: string): boolean {
+  return (
+    address.length <= LONGEST_EMAIL &&
+    /^[\x21-\x7e]+$/.test(address) &&
+    /^[^@\s]+@[^@\s]+\.[^@\s]+$/.test(address)
+  )
+}

@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import { formatPhoneMask } from './phoneMask'
+import { isPhoneOfRegion, phoneNumberMaxLength } from './usePhoneRegion'
+
+it.each([
+  ['13800001111', '86', '+86 138****1111'],
+  ['12345', '+0086', '+86 ****2345'],
+  ['1234', '', '****'],
+  ['+86 138****1111', '1', '+86 138****1111'],
+  ['138****1111', '1000', '138****1111'],
+  ['138-0000-1111', '86', ''],
+  [undefined, '86', ''],
+])('shows %s with the code %s as "%s"', (number, code, shown) => {
+  expect(formatPhoneMask(number, code)).toBe(shown)
+})
+
+const china = {
+  country_code: '86',
+  name_key: '',
+  national_lengths: [11],
+  national_prefixes: ['1'],
+}
+const anyOf = (country_code: string) => ({ country_code, name_key: '' })
+
+it.each([
+  {
+    region: china,
+    longest: 11,
+    good: ['13800001111', ' 13800001111 '],
+    bad: ['2380000111', '23800001111', '1380000111', '138 0000 1111'],
+  },
+  { region: anyOf('1'), longest: 14, good: ['1', '12345678901234'], bad: ['123456789012345', ''] },
+  { region: undefined, longest: 15, good: ['123456789012345'], bad: ['1234567890123456', '١٢٣'] },
+])('knows the numbers of region $region.country_code', ({ region, longest, good, bad }) => {
+  expect(phoneNumberMaxLength(region)).toBe(longest)
+  expect(good.filter((number) => !isPhoneOfRegion(number, region))).toEqual([])
+  expect(bad.filter((number) => isPhoneOfRegion(number, region))).toEqual([])
+})

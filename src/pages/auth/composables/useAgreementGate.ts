@@ -1,0 +1,38 @@
+/** Holds an action back until the user has agreed to the terms. */
+import { onScopeDispose, ref, watch } from 'vue'
+import { agreePrivacy } from '@/utils/privacy'
+
+export function useAgreementGate(hasAgreed: () => boolean, agree: () => void) {
+  const isAsking = ref(false)
+  let waiting: (() => void) | undefined
+
+  watch(
+    isAsking,
+    (asks) => {
+      if (!asks) waiting = undefined
+    },
+    { flush: 'sync' },
+  )
+
+  /** False: the user is being asked, and a yes runs the action again. */
+  function pass(action: () => void): boolean {
+    if (hasAgreed()) {
+      agreePrivacy()
+      return true
+    }
+    if (!isAsking.value) waiting = action
+    isAsking.value = true
+    return false
+  }
+
+  function accept() {
+    const action = waiting
+    isAsking.value = false
+    if (!action) return
+    agree()
+    action()
+  }
+
+  onScopeDispose(() => (isAsking.value = false))
+  return { isAsking, pass, accept }
+}

@@ -1,0 +1,129 @@
+/** Signing in without typing: with Apple, or with the number that the carrier knows. */
+import type { Ref } from 'vue'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { listSignInProviders, type SignInProvider, type SignInResult } from '@/runtime/signin'
+import { resolveResponseUserId, type SignInAnswer } from '@/services/auth/signInReports'
+import { authService } from '@/services/authService'
+import { asRecord } from '@/services/base/apiError'
+import { readRefusal } from '@/services/base/refusal'
+import { type ApiResponse, isSuccess } from '@/services/base/unwrap'
+import { buildEnv } from '@/utils/buildEnv'
+import { agreePrivacy } from '@/utils/privacy'
+import { NetworkOfflineError, signInWithApple } from '../utils/appleSignIn'
+
+const APPLE_CANCELLED = 1001
+
+interface Surroundings {
+  busy: Ref<boolean>
+  inviteUid: string | null
+  track: (event: string, properties: Record<string, unknown>) => void
+  pass: (action: () => void) => boolean
+  /** Loads the user and leaves the page after the delay. */
+  enter: (delay: number) => Promise<void>
+  /** The other ways to sign in. */
+  showPhoneForm: () => void
+}
+
+/** Words for the user; those of the phone ("logIn:fail …") and of this code say nothing to them. */
+function wordsOf(failure: unknown): string {
+  const { message } = readRefusal(failure)
+  return /:fail|^[A-Z_]+$/.test(message.trim()) ? '' : message.trim()
+}
+
+function appleErrorText(failure: unknown): string {
+  if (failure instanceof NetworkOfflineError) {
+    return translate('song.actions.network_abnormality_try_again_later')
+  }
+  const { code, errCode } = asRecord(failure)
+  if (Number(code ?? errCode) === APPLE_CANCELLED) return ''
+  return wordsOf(failure) || translate('auth.login.one_click_login_failed')
+}
+
+const carrierTexts = () => ({
+  slogan: translate('auth.login.carrier_authentication_notice'),
+  logIn: translate('auth.login.one_click_login_own_number'),
+  otherWays: translate('auth.login.other_login_methods'),
+  agreePrefix: translate('auth.login.i_read_agree'),
+  agreeSuffix: translate('auth.login.log_using_own_phone_number'),
+})
+
+const carrierDocuments = () => [
+  { title: translate('settings.terms'), url: `${buildEnv.H5_BASE_URL}/pages/legal/agreement` },
+  { title: translate('settings.policy'), url: `${buildEnv.H5_BASE_URL}/pages/legal/privacy` },
+]
+
+export function useProviderSignIn(around: Surroundings) {
+  const { busy, inviteUid, track, pass, enter, showPhoneForm } = around
+  const invited = inviteUid ? { invite_uid: inviteUid } : {}
+
+  async function continueWithApple(): Promise<void> {
+    if (busy.value || !pass(continueWithApple)) return
+    busy.value = true
+    try {
+      const identityToken = await signInWithApple()
+      const answer = await authService.appleLogin({ identity_token: identityToken, ...invited })
+      if (isSuccess(answer) && answer.data?.token) {
+        agreePrivacy()
+        return await enter(0)
+      }
+      showToast(answer.msg || translate('auth.login.one_click_login_failed'))
+    } catch (failure) {
+      showToast(appleErrorText(failure))
+    }
+    busy.value = false
+  }
+
+  async function enterByCarrier(carrier: SignInProvider, proof: SignInResult): Promise<void> {
+    const { openid = '', access_token = '' } = proof
+    agreePrivacy()
+    busy.value = true
+    carrier.closeView?.()
+
+    function refuse(result: 'failed' | 'error', said: string, text: string) {
+      showToast(text)
+      showPhoneForm()
+      const action = `univerify_${result}`
+      track(`login_${action}`, { action, error: said || 'SERVER ERROR' })
+      busy.value = false
+    }
+    let answer: ApiResponse<SignInAnswer>
+    try {
+      answer = await authService.univerifyLogin({ openid, access_token, ...invited })
+    } catch (failure) {
+      const { message } = readRefusal(failure)
+      return refuse('error', message, message || translate('auth.login.one_click_login_exception'))
+    }
+    if (!isSuccess(answer)) {
+      const said = answer.msg ?? ''
+      return refuse('failed', said, said || translate('auth.login.one_click_login_failed'))
+    }
+    showToast(translate('auth.login_success'), { icon: 'success' })
+    track('login_univerify_success', {
+      action: 'univerify_success',
+      user_id: resolveResponseUserId(answer),
+    })
+    await enter(1_500)
+  }
+
+  /** Opens the carrier's own page where there is one. Without it the phone form is there. */
+  async function offerCarrier(): Promise<void> {
+    let carrier: SignInProvider | undefined
+    try {
+      carrier = (await listSignInProviders()).find(({ id }) => id === 'univerify')
+      if (!carrier) return
+      await carrier.preLogIn?.()
+    } catch (error) {
+      return console.info('[Auth] the carrier offers no sign-in', error)
+    }
+    try {
+      const proof = await carrier.logIn({ texts: carrierTexts(), documents: carrierDocuments() })
+      await enterByCarrier(carrier, proof)
+    } catch {
+      carrier.closeView?.()
+      showPhoneForm()
+    }
+  }
+
+  return { continueWithApple, offerCarrier }
+}

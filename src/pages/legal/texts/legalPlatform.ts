@@ -1,0 +1,12 @@
+/** Which variants of the privacy policy this phone shows. */
+import { getSystemInfoCached } from '@/utils/systemInfo'
+import type { LegalPlatform } from './legalText'
+
+export function detectLegalPlatform(): LegalPlatform {
+  const platform = getSystemInfoCached().platform.toLowerCase()
+  if (platform === 'ios' || platform === 'mac') return 'ios'
+  return platform === 'android' ? 'android' : 'other'
+}
+
+export const isLegalPlatform = (text: unknown): text is LegalPlatform =>
+  text === 'ios' || text === 'android' || text === 'other'

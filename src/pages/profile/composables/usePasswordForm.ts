@@ -1,0 +1,152 @@
+/** Setting a password, with a code to the phone or e-mail address of the account as proof. */
+import { computed, onMounted, ref } from 'vue'
+import { useResendWait } from '@/components/account/useResendWait'
+import { useTimedLeave } from '@/composables/useTimedLeave'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { onPageShow } from '@/runtime/lifecycle'
+import { navigateTo } from '@/runtime/navigation'
+import { authService } from '@/services/authService'
+import { asRecord } from '@/services/base/apiError'
+import { readRefusal } from '@/services/base/refusal'
+import { isSuccess } from '@/services/base/unwrap'
+import { isGoodPassword } from '../utils/passwordRule'
+
+interface Recipient {
+  channel: string
+  recipient_mask: string
+}
+const RESEND_SECONDS = 60
+
+/** Null where codes can go nowhere yet. */
+function recipientOf(data: unknown): Recipient | null {
+  const { channel, recipient_mask } = asRecord(data) as Partial<Recipient>
+  return channel && recipient_mask ? { channel, recipient_mask } : null
+}
+
+export function usePasswordForm() {
+  const leave = useTimedLeave()
+  const wait = useResendWait()
+
+  const recipient = ref<Recipient | null>(null)
+  const isLoading = ref(true)
+  const hasFailed = ref(false)
+  const password = ref('')
+  const confirmation = ref('')
+  const code = ref('')
+  const error = ref('')
+  const isCodeSent = ref(false)
+  const isSending = ref(false)
+  const isSubmitting = ref(false)
+
+  const wanted = computed(() => password.value.trim())
+  const isConfirmed = computed(() => confirmation.value.trim() === wanted.value)
+  const digits = computed(() => code.value.replace(/\D/g, ''))
+  const isCodeWhole = computed(() => digits.value.length === 6)
+  const canSend = computed(
+    () => !!recipient.value && !isSubmitting.value && !isSending.value && !wait.isWaiting.value,
+  )
+  const canSubmit = computed(
+    () =>
+      !!recipient.value &&
+      !isSending.value &&
+      !isSubmitting.value &&
+      isGoodPassword(wanted.value) &&
+      isConfirmed.value &&
+      isCodeWhole.value,
+  )
+
+  function fail(text: string) {
+    error.value = text
+    showToast(text)
+  }
+  function failWith(from: unknown, otherwise: PlainMessageKey) {
+    fail(readRefusal(from).message || translate(otherwise))
+    // The session has run out. What was typed is still here afterwards.
+    if (!authService.isAuthenticated()) void navigateTo('/pages/auth/login')
+  }
+
+  async function load() {
+    isLoading.value = true
+    hasFailed.value = false
+    error.value = ''
+    try {
+      const answer = await authService.getPasswordRecipient()
+      if (!isSuccess(answer) || asRecord(answer.data).channel === undefined) throw answer
+      recipient.value = recipientOf(answer.data)
+    } catch (failure) {
+      hasFailed.value = true
+      failWith(failure, 'profile.email.failed')
+    }
+    isLoading.value = false
+  }
+
+  async function send() {
+    if (!canSend.value) return
+    isSending.value = true
+    error.value = ''
+    try {
+      const answer = await authService.sendPasswordCode()
+      if (!isSuccess(answer)) throw answer
+      recipient.value = recipientOf(answer.data) ?? recipient.value
+      isCodeSent.value = true
+      code.value = ''
+      wait.start(RESEND_SECONDS)
+      showToast(translate('auth.login.verification_code_sent'))
+    } catch (failure) {
+      failWith(failure, 'settings.password.failed_send_verification_code')
+    }
+    isSending.value = false
+  }
+
+  async function submit() {
+    if (!isGoodPassword(wanted.value)) {
+      return fail(translate('settings.password.enter_new_password_6_32_digits'))
+    }
+    if (!isConfirmed.value) {
+      return fail(translate('settings.password.passwords_entered_twice_inconsistent'))
+    }
+    if (isSubmitting.value) return
+    if (!isCodeWhole.value) {
+      return fail(translate('settings.password.enter_6_digit_verification_code'))
+    }
+    isSubmitting.value = true
+    error.value = ''
+    try {
+      const answer = await authService.setPassword({ code: digits.value, password: wanted.value })
+      if (!isSuccess(answer)) throw answer
+      showToast(translate('settings.password.password_set_successfully'), { icon: 'success' })
+      password.value = ''
+      confirmation.value = ''
+      code.value = ''
+      leave(700)
+    } catch (failure) {
+      failWith(failure, 'settings.password.setting_failed_try_again')
+    }
+    isSubmitting.value = false
+  }
+
+  onMounted(load)
+  onPageShow(() => {
+    if (hasFailed.value && authService.isAuthenticated()) void load()
+  })
+
+  return {
+    recipient,
+    isLoading,
+    hasFailed,
+    password,
+    confirmation,
+    code,
+    error,
+    isCodeSent,
+    isSending,
+    isSubmitting,
+    canSend,
+    canSubmit,
+    resendAt: wait.resendAt,
+    load,
+    send,
+    submit,
+  }
+}
