@@ -3,6 +3,7 @@ import { getDeviceProfile } from '@/runtime/device'
 import { sha256Hex } from '@/runtime/digest'
 import { showModal } from '@/runtime/feedback'
 import { readBytesNow } from '@/runtime/files'
+import { leaveForeground } from '@/runtime/lifecycle'
 
 export interface AppIdentity {
   packageName: string
@@ -26,11 +27,12 @@ export function createApkInstaller(): ApkInstallerPlugin {
   return {
     startAndroidApkInstall(absolutePath) {
       if (!readBytesNow(absolutePath)) return false
+      const comeBack = leaveForeground()
       void showModal({
         title: 'Simulation',
         content: 'A phone would now install the package. Nothing is installed here.',
         showCancel: false,
-      })
+      }).finally(comeBack)
       return true
     },
 

@@ -12,6 +12,8 @@ export const buildEnv = {
   LOG_BASE_URL: origin('VITE_LOG_ORIGIN', 'https://log.qova.example'),
   /** A service of blurred pictures, for where a cover is missing: `/seed/<text>/<width>/<height>`. */
   PLACEHOLDER_URL: origin('VITE_PLACEHOLDER_ORIGIN', 'https://media.qova.example/placeholders'),
+  /** The app's number in the App Store. */
+  APP_STORE_ID: settings.VITE_APP_STORE_ID || '1000000000',
   /** "true" or "false" decide; unset, the app's version code does. */
   REQUEST_SIGNING_ENABLED: settings.VITE_REQUEST_SIGNING_ENABLED,
 }

@@ -1,0 +1,284 @@
+/**
+ * Offers newer versions of the app. One that has to come first keeps asking: whatever goes wrong, the
+ * dialog returns. What the user does outside the app is looked at when the app comes back.
+ */
+import { type MessageKey, translate } from '@/locales/translate'
+import { canInstallPackages, getAppInfo, openAppSettings } from '@/runtime/device'
+import { showChoiceDialog, showModal, showToast } from '@/runtime/feedback'
+import { isPrivacyAgreed } from '@/utils/privacy'
+import { singleFlight } from '@/utils/singleFlight'
+import {
+  detectAppPlatform,
+  getAppVersion,
+  getReleaseChannel,
+  isGooglePlayBuild,
+} from '@/utils/systemInfo'
+import { apiClient } from '../base/apiClient'
+import { type ApiResponse, isSuccess } from '../base/unwrap'
+import { setForcedUpdatePending } from '../forcedUpdate'
+import { openAppStore, openOtherStore, openPlayStore, openPreferredStore } from './appStores'
+import { UpdateError } from './updateError'
+import {
+  type AppUpdateInfo,
+  isForced,
+  isUnwanted,
+  postponeUpdate,
+  skipUpdate,
+  versionOf,
+} from './updateInfo'
+import {
+  downloadPackage,
+  installPackage,
+  isPackageDownloading,
+  removePackage,
+} from './updatePackage'
+
+export { isForcedUpdatePending } from '../forcedUpdate'
+
+const CHECK_AFTER = 1_500
+const CHECK_WITHIN = 8_000
+const CONSENT_CHECK = 3_000
+const ASK_AGAIN_AFTER = 800
+const OTHER_STORE_AFTER = 180
+/** Android asks for each app that installs others from this API level on. */
+const ASKS_PER_APP_FROM = 26
+
+/** Where the user was sent, until the app is back in front. */
+type Errand =
+  | { to: 'permission'; info: AppUpdateInfo; hasPackage: boolean }
+  | { to: 'installer' }
+  /** `isRight`: the store has the update, so that nobody needs to ask again. */
+  | { to: 'store'; info: AppUpdateInfo; isRight: boolean }
+
+let pendingForced: AppUpdateInfo | undefined
+let errand: Errand | undefined
+let isDialogOpen = false
+let scheduled: ReturnType<typeof setTimeout> | undefined
+let consentCheck: ReturnType<typeof setTimeout> | undefined
+
+const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
+
+function setPending(info?: AppUpdateInfo): void {
+  pendingForced = info
+  setForcedUpdatePending(info !== undefined)
+}
+
+export function scheduleAppUpdateCheck(delay = CHECK_AFTER): void {
+  clearTimeout(scheduled)
+  scheduled = setTimeout(() => void checkAppUpdate(), delay)
+}
+
+/** Nothing while the phone or the app doesn't tell what it is. */
+function describeApp(platform: 'android' | 'ios'): Record<string, unknown> | undefined {
+  const { versionName, versionCode } = getAppVersion()
+  const version_name = versionName.trim()
+  if (platform === 'ios') return version_name ? { platform, version_name } : undefined
+  const channel = getReleaseChannel().trim().toLowerCase()
+  const isKnown = version_name && channel && Number.isInteger(versionCode) && versionCode > 0
+  return isKnown ? { platform, channel, version_name, version_code: versionCode } : undefined
+}
+
+/** Some answers carry their data with another status; a refusal without any tells nothing. */
+function readAnswer(answer: ApiResponse<AppUpdateInfo | undefined>): AppUpdateInfo {
+  if (!answer.data && !isSuccess(answer)) throw new Error(answer.msg || `status ${answer.status}`)
+  return answer.data ?? { has_update: false }
+}
+
+async function check(asksAgain: boolean): Promise<void> {
+  const platform = detectAppPlatform()
+  if (platform === 'app') return
+  clearTimeout(consentCheck)
+  if (platform === 'android' && !isPrivacyAgreed()) {
+    consentCheck = setTimeout(() => void checkAppUpdate(), CONSENT_CHECK)
+    return
+  }
+  const app = describeApp(platform)
+  if (!app) return console.warn('[AppUpdate] the version of the app is unknown')
+
+  try {
+    const answer = await apiClient.post<AppUpdateInfo | undefined>(
+      '/serv/api/v1/app-update/check',
+      app,
+      {
+        timeout: CHECK_WITHIN,
+        skipToken: true,
+        skipCommonParams: true,
+        skipShareGroupContext: true,
+      },
+    )
+    const info = readAnswer(answer)
+    const isDue = info.has_update && isForced(info)
+    setPending(isDue ? info : undefined)
+    if (!info.has_update) {
+      if (platform === 'android' && !isPackageDownloading()) await removePackage()
+    } else if (isDue || !isUnwanted(info)) void offer(info)
+  } catch (error) {
+    console.warn('[AppUpdate] the check failed', error)
+    if (asksAgain && pendingForced) void offer(pendingForced)
+  }
+}
+
+const checkOnce = singleFlight(check)
+
+/** Never rejects. `asksAgain`: a check that fails shows the update that has to come first once more. */
+export const checkAppUpdate = (asksAgain = false): Promise<void> => checkOnce(asksAgain)
+
+function askForcedAgain(): void {
+  setTimeout(() => {
+    if (pendingForced) void offer(pendingForced)
+  }, ASK_AGAIN_AFTER)
+}
+
+async function offer(info: AppUpdateInfo): Promise<void> {
+  if (isDialogOpen) return
+  isDialogOpen = true
+  const answer = await (isForced(info) ? demand(info) : propose(info)).finally(() => {
+    isDialogOpen = false
+  })
+  if (answer === 'update') await startAppUpdate(info)
+  else if (isForced(info)) askForcedAgain()
+  else if (answer === 'skip') skipUpdate(info)
+  else postponeUpdate(info)
+}
+
+type Answer = 'update' | 'later' | 'skip'
+
+function titleOf(info: AppUpdateInfo): string {
+  const value1 = versionOf(info)
+  return value1
+    ? translate('ui.app_update.found_new_version_v', { value1 })
+    : translate('ui.app_update.new_version_found')
+}
+
+async function demand(info: AppUpdateInfo): Promise<Answer> {
+  const { confirmed } = await showModal({
+    title: titleOf(info),
+    content: translate('ui.app_update.please_update_to_the_latest_version'),
+    confirmText: translate('ui.app_update.update_now'),
+    showCancel: false,
+  })
+  return confirmed ? 'update' : 'later'
+}
+
+async function propose(info: AppUpdateInfo): Promise<Answer> {
+  const title = titleOf(info)
+  const message = translate('ui.app_update.a_new_version_has_been_released')
+  const update = translate('ui.app_update.download_updates')
+  const later = translate('ui.app_update.try_again_later')
+  try {
+    const buttons = [update, later, translate('ui.app_update.skip_this_version')]
+    const choice = await showChoiceDialog({ title, message, buttons })
+    return (['update', 'later', 'skip'] as const)[choice] ?? 'later'
+  } catch {
+    const question = { title, content: message, confirmText: update, cancelText: later }
+    return (await showModal(question)).confirmed ? 'update' : 'later'
+  }
+}
+
+async function startAppUpdate(info: AppUpdateInfo): Promise<void> {
+  const platform = detectAppPlatform()
+  const action = info.action?.type
+  if (platform === 'ios' && action === 'open_app_store') {
+    return visit(info, openAppStore, () => fail(info, 'ui.app_update.cannot_open_app_store'))
+  }
+  if (platform === 'android') {
+    if (isGooglePlayBuild()) return visit(info, openPlayStore, () => tellNoStore(info))
+    if (action === 'download_apk') return updateByPackage(info)
+    if (action === 'open_store') return visitStores(info)
+  }
+  fail(info, 'ui.app_update.unable_to_open_update_page')
+}
+
+/** The errand is noted first: the app may be back before the call that sent the user away returns. */
+async function visit(
+  info: AppUpdateInfo,
+  open: () => Promise<boolean>,
+  otherwise: () => unknown,
+  isRight = true,
+): Promise<void> {
+  errand = { to: 'store', info, isRight }
+  if (await open()) return
+  errand = undefined
+  await otherwise()
+}
+
+function visitStores(info: AppUpdateInfo): Promise<void> {
+  const preferred = (info.action?.preferred_store || info.channel || '').trim().toLowerCase()
+  const tryOthers = async () => {
+    await wait(OTHER_STORE_AFTER)
+    await visit(
+      info,
+      () => openOtherStore(preferred),
+      () => tellNoStore(info),
+      false,
+    )
+  }
+  return visit(info, () => openPreferredStore(preferred), tryOthers)
+}
+
+async function tellNoStore(info: AppUpdateInfo): Promise<void> {
+  await showModal({
+    title: translate('ui.app_update.cannot_open_app_store_2'),
+    content: translate('ui.app_update.no_available_app_store_was_found'),
+    confirmText: translate('chat.file_picker.i_understand'),
+    cancelText: translate('profile.badges.let_s_talk_about_it_later'),
+    showCancel: !isForced(info),
+  })
+  askForcedAgain()
+}
+
+function fail(info: AppUpdateInfo, reason: MessageKey | UpdateError): void {
+  errand = undefined
+  if (isForced(info)) setPending(info)
+  showToast(reason instanceof UpdateError ? reason.message : translate(reason))
+  askForcedAgain()
+}
+
+const mayInstall = () => getAppInfo().apiLevel < ASKS_PER_APP_FROM || canInstallPackages()
+
+async function askForPermission(info: AppUpdateInfo, hasPackage: boolean): Promise<void> {
+  errand = { to: 'permission', info, hasPackage }
+  showToast(translate('ui.app_update.please_allow_qova_to_install_unknown'), { duration: 2_500 })
+  try {
+    await openAppSettings('installUnknownApps')
+  } catch (error) {
+    console.warn('[AppUpdate] the settings did not open', error)
+    throw new UpdateError('ui.app_update.unable_to_open_installation_permission_settings')
+  }
+}
+
+async function updateByPackage(info: AppUpdateInfo, hasPackage = false): Promise<void> {
+  if (isPackageDownloading()) {
+    return showToast(translate('ui.app_update.installation_package_is_downloading'))
+  }
+  try {
+    if (!hasPackage) {
+      if (!mayInstall()) return await askForPermission(info, false)
+      await downloadPackage(info.download_url)
+      if (!mayInstall()) return await askForPermission(info, true)
+    }
+    errand = { to: 'installer' }
+    await installPackage()
+  } catch (error) {
+    console.warn('[AppUpdate] the package was not installed', error)
+    await removePackage()
+    const isTold = error instanceof UpdateError
+    fail(info, isTold ? error : 'ui.app_update.installation_package_download_failed_please_try')
+  }
+}
+
+/** Each time the app comes to the front. */
+export async function resumeAppUpdate(): Promise<void> {
+  const done = errand
+  errand = undefined
+  if (done?.to === 'permission') {
+    const { info, hasPackage } = done
+    if (mayInstall()) return updateByPackage(info, hasPackage)
+    await removePackage()
+    return fail(info, 'ui.app_update.please_allow_qova_to_install_unknown_2')
+  }
+  if (done?.to === 'store' && done.isRight && !isForced(done.info)) {
+    return postponeUpdate(done.info)
+  }
+  if (done) await checkAppUpdate(true)
+}

@@ -1,0 +1,63 @@
+/** What the server says about a newer version, and which offers the user no longer wants to see. */
+import { storage } from '@/runtime/storage'
+import { detectAppPlatform } from '@/utils/systemInfo'
+
+export interface AppUpdateInfo {
+  has_update: boolean
+  /** "force": nothing else can be done before it is installed. */
+  update_level?: string
+  /** 2: as "force". */
+  upgrade_type?: number
+  target_version_name?: string
+  target_version_code?: number | string
+  /** Its name where `target_version_name` is missing. */
+  version?: string
+  channel?: string
+  source_strategy?: string
+  download_url?: string
+  action?: {
+    type?: 'download_apk' | 'open_store' | 'open_app_store'
+    preferred_store?: string
+  }
+}
+
+const SKIPPED_KEY = 'qova_skipped_app_update_v2'
+
+/** Until the app ends. */
+const postponed = new Set<string>()
+
+export const isForced = ({ update_level, upgrade_type }: AppUpdateInfo): boolean =>
+  update_level === 'force' || Number(upgrade_type) === 2
+
+export const versionOf = (info: AppUpdateInfo): string =>
+  info.target_version_name || info.version || ''
+
+export function updateSkipKey(info: AppUpdateInfo): string {
+  const platform = detectAppPlatform()
+  const channel = info.channel || (platform === 'ios' ? 'app_store' : '')
+  const version = [versionOf(info), info.target_version_code ?? '']
+  return [platform, channel, info.source_strategy ?? '', ...version].join(':')
+}
+
+export function postponeUpdate(info: AppUpdateInfo): void {
+  postponed.add(updateSkipKey(info))
+}
+
+export function skipUpdate(info: AppUpdateInfo): void {
+  postponeUpdate(info)
+  try {
+    storage.set(SKIPPED_KEY, updateSkipKey(info))
+  } catch (error) {
+    console.warn('[AppUpdate] the skipped version was not stored', error)
+  }
+}
+
+export function isUnwanted(info: AppUpdateInfo): boolean {
+  const key = updateSkipKey(info)
+  if (postponed.has(key)) return true
+  try {
+    return storage.get(SKIPPED_KEY) === key
+  } catch {
+    return false
+  }
+}
