@@ -15,6 +15,7 @@ import { readLaunchArguments } from './services/launchArguments'
 import { refreshUnreadBadge } from './services/notificationBadge'
 import { bindPushDevice } from './services/pushBinding'
 import { handleGroupShareEntry, isWechatTimelineScene, routeShareJump } from './services/shareEntry'
+import { checkForUpdateSoon, resumeAppUpdate } from './services/updateCheck'
 import { isPrivacyAgreed } from './utils/privacy'
 import { detectAppPlatform, getReleaseChannel } from './utils/systemInfo'
 import { clearTaskReturnContext, hideTaskReturnEntry } from './utils/taskReturnContext'
@@ -55,6 +56,7 @@ function launch(options: LaunchOptions): void {
   handleGroupShareEntry(options)
   keepSource()
   installNavigationGuards()
+  if (detectAppPlatform() === 'android') checkForUpdateSoon()
   startBackgroundJobs()
   readArgumentsSoon()
 }
@@ -64,6 +66,7 @@ function show(options: LaunchOptions): void {
   handleGroupShareEntry(options)
   void useMinorMode().syncStatus()
   void refreshUnreadBadge()
+  resumeAppUpdate()
   if (!isForcedUpdatePending() && !isWechatTimelineScene(options)) {
     routeShareJump(options.query, options.path)
   }

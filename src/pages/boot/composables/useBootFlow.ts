@@ -11,7 +11,9 @@ import { getPageDefinition } from '@/runtime/start'
 import { storage } from '@/runtime/storage'
 import { flushPendingAppLink } from '@/services/appLinkOpener'
 import { isForcedUpdatePending } from '@/services/forcedUpdate'
+import { checkForUpdateSoon } from '@/services/updateCheck'
 import { isPrivacyAgreed } from '@/utils/privacy'
+import { isIosApp } from '@/utils/systemInfo'
 import { createLaunchAdGate } from './launchAdGate'
 
 const BOOT = 'pages/boot/index'
@@ -44,6 +46,7 @@ export function useBootFlow(): void {
       .catch((error: unknown) => console.error('[Boot] the configuration did not load', error))
       .finally(() => {
         clearTimeout(slow)
+        if (isIosApp()) checkForUpdateSoon()
       })
   }
 
