@@ -1,3 +1,3 @@
 export const root: string
-export function installPackages(): void
+export function installPackages(): Promise<void>
 export function findChromium(): string

@@ -2,9 +2,9 @@
 import { execFileSync } from 'node:child_process'
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { fileURLToPath } from 'node:url'
+import { root, run } from './run.mjs'
 
-export const root = fileURLToPath(new URL('..', import.meta.url))
+export { root }
 
 const readJson = (path) => JSON.parse(readFileSync(join(root, path), 'utf8'))
 
@@ -22,17 +22,11 @@ function isInstalled() {
   )
 }
 
-export function installPackages() {
+export async function installPackages() {
   if (isInstalled()) return
   console.log('Installing packages …')
   const command = existsSync(join(root, installed)) ? 'install' : 'ci'
-  try {
-    execFileSync('npm', [command, '--no-audit', '--no-fund', '--loglevel=error'], {
-      cwd: root,
-      stdio: 'inherit',
-      shell: process.platform === 'win32',
-    })
-  } catch {
+  if (!(await run('npm', [command, '--no-audit', '--no-fund', '--loglevel=error']))) {
     throw new Error(`The packages could not be installed: "npm ${command}" tells why.`)
   }
 }

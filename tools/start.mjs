@@ -2,7 +2,7 @@
 import { installPackages } from './install.mjs'
 
 try {
-  installPackages()
+  await installPackages()
   const { register } = await import('tsx/esm/api')
   register()
   const { serveApp } = await import('./serve.ts')

@@ -1,48 +1,20 @@
 /** `npm test`: every check, one after the other, and a closing line that counts them. */
-import { spawn } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import { constants, tmpdir } from 'node:os'
+import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
-import { findChromium, installPackages, root } from './install.mjs'
+import { findChromium, installPackages } from './install.mjs'
+import { root, run } from './run.mjs'
 
 const reports = mkdtempSync(join(tmpdir(), 'qova-test-'))
+process.on('exit', () => rmSync(reports, { recursive: true, force: true }))
+
 const environment = { ...process.env }
 const total = { passed: 0, failed: 0 }
-let running
 
-function finish() {
-  rmSync(reports, { recursive: true, force: true })
-  console.log(`\n${total.passed} passed, ${total.failed} failed`)
-}
-
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
-  process.on(signal, () => {
-    running?.kill(signal)
-    rmSync(reports, { recursive: true, force: true })
-    process.exit(128 + constants.signals[signal])
-  })
-}
-
-function run([program, ...options]) {
-  return new Promise((resolve) => {
-    running = spawn(program, options, {
-      cwd: root,
-      stdio: 'inherit',
-      shell: process.platform === 'win32',
-      env: environment,
-    })
-      .on('error', (error) => {
-        console.error(error.message)
-        resolve(false)
-      })
-      .on('close', (code) => resolve(code === 0))
-  })
-}
-
-async function check(name, ...command) {
+async function check(name, program, ...options) {
   const started = performance.now()
   console.log(`\n── ${name}`)
-  const passed = await run(command)
+  const passed = await run(program, options, environment)
   total[passed ? 'passed' : 'failed']++
   const seconds = ((performance.now() - started) / 1000).toFixed(1)
   console.log(`── ${name}: ${passed ? 'passed' : 'FAILED'} in ${seconds} s`)
@@ -53,14 +25,8 @@ async function check(name, ...command) {
 async function suite(name, ...options) {
   console.log(`\n── ${name}`)
   const report = join(reports, `${name.replaceAll(' ', '-')}.json`)
-  const passed = await run([
-    'vitest',
-    'run',
-    '--reporter=default',
-    '--reporter=json',
-    `--outputFile.json=${report}`,
-    ...options,
-  ])
+  const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`]
+  const passed = await run('vitest', ['run', ...reporters, ...options], environment)
   let counted = { numPassedTests: 0, numFailedTests: 0 }
   try {
     counted = JSON.parse(readFileSync(report, 'utf8'))
@@ -72,19 +38,19 @@ async function suite(name, ...options) {
 }
 
 /** What this machine lacks is one failure, told in plain words. */
-function prepare(work) {
+async function prepare(work) {
   try {
-    return work()
+    return await work()
   } catch (error) {
     console.error(`\n${error.message}`)
     total.failed++
   }
 }
 
-prepare(installPackages)
+await prepare(installPackages)
 if (total.failed === 0) {
   environment.PATH = [join(root, 'node_modules/.bin'), process.env.PATH].join(delimiter)
-  environment.CHROMIUM_PATH = prepare(findChromium)
+  environment.CHROMIUM_PATH = await prepare(findChromium)
 
   await check('format', 'oxfmt', '--check')
   await check('lint', 'oxlint', '--deny-warnings')
@@ -96,5 +62,6 @@ if (total.failed === 0) {
     await suite('journeys', '--config', 'e2e/vitest.config.ts')
   }
 }
-finish()
+
+console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exitCode = total.failed > 0 ? 1 : 0

@@ -1,0 +1,37 @@
+import { spawn } from 'node:child_process'
+import { constants } from 'node:os'
+import { fileURLToPath } from 'node:url'
+
+export const root = fileURLToPath(new URL('..', import.meta.url))
+
+/**
+ * Runs a program and answers whether it ended well. When this one is stopped, the program is stopped
+ * first: npm ends the install in its own time, and a second one beside it would spoil both.
+ */
+export function run(program, options, env = process.env) {
+  return new Promise((resolve) => {
+    const child = spawn(program, options, {
+      cwd: root,
+      stdio: 'inherit',
+      shell: process.platform === 'win32',
+      env,
+    })
+    let stoppedBy
+    const stop = (signal) => {
+      child.kill(stoppedBy ? 'SIGKILL' : signal)
+      stoppedBy = signal
+    }
+    const signals = ['SIGINT', 'SIGTERM', 'SIGHUP']
+    const settle = (success) => {
+      if (stoppedBy) process.exit(128 + constants.signals[stoppedBy])
+      for (const signal of signals) process.off(signal, stop)
+      resolve(success)
+    }
+    for (const signal of signals) process.on(signal, stop)
+    child.on('close', (code) => settle(code === 0))
+    child.on('error', (error) => {
+      console.error(error.message)
+      settle(false)
+    })
+  })
+}
