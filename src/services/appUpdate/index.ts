@@ -33,9 +33,6 @@ import {
   removePackage,
 } from './updatePackage'
 
-export { isForcedUpdatePending } from '../forcedUpdate'
-
-const CHECK_AFTER = 1_500
 const CHECK_WITHIN = 8_000
 const CONSENT_CHECK = 3_000
 const ASK_AGAIN_AFTER = 800
@@ -53,7 +50,6 @@ type Errand =
 let pendingForced: AppUpdateInfo | undefined
 let errand: Errand | undefined
 let isDialogOpen = false
-let scheduled: ReturnType<typeof setTimeout> | undefined
 let consentCheck: ReturnType<typeof setTimeout> | undefined
 
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
@@ -61,11 +57,6 @@ const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, 
 function setPending(info?: AppUpdateInfo): void {
   pendingForced = info
   setForcedUpdatePending(info !== undefined)
-}
-
-export function scheduleAppUpdateCheck(delay = CHECK_AFTER): void {
-  clearTimeout(scheduled)
-  scheduled = setTimeout(() => void checkAppUpdate(), delay)
 }
 
 /** Nothing while the phone or the app doesn't tell what it is. */

@@ -1,0 +1,55 @@
+/** Which conversions have been sent, and which still wait for it. Both outlive the app. */
+import { storage } from '@/runtime/storage'
+import type { AttributionEvent } from './attributionEvent'
+
+const PENDING_KEY = 'qova_ad_pending_events'
+const SENT_PREFIX = 'qova_ad_event_sent:'
+const MOST_PENDING = 50
+
+export function isSent(eventId: string): boolean {
+  try {
+    return storage.get(SENT_PREFIX + eventId) === '1'
+  } catch {
+    return false
+  }
+}
+
+function write(key: string, value: unknown): void {
+  try {
+    storage.set(key, value)
+  } catch (error) {
+    console.warn('[AdAttribution] not stored:', error)
+  }
+}
+
+export const markSent = (eventId: string): void => write(SENT_PREFIX + eventId, '1')
+
+export function readPending(): AttributionEvent[] {
+  try {
+    const stored = storage.get(PENDING_KEY)
+    const events = Array.isArray(stored) ? stored : []
+    return events.filter(
+      (event) => typeof event?.event_id === 'string' && typeof event.event_name === 'string',
+    )
+  } catch {
+    return []
+  }
+}
+
+export const isPending = (eventId: string): boolean =>
+  readPending().some(({ event_id }) => event_id === eventId)
+
+/** One per id, the newest last; beyond the limit the oldest are given up. */
+function writePending(events: AttributionEvent[]): void {
+  write(PENDING_KEY, events.slice(-MOST_PENDING))
+}
+
+export function addPending(event: AttributionEvent): void {
+  const others = readPending().filter(({ event_id }) => event_id !== event.event_id)
+  writePending([...others, event])
+}
+
+/** What came in meanwhile stays. */
+export function removePending(eventId: string): void {
+  writePending(readPending().filter(({ event_id }) => event_id !== eventId))
+}

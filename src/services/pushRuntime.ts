@@ -1,0 +1,73 @@
+/** Messages of the phone's push service: they refresh the unread count, and a tap opens their page. */
+import { appEvents } from '@/runtime/events'
+import { navigateTo, reLaunch } from '@/runtime/navigation'
+import { onPushMessage } from '@/runtime/push'
+import {
+  buildNotificationsUrl,
+  buildPushOpenContext,
+  flattenPushPayload,
+  NOTIFICATIONS,
+  readPushJobId,
+} from '@/utils/pushPayload'
+import type { ServerRecord } from '@/utils/serverFields'
+import { captureAppOpen } from './appOpenAnalytics'
+import { notificationBadgeApi, refreshUnreadBadge } from './notificationBadge'
+
+const REPEAT_WITHIN = 5_000
+const SECOND_TRY_AFTER = 1_000
+
+const categories = new Set(['likes', 'follows', 'comments', 'system'])
+const reportedAt = new Map<number, number>()
+let isRegistered = false
+
+/** Once per push job, however many places hear of the same tap. `silent`: there may be no job at all. */
+export function reportPushJobClick(payload: unknown, { silent = false } = {}): void {
+  const id = readPushJobId(flattenPushPayload(payload))
+  if (!id) {
+    if (!silent) console.warn('[PushRuntime] push_job_id missing in click payload:', payload)
+    return
+  }
+  if (Date.now() - (reportedAt.get(id) ?? -Infinity) < REPEAT_WITHIN) return
+  reportedAt.set(id, Date.now())
+  notificationBadgeApi.reportPushClick(id).catch(() => {
+    reportedAt.delete(id)
+    setTimeout(() => {
+      notificationBadgeApi.reportPushClick(id).catch((error: unknown) => {
+        console.warn('[PushRuntime] report push click failed:', error)
+      })
+    }, SECOND_TRY_AFTER)
+  })
+}
+
+/** The app has no page for a single notification. */
+const isDetail = (route: string) =>
+  route.includes('pages/profile/notification-detail') || route.includes('profileTab=notices')
+
+async function openRoute({ route, notification_category }: ServerRecord): Promise<void> {
+  const category = categories.has(notification_category) ? notification_category : ''
+  const url = typeof route === 'string' ? route.trim() : ''
+  const path = url.split(/[?#]/, 1)[0]!.replace(/^\/?/, '/')
+  if (!url || isDetail(url)) return reLaunch(buildNotificationsUrl('', category))
+  if (path === NOTIFICATIONS) return reLaunch(buildNotificationsUrl(url, category))
+  try {
+    await navigateTo(url)
+  } catch {
+    await reLaunch(url)
+  }
+}
+
+export function registerPushHandler(): void {
+  if (isRegistered) return
+  isRegistered = true
+  onPushMessage((message) => {
+    appEvents.emit('refreshUnreadCount')
+    void refreshUnreadBadge()
+    if (message.type !== 'click') return
+    const fields = flattenPushPayload(message.data ?? message)
+    captureAppOpen('click', buildPushOpenContext(fields))
+    reportPushJobClick(fields)
+    openRoute(fields).catch((error: unknown) => {
+      console.warn('[PushRuntime] the page of the notification did not open:', error)
+    })
+  })
+}

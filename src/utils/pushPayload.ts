@@ -1,0 +1,71 @@
+/** What a push message carries, however deep the services in between have wrapped it. */
+import { parseRecord, recordOf, type ServerRecord } from './serverFields'
+
+export interface PushOpenContext {
+  push_job_id: number
+  push_type: string
+  push_group: string
+  route: string
+  /** 0: none. */
+  notification_id: number
+}
+
+const DEEPEST = 6
+
+/** One flat record; what lies deeper wins. */
+export function flattenPushPayload(value: unknown, depth = 0): ServerRecord {
+  const record = depth > DEEPEST ? undefined : parseRecord(value)
+  if (!record) return {}
+  const flat = { ...record }
+  for (const key of ['payload', 'data']) {
+    if (flat[key] !== undefined) Object.assign(flat, flattenPushPayload(flat[key], depth + 1))
+  }
+  return flat
+}
+
+const queryOf = (route: string) => route.split('#', 1)[0]!.split('?').slice(1).join('?')
+
+/** 0: none. */
+export function readPushJobId(fields: ServerRecord): number {
+  const inRoute = new URLSearchParams(queryOf(String(fields.route ?? ''))).get('push_job_id')
+  const id = Number(fields.push_job_id || fields.pushJobId || inRoute)
+  return Number.isFinite(id) && id > 0 ? id : 0
+}
+
+export function buildPushOpenContext(fields: ServerRecord): PushOpenContext | undefined {
+  const push_job_id = readPushJobId(fields)
+  if (!push_job_id) return undefined
+  return {
+    push_job_id,
+    push_type: String(fields.push_type || fields.type || ''),
+    push_group: String(fields.group || ''),
+    route: String(fields.route || ''),
+    notification_id: Number(fields.notification_id || fields.notificationId) || 0,
+  }
+}
+
+/** The facts of a launch or show, with those of its query above them. */
+export function flattenOpenOptions(options: unknown): ServerRecord {
+  return { ...flattenPushPayload(options), ...flattenPushPayload(recordOf(options)?.query) }
+}
+
+export const NOTIFICATIONS = '/pages/profile/notifications'
+
+function isCategory(piece: string): boolean {
+  try {
+    return decodeURIComponent(piece.split('=', 1)[0]!) === 'category'
+  } catch {
+    return false
+  }
+}
+
+/** The notification centre with the route's own query, opened at a category when there is one. */
+export function buildNotificationsUrl(route: string, category = ''): string {
+  const hash = route.includes('#') ? route.slice(route.indexOf('#')) : ''
+  let pieces = queryOf(route).split('&').filter(Boolean)
+  if (category) {
+    pieces = pieces.filter((piece) => !isCategory(piece))
+    pieces.push(`category=${encodeURIComponent(category)}`)
+  }
+  return NOTIFICATIONS + (pieces.length > 0 ? `?${pieces.join('&')}` : '') + hash
+}
