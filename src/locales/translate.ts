@@ -5,7 +5,6 @@ import { appEvents } from '@/runtime/events'
 import { storage } from '@/runtime/storage'
 import { isLocale, type Locale, normalizeLocale } from './languages'
 import {
-  type English,
   loadMessages,
   loadRemainingMessages,
   type MessageKey,
@@ -81,11 +80,9 @@ type AnyValues = Record<string, MessageValue>
  */
 type Values<Key extends MessageKey> = MessageKey extends Key
   ? [values?: AnyValues]
-  : '' extends English[Key]
-    ? [values?: AnyValues]
-    : [keyof MessageValues<Key>] extends [never]
-      ? [values?: Record<string, never>]
-      : [values: MessageValues<Key>]
+  : [keyof MessageValues<Key>] extends [never]
+    ? [values?: Record<string, never>]
+    : [values: MessageValues<Key>]
 
 /** The text of a message in the app's language; whatever computes with it follows a switch. */
 export function translate<Key extends MessageKey>(key: Key, ...[values]: Values<Key>): string {

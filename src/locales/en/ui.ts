@@ -41,7 +41,7 @@ export default {
   'ui.developer_entry.copy_mailbox': 'Copy email address',
 
   'ui.media_library.the_current_end_does_not_support': 'The media library isn’t available on this platform yet',
-  'ui.media_library.the_current_conversation_has_been_closed': 'This conversation was closed. Please choose again.',
+  'ui.media_library.the_current_conversation_has_been_closed': 'The current conversation has been closed, please select again',
   'ui.media_library.failed_to_delete_please_try_again': 'Failed to delete, please try again~',
 
   'ui.media_preview.the_preview_cannot_be_opened_temporarily': 'The preview cannot be opened temporarily, please try again',
