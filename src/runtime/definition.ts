@@ -12,6 +12,8 @@ export interface PageDefinition {
   /** False: the page itself never scrolls or bounces. */
   scroll?: boolean
   pullDownRefresh?: boolean
+  /** The page comes up from below and leaves downwards, such as a player. */
+  rises?: boolean
   /** Going back on this page, when it is the last one, leaves the app. */
   backQuits?: boolean
   title?: string

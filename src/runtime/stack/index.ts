@@ -4,7 +4,7 @@ import { createHandlers } from '../handlers'
 import type { Page } from './page'
 
 /** How a change of pages looks. */
-export type Motion = 'push' | 'pop' | 'fade' | 'none'
+export type Motion = 'push' | 'pop' | 'rise' | 'sink' | 'fade' | 'none'
 
 /** In the order of their making, which never changes: a moved element would lose its scroll position. */
 export const drawnPages = shallowReactive<Page[]>([])

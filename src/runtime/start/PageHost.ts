@@ -13,11 +13,14 @@ import {
 } from 'vue'
 import { showTopPage, currentMotion } from '../stack'
 import { pageKey, type Page } from '../stack/page'
-import { belowFrame, play, getSwiped, topFrame } from './motion'
+import { belowFrame, getSwiped, play, restingFrame, risingFrame, topFrame } from './motion'
 
 const NativeBar = defineAsyncComponent(() => import('./NativeBar.vue'))
 const BrokenPage = defineAsyncComponent(() => import('./BrokenPage.vue'))
 const PullDown = defineAsyncComponent(() => import('./PullDown.vue'))
+
+/** A page that a finger has moved aside leaves that way. */
+const isSinking = () => currentMotion() === 'sink' && !getSwiped()
 
 /** The component of a closed page ends at once; its picture stays until the motion is over. */
 const motion: TransitionHooks<HTMLElement> = {
@@ -26,11 +29,13 @@ const motion: TransitionHooks<HTMLElement> = {
   beforeEnter() {},
   enter(element) {
     if (currentMotion() === 'push') void play(element, [topFrame(1), topFrame(0)])
+    if (currentMotion() === 'rise') void play(element, [risingFrame(1), risingFrame(0)])
   },
   async leave(element, remove) {
     element.inert = true
     element.dataset.leaving = ''
-    if (currentMotion() === 'pop') {
+    if (isSinking()) await play(element, [risingFrame(0), risingFrame(1)])
+    else if (currentMotion() === 'pop' || currentMotion() === 'sink') {
       await play(element, [topFrame(getSwiped()), topFrame(1)])
     } else if (currentMotion() === 'fade') {
       await play(element, [{ opacity: 1 }, { opacity: 0 }], 160)
@@ -70,9 +75,11 @@ export const PageHost = defineComponent({
         if (isCovered) {
           focused = element.contains(document.activeElement) ? document.activeElement : null
           if (currentMotion() === 'push') void play(element, [belowFrame(1), belowFrame(0)])
+          if (currentMotion() === 'rise') void play(element, [restingFrame(1), restingFrame(0)])
           return
         }
-        if (currentMotion() === 'pop') {
+        if (isSinking()) void play(element, [restingFrame(0), restingFrame(1)])
+        else if (currentMotion() === 'pop' || currentMotion() === 'sink') {
           void play(element, [belowFrame(getSwiped()), belowFrame(1)])
         }
         // A text field would open the keyboard again.

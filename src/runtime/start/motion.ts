@@ -24,6 +24,17 @@ const slid = (part: number): Keyframe => ({
   visibility: 'visible',
 })
 
+/** A page that rises, when it has sunk by `part`, and the one below it. */
+export const risingFrame = (part: number): Keyframe => ({
+  transform: `translateY(${part * 100}%)`,
+  visibility: 'visible',
+})
+export const restingFrame = (part: number): Keyframe => ({
+  transform: 'none',
+  visibility: 'visible',
+  opacity: DIMMED + (1 - DIMMED) * part,
+})
+
 /** The look of the page on top and of the one below, when the top one has left by `part`. */
 export const topFrame = (part: number): Keyframe => slid(part)
 export const belowFrame = (part: number): Keyframe => ({
