@@ -36,3 +36,20 @@ export function resolveAddress(url: string): string {
   }
   return getSharedFileUrl(url) ?? url
 }
+
+/** The other way round: under which address the app knows a page that the browser has loaded. */
+export function publicAddress(loaded: string): string {
+  for (const { origin, local } of mappings) {
+    if (!local || !origin.startsWith('http')) continue
+    const start = new URL(local, location.href).href.replace(/\/$/, '')
+    if (!loaded.startsWith(start)) continue
+    const rest = loaded.slice(start.length)
+    if (/^([/?#]|$)/.test(rest)) return origin + rest
+  }
+  return loaded
+}
+
+/** The origin that a page of this address sees as its own. */
+export function loadedOrigin(url: string): string {
+  return new URL(resolveAddress(url), location.href).origin
+}

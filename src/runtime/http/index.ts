@@ -3,7 +3,7 @@ import { utf8Bytes } from '@/runtime/digest'
 import { resolveAddress } from './address'
 import { DEFAULT_TIMEOUT, readBody, startCall } from './call'
 
-export { resolveAddress, setOriginMap } from './address'
+export { loadedOrigin, publicAddress, resolveAddress, setOriginMap } from './address'
 export { download, type DownloadOptions } from './download'
 
 export interface HttpRequest {

@@ -1,0 +1,33 @@
+/** The one-time token that signs a web page in travels in its address, and must not go any further. */
+const NAME = 'open_token'
+
+function isToken(parameter: string): boolean {
+  try {
+    return decodeURIComponent(parameter.split('=', 1)[0]!) === NAME
+  } catch {
+    return false
+  }
+}
+
+/** Also from behind the "#", where some pages keep a query of their own. */
+export function stripOpenToken(url: string): string {
+  return url
+    .split('#')
+    .map((piece) => {
+      const start = piece.indexOf('?')
+      if (start < 0) return piece
+      const kept = piece
+        .slice(start + 1)
+        .split('&')
+        .filter((parameter) => !isToken(parameter))
+        .join('&')
+      return piece.slice(0, start) + (kept && `?${kept}`)
+    })
+    .join('#')
+}
+
+export function addOpenToken(url: string, token: string): string {
+  const [page = '', ...rest] = stripOpenToken(url).split('#')
+  const query = `${page.includes('?') ? '&' : '?'}${NAME}=${encodeURIComponent(token)}`
+  return [page + query, ...rest].join('#')
+}
