@@ -74,6 +74,7 @@ export function useApp(): AppUnderTest {
         viewport: { width: 390, height: 844 },
         locale: 'en-US',
         hasTouch: true,
+        reducedMotion: 'reduce', // a page on its way out would still be found
         ...context,
       })
       if (signedIn) {

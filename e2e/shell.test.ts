@@ -51,7 +51,10 @@ describe('the start', () => {
 
 describe('the tabs', () => {
   it('change, play a song, stay as they were, and are left by the back key only at home', async () => {
-    const page = await app.open({ signedIn: true })
+    const page = await app.open({
+      signedIn: true,
+      context: { reducedMotion: 'no-preference' },
+    })
     await tab(page, 'Discover').click()
     const song = visible(page, '.song-card button').nth(8)
     await song.click()
