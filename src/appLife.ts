@@ -9,11 +9,15 @@ import {
   onNewIntent,
 } from './runtime/lifecycle'
 import { storage } from './runtime/storage'
+import { setLaunchAdEligibility } from './services/ads/launchAd'
 import { installAppLinkInterceptor } from './services/appLinkOpener'
+import { captureAppLifecycle } from './services/appOpenAnalytics'
 import { isForcedUpdatePending } from './services/forcedUpdate'
 import { readLaunchArguments } from './services/launchArguments'
 import { refreshUnreadBadge } from './services/notificationBadge'
+import { initOceanEngineConvert } from './services/oceanEngineConvert'
 import { bindPushDevice } from './services/pushBinding'
+import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
 import { handleGroupShareEntry, isWechatTimelineScene, routeShareJump } from './services/shareEntry'
 import { checkForUpdateSoon, resumeAppUpdate } from './services/updateCheck'
 import { isPrivacyAgreed } from './utils/privacy'
@@ -41,18 +45,33 @@ function syncMinorModeWhenConsented(): void {
   else setTimeout(syncMinorModeWhenConsented, CONSENT_CHECK)
 }
 
+async function reportConversions(): Promise<void> {
+  try {
+    const { trackLaunchConversions } = await import('./services/adAttribution')
+    await trackLaunchConversions()
+  } catch (error) {
+    console.warn('[AdAttribution] not loaded', error)
+  }
+}
+
 /** In ms after the launch: the first screen comes first. */
 function startBackgroundJobs(): void {
   setTimeout(() => void bindPushDevice(), 2_000)
   setTimeout(syncMinorModeWhenConsented, 2_200)
   setTimeout(() => {
     void refreshUnreadBadge()
+    void initOceanEngineConvert()
   }, 2_400)
+  setTimeout(() => void reportConversions(), 2_600)
 }
 
 function launch(options: LaunchOptions): void {
   installAppLinkInterceptor()
+  setLaunchAdEligibility(options)
+  registerPushHandler()
+  captureAppLifecycle('launch', options)
   clearTaskReturnContext() // a task never survives a cold start
+  reportPushJobClick(options.query, { silent: true })
   handleGroupShareEntry(options)
   keepSource()
   installNavigationGuards()
@@ -63,6 +82,8 @@ function launch(options: LaunchOptions): void {
 
 function show(options: LaunchOptions): void {
   readArgumentsSoon()
+  captureAppLifecycle('show', options)
+  reportPushJobClick(options.query, { silent: true })
   handleGroupShareEntry(options)
   void useMinorMode().syncStatus()
   void refreshUnreadBadge()
@@ -73,6 +94,7 @@ function show(options: LaunchOptions): void {
 }
 
 function hide(): void {
+  captureAppLifecycle('hide')
   hideTaskReturnEntry()
 }
 

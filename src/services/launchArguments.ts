@@ -2,6 +2,7 @@
 import { clearLaunchArgument, getLaunchArgument } from '@/runtime/lifecycle'
 import { hasAppScheme, isSongShareUrl } from '@/utils/appLink'
 import { openAppLink } from './appLinkOpener'
+import { analyseOceanEngineDeeplink } from './oceanEngineConvert'
 
 /** A new intent and the app's return to the front may both bring the same link. */
 const REPEAT_WITHIN = 3_000
@@ -13,6 +14,7 @@ function open(link: string): void {
   handled = link
   clearTimeout(forgetting)
   forgetting = setTimeout(() => (handled = ''), REPEAT_WITHIN)
+  analyseOceanEngineDeeplink(link)
   if (hasAppScheme(link) || isSongShareUrl(link)) void openAppLink(link)
 }
 

@@ -9,6 +9,11 @@ import { onPageHide, onPageLoad, onPageShow, onPageUnload } from '@/runtime/life
 import { getTopPage, reLaunch } from '@/runtime/navigation'
 import { getPageDefinition } from '@/runtime/start'
 import { storage } from '@/runtime/storage'
+import {
+  type PreparedLaunchAd,
+  preparedLaunchAdHandoff,
+  prepareLaunchAd,
+} from '@/services/ads/launchAd'
 import { flushPendingAppLink } from '@/services/appLinkOpener'
 import { isForcedUpdatePending } from '@/services/forcedUpdate'
 import { checkForUpdateSoon } from '@/services/updateCheck'
@@ -20,6 +25,13 @@ const BOOT = 'pages/boot/index'
 const HOME = '/pages/index/index'
 const CONFIG_IS_SLOW_AFTER = 3_000
 
+/** With the code that shows it, so that the home page never shines through before the ad. */
+async function prepareAd(): Promise<PreparedLaunchAd | undefined> {
+  const ad = await prepareLaunchAd()
+  if (ad) await import('@/components/ads/AppLaunchAd.vue')
+  return ad
+}
+
 export function useBootFlow(): void {
   const minorMode = useMinorMode()
   let isVisible = true
@@ -28,12 +40,16 @@ export function useBootFlow(): void {
   let isAdPhase = false
   let isReady = false
   let isConsentDeferred = false
+  let preparedAd: PreparedLaunchAd | undefined
 
   const gate = createLaunchAdGate({
     isAllowed: () =>
       isVisible && !isUnloaded && !isLeaving && isPrivacyAgreed() && !minorMode.isEnabled.value,
-    prepare: async () => undefined,
-    ready: () => void leaveWhenReady(),
+    prepare: prepareAd,
+    ready(ad) {
+      preparedAd = ad
+      void leaveWhenReady()
+    },
   })
 
   /** Nobody waits for the configuration. */
@@ -85,10 +101,12 @@ export function useBootFlow(): void {
       isLeaving = false
       return
     }
+    preparedLaunchAdHandoff.set(preparedAd)
     try {
-      await reLaunch(HOME)
+      await reLaunch(preparedAd ? `${HOME}?launch_ad=1` : HOME)
       await flushPendingAppLink() // one that came while the home page opened
     } catch (error) {
+      preparedLaunchAdHandoff.set()
       isLeaving = false
       console.error('[Boot] the home page did not open', error)
       if (!isForcedUpdatePending()) await askToRetry()
@@ -137,6 +155,7 @@ export function useBootFlow(): void {
     isVisible = false
     if (!isAdPhase) return
     gate.cancel()
+    if (!isReady) preparedAd = undefined
     isReady = true
   })
   onPageUnload(() => {
