@@ -85,7 +85,7 @@ export default {
   'legal.paid_service_agreement.version_update_date_july_8_2026': 'Version updated: July 8, 2026',
   'legal.paid_service_agreement.effective_date_july_8_2026': 'Effective: July 8, 2026',
   'legal.paid_service_agreement.you_are_welcome_to_use_the': 'Welcome to QOVA’s paid services.',
-  'legal.paid_service_agreement.the_qova_paid_service_agreement_hereinafter': 'This QOVA Paid-Service Agreement (“this agreement”) is made between you and [[company]] (“QOVA”, “we”). It covers everything you buy in QOVA and adds to the user service agreement and the privacy policy.',
+  'legal.paid_service_agreement.the_qova_paid_service_agreement_hereinafter': 'This QOVA Paid-Service Agreement (“this agreement”) is made between you and [[company]] (“we”). It covers everything you buy in QOVA and adds to the user service agreement and the privacy policy.',
   'legal.paid_service_agreement.in_order_to_protect_your_legitimate': 'Before you buy, please read the whole agreement carefully, above all these clauses:',
   'legal.paid_service_agreement.text_1_clauses_exempting_or_limiting_the': '1. clauses that exclude or limit our liability;',
   'legal.paid_service_agreement.text_2_clauses_stipulating_dispute_resolution_methods': '2. clauses on how disputes are settled and which court is competent;',
