@@ -10,7 +10,6 @@ export default defineConfig(({ mode }) => ({
   build: {
     target: 'es2022',
     rolldownOptions: {
-      input: ['index.html', 'legal.html'],
       output: {
         // Fetched beside the entry, and kept by the browser when only code changes.
         codeSplitting: { groups: [{ name: 'english', test: /src\/locales\/en\// }] },

@@ -61,7 +61,9 @@ describe('a newcomer with a phone number', () => {
     await button(page, 'Log in').dblclick()
     await page.getByText('Logged in', { exact: true }).waitFor()
     expect(await signIn(page)).toMatch(token)
-    expect(await page.getByRole('textbox').inputValue()).toBe('Rain on a tin roof')
+    expect(await page.getByRole('textbox', { name: 'Song idea' }).inputValue()).toBe(
+      'Rain on a tin roof',
+    )
   })
 
   it('registers: after a no to the terms nothing is sent, after a yes the account is there', async () => {

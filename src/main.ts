@@ -7,6 +7,7 @@ import { localServerPaths } from './origins'
 import { defaultTitle, entryPage, pages, tabPages } from './pages'
 import { keepTitlesAndLanguage } from './pageTitles'
 import { startApp } from './runtime/start'
+import { getAddressFragment } from './runtime/start/alone'
 import { setupClientLogging } from './services/clientLogger'
 import { setupLogserv } from './services/logserv'
 import { buildEnv } from './utils/buildEnv'
@@ -16,19 +17,26 @@ keepTitlesAndLanguage()
 setupLogserv()
 await messagesReady
 
-void startApp({
-  entry: entryPage,
-  tabs: tabPages,
-  pages,
-  defaultTitle,
-  timeoutMs: 60_000,
-  originMap: localServerPaths,
-  async privacyTexts() {
-    const language = detectSystemLocale()
-    return { [language]: await loadPrivacyDialog(language, buildEnv.H5_BASE_URL) }
-  },
-  install(app) {
-    app.use(i18n)
-    setupClientLogging(app)
-  },
-})
+/** The website shows the legal texts alone: `/#legal/privacyContent?os=ios&locale=de`. */
+const legalPage = getAddressFragment().split('legal/')[1]
+if (legalPage) {
+  const { showLegalPage } = await import('./pages/legal/site/showLegalPage')
+  await showLegalPage(legalPage)
+} else {
+  void startApp({
+    entry: entryPage,
+    tabs: tabPages,
+    pages,
+    defaultTitle,
+    timeoutMs: 60_000,
+    originMap: localServerPaths,
+    async privacyTexts() {
+      const language = detectSystemLocale()
+      return { [language]: await loadPrivacyDialog(language, buildEnv.H5_BASE_URL) }
+    },
+    install(app) {
+      app.use(i18n)
+      setupClientLogging(app)
+    },
+  })
+}

@@ -32,7 +32,15 @@ export function siteRoutes(): Hono {
   // Behind the "#", as the app takes what stands before it for facts about the phone.
   routes.get('/pages/legal/:page', (context) => {
     const page = context.req.param('page')
-    return context.redirect(`/legal.html#${page}${new URL(context.req.url).search}`)
+    return context.redirect(`/#legal/${page}${new URL(context.req.url).search}`)
+  })
+  // The hand-off page takes this server for the one of the tests.
+  routes.get('/handoff-settings.js', (context) => {
+    const { origin, host } = new URL(context.req.url)
+    const settings = JSON.stringify({ test: { origin, site: host } })
+    return context.body(`window.handoffSettings = ${settings}`, 200, {
+      'Content-Type': types['.js']!,
+    })
   })
   routes.get('/*', async (context) => {
     const file = fileOf(context.req.path.replace(/^\/h5/, ''))
