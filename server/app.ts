@@ -28,6 +28,7 @@ import { socialRoutes } from './areas/social'
 import { songExtraRoutes } from './areas/songExtras'
 import { songListRoutes } from './areas/songLists'
 import { songRoutes } from './areas/songs'
+import { updatePackageRoutes } from './areas/updatePackages'
 import type { Local } from './local'
 import { applyRules, ConnectionCut } from './rules'
 import { demoAccount } from './seed/people'
@@ -86,6 +87,7 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   app.route('/control', controlRoutes(local, pushes))
   app.use('*', applyRules(local))
   app.route('/serv/api', api)
+  app.route('/media/packages', updatePackageRoutes())
   app.route('/media', mediaRoutes(local))
   app.route('/store', objectStoreRoutes(local))
   app.route('/h5', siteRoutes())

@@ -1,0 +1,82 @@
+// @ts-check
+/** Trades the one-time token in the address for a session of this site, then goes on signed in. */
+;(() => {
+  const ANSWERS_WITHIN = 10_000
+  const SUCCESS = 20000
+  const SESSION_KEY = 'auth_token'
+  const FAILED = '登录同步未完成，请返回直播间重试。'
+  const LONGEST_PATH = 8192
+  const UNSAFE = /[\u0000-\u0020\u007f\\]/
+
+  /** @type {{ origin: string, apiOrigin: string, trustedReferrers: string[], test: { origin: string, site: string } }} */
+  const settings = /** @type {any} */ (window).handoffSettings
+  const isTest = location.origin === settings.test.origin
+  const apiOrigin = isTest ? location.origin : settings.apiOrigin
+  const { site } = settings.test
+  const trusted = isTest ? [`https://${site}`, `http://${site}`] : settings.trustedReferrers
+
+  function checkSource() {
+    const isOwnPage = isTest || location.origin === settings.origin
+    const isTrusted = document.referrer && trusted.includes(new URL(document.referrer).origin)
+    if (window.top !== window || !isOwnPage || !isTrusted) throw new Error('untrusted source')
+  }
+
+  /** @param {URLSearchParams} fields */
+  function readHandoff(fields) {
+    const [openToken = '', ...moreTokens] = fields.getAll('open_token')
+    const [returnTo = '', ...morePaths] = fields.getAll('return_to')
+    const isOnce = moreTokens.length === 0 && morePaths.length === 0
+    const isPath = /^\/(?!\/)/.test(returnTo) && returnTo.length <= LONGEST_PATH
+    if (!isOnce || !/^[0-9a-f]{64}$/i.test(openToken) || !isPath || UNSAFE.test(returnTo)) {
+      throw new Error('invalid handoff')
+    }
+    const target = new URL(returnTo, location.origin)
+    const behindHash = new URLSearchParams(target.hash.split('?').slice(1).join('?'))
+    if (
+      target.origin !== location.origin ||
+      target.pathname === location.pathname ||
+      target.searchParams.has('open_token') ||
+      behindHash.has('open_token')
+    ) {
+      throw new Error('invalid destination')
+    }
+    return { openToken, target: target.href }
+  }
+
+  /** @param {string} openToken */
+  async function exchange(openToken) {
+    const answer = await fetch(`${apiOrigin}/serv/api/v1/auth/restore-from-open-token`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ open_token: openToken }),
+      credentials: 'omit',
+      cache: 'no-store',
+      redirect: 'error',
+      signal: AbortSignal.timeout(ANSWERS_WITHIN),
+    })
+    const { status, data } = await answer.json()
+    const token = data?.token
+    if (!answer.ok || status !== SUCCESS || typeof token !== 'string' || !token.trim()) {
+      throw new Error('handoff failed')
+    }
+    return token
+  }
+
+  async function run() {
+    const fields = new URLSearchParams(location.hash.slice(1))
+    // At once: the token stays neither in the address bar nor in the history.
+    history.replaceState(null, '', location.pathname)
+    checkSource()
+    const { openToken, target } = readHandoff(fields)
+    const before = localStorage.getItem(SESSION_KEY)
+    const token = await exchange(openToken)
+    if (localStorage.getItem(SESSION_KEY) !== before) throw new Error('handoff failed')
+    localStorage.setItem(SESSION_KEY, token)
+    location.replace(target)
+  }
+
+  run().catch(() => {
+    const status = document.getElementById('status')
+    if (status) status.textContent = FAILED
+  })
+})()

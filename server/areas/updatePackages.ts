@@ -1,0 +1,33 @@
+/** Packages that an update may offer: the app's own, and one that only says so. */
+import { Hono } from 'hono'
+import { Refusal } from '../answers'
+import { sha256 } from '../local'
+
+const PACKAGE_BYTES = 3_000_000
+const owners: Record<string, string> = {
+  'qova.apk': 'com.orvel.qova',
+  'foreign.apk': 'com.example.other',
+}
+
+/** Headed by the line in which the simulated installer finds whose package it is. */
+function createPackage(packageName: string): Uint8Array<ArrayBuffer> {
+  const certificateSha256 = sha256(`simulated certificate of ${packageName}`)
+  const head = `QOVA-APK ${JSON.stringify({ packageName, certificateSha256 })}\n`
+  const bytes = new Uint8Array(PACKAGE_BYTES)
+  bytes.set(new TextEncoder().encode(head))
+  return bytes
+}
+
+export function updatePackageRoutes(): Hono {
+  const routes = new Hono()
+  routes.get('/:name', (context) => {
+    const owner = owners[context.req.param('name')]
+    if (!owner) throw new Refusal('NOT_FOUND', { http: 404 })
+    const content = createPackage(owner)
+    return context.body(content, 200, {
+      'Content-Type': 'application/vnd.android.package-archive',
+      'Content-Length': String(content.length),
+    })
+  })
+  return routes
+}
