@@ -52,7 +52,12 @@ export const pages: AppPage[] = [
     title: '写歌，有手就行',
     scroll: false,
   }),
-  page('pages/song/detail', { titleKey: 'song.play', title: '写歌，有手就行' }),
+  page('pages/song/detail', {
+    titleKey: 'song.play',
+    title: '写歌，有手就行',
+    scroll: false,
+    rises: true,
+  }),
   page('pages/song/share', {
     titleKey: 'nav.page.write_songs_as_long_as_you',
     title: '写歌，有手就行',

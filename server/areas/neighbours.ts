@@ -2,7 +2,10 @@
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { answer } from '../answers'
+import { mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
+import { commentsOf, publicUser, serverTime } from '../world/views'
+import { songOf } from './songs'
 
 const TASK_SESSION_MS = 30 * 60_000
 
@@ -24,6 +27,24 @@ export function neighbourRoutes(local: Local): Hono {
 
   routes.get('/badges/celebrations/pending', (context) => answer(context, { list: [] }))
   routes.post('/badges/celebrations/:id/ack', (context) => answer(context))
+
+  routes.get('/songs/:id{\\d+}/comments', (context) => {
+    const { world } = local
+    const viewer = userOf(local, context)
+    const song = songOf(local, context, viewer)
+    const newest = commentsOf(world, song).toSorted((a, b) => b.createdAt - a.createdAt)
+    const page = mapPage(pageOf(newest, queryOf(context)), (comment) => ({
+      id: comment.id,
+      user: publicUser(world, world.users.get(comment.userId)!, viewer),
+      content: comment.text,
+      created_at: serverTime(comment.createdAt),
+    }))
+    return answer(context, page)
+  })
+  routes.post('/songs/:id{\\d+}/report', (context) => {
+    requireUser(local, context)
+    return answer(context)
+  })
 
   routes.get('/tasks', (context) =>
     answer(context, { visible: false, visibility_reason: userOf(local, context) ? '' : 'guest' }),

@@ -9,7 +9,7 @@ const scopes: (() => void)[] = []
 function open(ids: string, current = ids[0]!) {
   const queue = ref([...ids].map(songOf))
   const song = ref<ClientSong | undefined>(songOf(current))
-  const play = vi.fn((next: ClientSong) => void (song.value = next))
+  const play = vi.fn<(next: ClientSong) => void>((next) => void (song.value = next))
   const scope = effectScope()
   scopes.push(() => scope.stop())
   const pages = scope.run(() => useSongPages({ song, queue, play }))!

@@ -1,0 +1,69 @@
+/** What the player's screen tells of the listening itself. */
+import { watch } from 'vue'
+import { songDurationSeconds } from '@/composables/player/songDuration'
+import { useLogserv } from '@/composables/useLogserv'
+import { usePlayer } from '@/composables/usePlayer'
+import type { ClientSong } from '@/services/songMapper'
+
+const MINUTE = 60
+
+export const songEvent = (action: string, song?: ClientSong) => ({
+  action,
+  page: 'player_page',
+  object_type: 'song',
+  object_id: song?.id ?? '',
+  song_id: song?.id ?? '',
+})
+
+export function usePlayAnalytics() {
+  const { track } = useLogserv()
+  const { currentSong, currentTime, duration, isPlaying, currentPlaybackId } = usePlayer()
+  let shown: { song: ClientSong; playId: string; since: number; seconds: number } | undefined
+  let isMinuteSent = false
+
+  function trackInterrupted(): void {
+    if (!shown) return
+    const { song, playId, since, seconds } = shown
+    const played = Math.min(seconds, (Date.now() - since) / 1000)
+    const length = songDurationSeconds(song)
+    track('player_song_play_interrupted', {
+      ...songEvent('song_play_interrupted', song),
+      play_id: playId,
+      song_name: song.title,
+      play_duration: Math.round(played),
+      play_percentage: length > 0 ? Math.round((played / length) * 100) : 0,
+    })
+  }
+
+  watch(
+    [currentSong, currentTime, isPlaying],
+    ([song, time]) => {
+      if (!song) return
+      if (shown?.song.id !== song.id) {
+        if (time > 3) trackInterrupted()
+        shown = { song, playId: currentPlaybackId.value, since: Date.now(), seconds: 0 }
+        isMinuteSent = false
+      }
+      shown.seconds = time
+      const elapsed = (Date.now() - shown.since) / 1000
+      if (isMinuteSent || !isPlaying.value || elapsed < MINUTE) return
+      isMinuteSent = true
+      track('player_song_play_one_minute', {
+        ...songEvent('song_play_one_minute', song),
+        play_id: currentPlaybackId.value,
+        song_name: song.title,
+        actual_play_duration: Math.round(elapsed),
+        current_time: Math.round(time),
+      })
+    },
+    { immediate: true },
+  )
+
+  return {
+    /** The user leaves the song, or its screen, in the middle. */
+    trackLeaving(): void {
+      const isInside = currentTime.value > 3 && currentTime.value < duration.value - 0.5
+      if (isInside) trackInterrupted()
+    },
+  }
+}

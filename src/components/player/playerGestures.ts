@@ -1,0 +1,71 @@
+/** Taps and sideways swipes on the player's pages. */
+import { onScopeDispose } from 'vue'
+import { getWindowSize } from '@/runtime/measure'
+
+const DOUBLE_TAP = 300
+/** The release that ends a long press is no tap. */
+const AFTER_LONG_PRESS = 800
+
+/** One tap acts when no second one follows. */
+export function useTapGesture(onDoubleTap: (event: Event) => void, isPlain: () => boolean) {
+  let pending: ReturnType<typeof setTimeout> | undefined
+  let deafUntil = 0
+
+  function forget() {
+    clearTimeout(pending)
+    pending = undefined
+  }
+  onScopeDispose(forget)
+
+  return {
+    /** With plain taps each one acts at once. */
+    tap(event: Event, action: () => void) {
+      if (Date.now() <= deafUntil) return void (deafUntil = 0)
+      if (isPlain()) return action()
+      if (pending) {
+        forget()
+        return onDoubleTap(event)
+      }
+      pending = setTimeout(() => {
+        pending = undefined
+        action()
+      }, DOUBLE_TAP)
+    },
+    longPressed() {
+      forget()
+      deafUntil = Date.now() + AFTER_LONG_PRESS
+    },
+  }
+}
+
+/** Swipes from here inwards go back. */
+const EDGE = 32
+const LEAST = 60
+const ZONE = 0.6
+
+/** A swipe across the upper part: 1 to the left, -1 to the right. */
+export function createSideSwipe(onSwipe: (way: 1 | -1) => void) {
+  let start: { x: number; y: number } | undefined
+  return {
+    begin({ touches }: TouchEvent) {
+      const touch = touches[0]
+      const { windowWidth, windowHeight } = getWindowSize()
+      const isInside =
+        touch &&
+        touches.length === 1 &&
+        touch.clientY <= ZONE * windowHeight &&
+        touch.clientX > EDGE &&
+        touch.clientX < windowWidth - EDGE
+      start = isInside ? { x: touch.clientX, y: touch.clientY } : undefined
+    },
+    end({ changedTouches }: TouchEvent) {
+      const touch = changedTouches[0]
+      if (!start || !touch) return
+      const across = touch.clientX - start.x
+      const down = touch.clientY - start.y
+      start = undefined
+      if (Math.abs(across) <= LEAST || Math.abs(across) <= 1.5 * Math.abs(down)) return
+      onSwipe(across < 0 ? 1 : -1)
+    },
+  }
+}

@@ -1,0 +1,85 @@
+/** Pins songs to the top of the user's profile: two at most, so that a third takes the place of one. */
+import { ref } from 'vue'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { isSuccess } from '@/services/base/unwrap'
+import { type ClientSong, mapSong } from '@/services/songMapper'
+import { songService } from '@/services/songService'
+import type { ServerRecord } from '@/utils/serverFields'
+import { songNumber } from './player/playQueue'
+
+export interface PinState {
+  song_id: number
+  is_pinned: boolean
+  replaced_song_id?: number | null
+  pinned_songs: { song_id: number; pin_position: 1 | 2; pinned_at: string }[]
+}
+
+declare module '@/runtime/events' {
+  interface AppEvents {
+    'profile:song-pin-state-changed': PinState
+  }
+}
+
+const NEEDS_REPLACEMENT = 'SONG_PIN_REPLACEMENT_REQUIRED'
+/** The sheet that asked for it goes first. */
+const SHEET_TIME = 190
+
+export function useProfileSongPin({
+  onSuccess,
+}: {
+  onSuccess(state: PinState): void | Promise<void>
+}) {
+  const loading = ref(false)
+  const replacementVisible = ref(false)
+  const replacementCandidates = ref<ClientSong[]>([])
+  const selectedReplaceSongId = ref<number>()
+  let waiting: ClientSong | undefined
+
+  async function pin(song: ClientSong, isPinned: boolean, replaceId?: number) {
+    loading.value = true
+    try {
+      const answer = await songService.setPinnedState(songNumber(song), isPinned, replaceId)
+      if (!isSuccess(answer)) throw Object.assign(new Error(answer.msg), { data: answer })
+      await onSuccess(answer.data as PinState)
+      showToast(translate('common.success'), { icon: 'success' })
+      return 'success'
+    } catch (error) {
+      const answer = (error as { data?: ServerRecord }).data
+      if (answer?.errorKey === NEEDS_REPLACEMENT && replaceId === undefined) {
+        waiting = song
+        replacementCandidates.value = (answer.data?.pinned_songs ?? []).map(mapSong)
+        selectedReplaceSongId.value = undefined
+        setTimeout(() => (replacementVisible.value = true), SHEET_TIME)
+        return 'replacement_required'
+      }
+      console.warn('[ProfileSongPin] pinning failed', error)
+      showToast((error as Error).message || translate('common.failed'))
+      return 'failed'
+    } finally {
+      loading.value = false
+    }
+  }
+
+  return {
+    loading,
+    replacementVisible,
+    replacementCandidates,
+    selectedReplaceSongId,
+    async requestPin(song: ClientSong): Promise<'success' | 'replacement_required' | 'failed'> {
+      if (!song.isPinned && !song.isPublic) {
+        showToast(translate('song.actions.pin_top_after_making_public'))
+        return 'failed'
+      }
+      return pin(song, !song.isPinned)
+    },
+    async confirmReplacement(): Promise<void> {
+      if (!waiting || selectedReplaceSongId.value === undefined || loading.value) return
+      const result = await pin(waiting, true, selectedReplaceSongId.value)
+      if (result === 'success') replacementVisible.value = false
+    },
+    closeReplacement(): void {
+      replacementVisible.value = false
+    },
+  }
+}

@@ -1,0 +1,107 @@
+/** The player's tabs: each list goes on where the user left it. */
+import { onScopeDispose } from 'vue'
+import type { SourceTab } from '@/components/player/sourceTabs'
+import { findSongIndex, type PlaySource } from '@/composables/player/playQueue'
+import type { QueueLoadConfig } from '@/composables/player/playlistLoader'
+import { useAuth } from '@/composables/useAuth'
+import { useLogserv } from '@/composables/useLogserv'
+import { useMinorMode } from '@/composables/useMinorMode'
+import { usePlayer } from '@/composables/usePlayer'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { unwrap } from '@/services/base/unwrap'
+import { type ClientSong, mapSongs } from '@/services/songMapper'
+import { songService } from '@/services/songService'
+import { latestOnly } from '@/utils/latestOnly'
+
+type Source = 'recommend' | 'liked' | 'mine'
+
+const PAGE_SIZE = 20
+const isKept = (source: PlaySource): source is Source =>
+  ['recommend', 'liked', 'mine'].includes(source)
+
+export function useSourceSwitch() {
+  const player = usePlayer()
+  const minorMode = useMinorMode()
+  const { currentUser, loadUser } = useAuth()
+  const { track } = useLogserv()
+  const begin = latestOnly()
+  onScopeDispose(begin)
+  /** As the user left them, while the page is open. */
+  const lists = new Map<Source, ClientSong[]>()
+
+  const eventOf = (action: string) => ({
+    action,
+    page: 'song_detail_page',
+    object_type: 'song',
+    object_id: player.currentSong.value?.id ?? '',
+  })
+
+  function keepCurrent(): void {
+    const song = player.currentSong.value
+    const source = player.playSource.value
+    if (!song) return
+    if (isKept(source)) {
+      const queue = player.queue.value
+      const place = findSongIndex(queue, song)
+      lists.set(source, place < 0 ? [song] : queue.with(place, song))
+    }
+    player.recordSourceState(source, song.id, player.currentTime.value)
+  }
+
+  async function loadSongs(source: Source, userId?: number | string): Promise<ClientSong[]> {
+    const range = { page: 1, page_size: PAGE_SIZE }
+    const answer = await {
+      mine: () => songService.getList({ ...range, user_id: userId }),
+      liked: () => songService.getLikedSongs(range),
+      recommend: () => {
+        const minor_mode = minorMode.isEnabled.value ? 1 : undefined
+        return songService.getList({ ...range, public_only: true, minor_mode })
+      },
+    }[source]()
+    return mapSongs(unwrap(answer).list)
+  }
+
+  return async function switchSource(tab: SourceTab): Promise<void> {
+    if (tab !== 'fm' && minorMode.guard()) return
+    const isLatest = begin()
+    const source = tab === 'fm' ? 'recommend' : tab
+    track('song_detail_source_switch', {
+      ...eventOf('switch_play_source'),
+      from_source: player.playSource.value,
+      to_source: tab,
+    })
+    keepCurrent()
+    if (player.playSource.value === source) return
+
+    let songs = lists.get(source)
+    const userId = (currentUser.value ?? (tab === 'fm' ? null : await loadUser()))?.id
+    try {
+      songs ??= await loadSongs(source, userId)
+    } catch (error) {
+      if (!isLatest()) return
+      console.error('[SongDetail] the list did not load', error)
+      track('song_detail_source_load_error', { ...eventOf('load_source'), source })
+      return showToast(translate('song.detail.switching_failed'))
+    }
+    if (!isLatest()) return
+    if (!songs.length) return showToast(translate('song.detail.no_songs_yet'))
+    lists.set(source, songs)
+
+    const configs: Record<Source, QueueLoadConfig> = {
+      mine: { type: 'user_library', userId },
+      liked: { type: 'liked', userId },
+      recommend: { type: 'recommend', minorMode: minorMode.isEnabled.value },
+    }
+    const left = player.getSourceState(source)
+    const known = songs.find(({ id }) => id === left?.songId)
+    player.handlePlaySong(known ?? songs[0]!, true, {
+      newQueue: songs,
+      source,
+      startTime: known ? left!.time : 0,
+      loadConfig: configs[source],
+      currentPage: 1,
+      currentPageSize: PAGE_SIZE,
+    })
+  }
+}

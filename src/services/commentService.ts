@@ -1,0 +1,13 @@
+/** What people write under songs. */
+import type { ServerRecord } from '@/utils/serverFields'
+import { apiClient } from './base/apiClient'
+
+type Id = number | string
+
+export const commentService = {
+  index: (songId: Id, page = 1, page_size = 20) =>
+    apiClient.get<{ list: ServerRecord[] }>(
+      `/serv/api/v1/songs/${encodeURIComponent(songId)}/comments`,
+      { page, page_size },
+    ),
+}

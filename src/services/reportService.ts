@@ -1,0 +1,11 @@
+/** Tells the operator of songs, people and comments that do harm. */
+import type { ServerRecord } from '@/utils/serverFields'
+import { apiClient } from './base/apiClient'
+
+const paths = { comment: 'comments', song: 'songs', user: 'users' } as const
+export type ReportTarget = keyof typeof paths
+
+export const reportService = {
+  report: (id: number, type: ReportTarget, reason = '不当内容') =>
+    apiClient.post<ServerRecord>(`/serv/api/v1/${paths[type]}/${id}/report`, { reason }),
+}
