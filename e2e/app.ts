@@ -88,6 +88,8 @@ export function useApp(): AppUnderTest {
       const page = await session.newPage()
       page.setDefaultTimeout(15_000)
       const note = (problem: string) => {
+        // With the sources of several people open at once, Vite's own socket finds its port taken.
+        if (from === 'source' && problem.includes('/@vite/client')) return
         if (!expectedErrors?.test(problem)) problems.push(problem)
       }
       page.on('pageerror', (error) => note(error.stack ?? error.message))
