@@ -7,6 +7,8 @@ import type { AdAction } from './adTypes'
 import { insertAtPositions, pickAdTags } from './feedAds'
 import { setLaunchAdEligibility, takeLaunchAdEligibility } from './launchAd'
 
+type LaunchFacts = Parameters<typeof setLaunchAdEligibility>[0]
+
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: 1_000_000 })
   resetRuntime()
@@ -51,11 +53,14 @@ describe('the launch ad', () => {
     { path: 'pages/song/detail', query: {}, scene: 1001, shows: false },
     { path: '', query: { id: '1' }, scene: 1001, shows: false },
     { path: '', query: {}, scene: 1044, shows: false },
-  ])('shows after a launch with $path $query $scene: $shows, and only once', (launch) => {
-    setLaunchAdEligibility(launch)
-    expect(takeLaunchAdEligibility()).toBe(launch.shows)
-    expect(takeLaunchAdEligibility()).toBe(false)
-  })
+  ])(
+    'shows after a launch with $path $query $scene: $shows, and only once',
+    ({ shows, ...launch }) => {
+      setLaunchAdEligibility(launch as LaunchFacts)
+      expect(takeLaunchAdEligibility()).toBe(shows)
+      expect(takeLaunchAdEligibility()).toBe(false)
+    },
+  )
 })
 
 it('ads take the place of songs, and only where there is one', () => {

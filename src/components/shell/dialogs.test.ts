@@ -1,0 +1,69 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { type Component, defineComponent, h, nextTick, reactive } from 'vue'
+import { mountPage, resetRuntime } from '@/runtime/testing'
+import ConfirmActionModal from './ConfirmActionModal.vue'
+import QovaActionSheet, { type ActionSheetItem } from './QovaActionSheet.vue'
+
+beforeEach(resetRuntime)
+afterEach(resetRuntime)
+
+/** What the component tells its caller, who keeps it open. */
+async function open(component: Component, props: object) {
+  const events = (component as { emits: string[] }).emits
+  const heard: string[] = []
+  const listeners = Object.fromEntries(
+    events.map((name) => [
+      `on${name[0]!.toUpperCase()}${name.slice(1)}`,
+      (value?: unknown) => heard.push(value === undefined ? name : `${name} ${String(value)}`),
+    ]),
+  )
+  const shown = reactive({ show: true, ...props, ...listeners })
+  await mountPage(defineComponent(() => () => h(component, { ...shown })))
+  await nextTick()
+  const press = (selector: string, text = '') =>
+    [...document.querySelectorAll<HTMLElement>(selector)]
+      .find(({ textContent }) => textContent?.includes(text))
+      ?.click()
+  return { heard, press }
+}
+
+describe('the confirm dialog', () => {
+  it.each([
+    { tap: 'Confirm', tells: ['confirm'] }, // and stays open for the work
+    { tap: 'Cancel', tells: ['cancel', 'update:show false', 'close'] },
+    { tap: 'mask', tells: ['cancel', 'update:show false', 'close'] },
+    { tap: 'mask', props: { closeOnMask: false }, tells: [] },
+    { tap: 'Processing', props: { loading: true }, tells: [] },
+    { tap: 'Cancel', props: { loading: true }, tells: [] },
+    { tap: 'mask', props: { loading: true }, tells: [] },
+  ])('answers a tap on $tap with $tells $props', async ({ tap, props = {}, tells }) => {
+    const { heard, press } = await open(ConfirmActionModal, props)
+    if (tap === 'mask') press('.mask')
+    else press('button', tap)
+    expect(heard).toEqual(tells)
+  })
+})
+
+describe('the action sheet', () => {
+  const items: ActionSheetItem[] = [
+    { key: 'delete', label: 'Delete', tone: 'danger' },
+    { key: 'pin', label: 'Pin' },
+    { key: 'edit', label: 'Edit', disabled: true },
+  ]
+  it.each([
+    { tap: 'Pin', tells: ['select pin', 'update:show false'] },
+    { tap: 'Edit', tells: [] },
+    { tap: 'Cancel', tells: ['update:show false', 'close'] },
+  ])('answers a tap on $tap with $tells', async ({ tap, tells }) => {
+    const { heard, press } = await open(QovaActionSheet, { items })
+    press('button', tap)
+    expect(heard).toEqual(tells)
+  })
+
+  it('keeps what cannot be undone apart, at the end', async () => {
+    await open(QovaActionSheet, { items })
+    const labels = [...document.querySelectorAll('button')].map(({ textContent }) => textContent)
+    expect(labels.map((label) => label?.trim())).toEqual(['Pin', 'Edit', 'Delete', 'Cancel'])
+  })
+})
