@@ -21,10 +21,10 @@ async function codeFor(number: string): Promise<string> {
 }
 
 /** The login page over the home page, without the carrier's sheet unless a journey wants it. */
-async function openLogin({ device, ...options }: OpenOptions = {}, query = ''): Promise<Page> {
+async function openLogin({ device, ...options }: OpenOptions = {}): Promise<Page> {
   const page = await app.open({ device: { without: 'univerify', ...device }, ...options })
   await greeting(page).waitFor()
-  await openPage(page, `/pages/auth/login${query}`)
+  await openPage(page, '/pages/auth/login')
   return page
 }
 const openPage = (page: Page, address: string) =>
