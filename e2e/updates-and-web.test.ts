@@ -1,0 +1,128 @@
+import { afterEach, describe, expect, it } from 'vitest'
+import { useApp } from './app'
+import { openPage, visible } from './screen'
+
+const app = useApp()
+afterEach(() => app.control('rules/clear', {}))
+
+const offer = (update: object) =>
+  app.control('rules', {
+    match: '*/app-update/check',
+    data: { has_update: true, target_version_name: '2.0.0', ...update },
+  })
+const byPackage = (name: string) => ({
+  update_level: 'force',
+  action: { type: 'download_apk' },
+  download_url: `https://media.qova.example/packages/${name}`,
+})
+
+describe('an update that has to come first', () => {
+  it('is downloaded, installed, and asked for again by an app that is still the old one', async () => {
+    await offer(byPackage('qova.apk'))
+    const page = await app.open()
+    await page.getByRole('button', { name: 'Update now' }).click()
+    await page.getByText('Nothing is installed here').waitFor()
+    await page.getByRole('button', { name: 'OK' }).click()
+    await page.getByRole('button', { name: 'Update now' }).waitFor()
+  })
+
+  it('is never another app’s package', async () => {
+    await offer(byPackage('foreign.apk'))
+    const page = await app.open()
+    await page.getByRole('button', { name: 'Update now' }).click()
+    await page.getByText('The update didn’t download completely').waitFor()
+    await page.getByRole('button', { name: 'Update now' }).waitFor()
+    expect(await page.getByText('Nothing is installed here').count()).toBe(0)
+  })
+})
+
+it('a skipped version is not offered again', async () => {
+  await offer({ action: { type: 'download_apk' } })
+  const page = await app.open()
+  await page.getByRole('button', { name: 'Skip this version' }).click()
+  await page.reload()
+  await page.waitForResponse(/app-update\/check/)
+  await visible(page, 'nav [aria-current]').waitFor()
+  expect(await page.getByRole('button', { name: 'Skip this version' }).count()).toBe(0)
+})
+
+describe('a web page inside the app', () => {
+  const landing = '/pages/ads/web?url=https%3A%2F%2Fwww.qova.example%2Fsong-week.html'
+
+  it('of a trusted site opens the app’s pages, and is signed in when the user is', async () => {
+    const page = await app.open({ signedIn: true })
+    await visible(page, 'nav [aria-current]').waitFor()
+    await openPage(page, landing)
+    const site = page.frameLocator('iframe')
+    await site.getByText('You are signed in.').waitFor()
+    await expect.poll(() => site.locator('body').evaluate(() => 'QovaApp' in window)).toBe(true)
+    await site.getByRole('button', { name: 'See the plans' }).click()
+    await expect.poll(() => page.title()).toBe('Membership · QOVA')
+    await page.goBack()
+    await site.getByRole('button', { name: 'Listen' }).click()
+    await expect.poll(() => page.title()).toBe('Discover · QOVA')
+  })
+
+  it('of any other site gets nothing of the app', async () => {
+    await app.control('rules', {
+      match: '*/config/global',
+      data: { app_webview_auth: { enabled: true, sites: [] } },
+    })
+    const page = await app.open({ signedIn: true })
+    await visible(page, 'nav [aria-current]').waitFor()
+    await openPage(page, landing)
+    const site = page.frameLocator('iframe')
+    await site.getByRole('button', { name: 'Log in' }).click()
+    await site.getByText('Open this page in the app to log in.').waitFor()
+    expect(await page.locator('iframe').getAttribute('src')).not.toContain('open_token')
+  })
+})
+
+it('the launch ad is counted, opened, and gone when the user comes back', async () => {
+  const ad = {
+    decision_id: 'moon',
+    asset: { image_url: 'https://media.qova.example/covers/20481104.svg', alt: 'A window' },
+    action: { type: 'external', url: 'https://www.qova.example/song-week.html' },
+  }
+  const app_launch = { render_type: 'splash', ttl_seconds: 60, items: [ad] }
+  await app.control('rules', { match: '*/ads/resolve', data: { slots: { app_launch } } })
+  const page = await app.open()
+  await page.getByRole('button', { name: 'View details' }).click()
+  await page.frameLocator('iframe').getByRole('button', { name: 'Listen' }).waitFor()
+  await page.goBack()
+  await visible(page, 'nav [aria-current]').waitFor()
+  expect(await page.getByRole('button', { name: /^Skip/ }).count()).toBe(0)
+  const told = async () => {
+    const events = await app.control<{ event: string }[]>('log-events')
+    return events.map(({ event }) => event).filter((event) => /^ad_(impression|click)/.test(event))
+  }
+  await expect.poll(told).toEqual(['ad_impression', 'ad_click'])
+})
+
+describe('the page that hands over a sign-in', () => {
+  it('signs its site in, and leaves no token in the address', async () => {
+    const page = await app.open({ signedIn: true })
+    await visible(page, 'nav [aria-current]').waitFor()
+    await openPage(page, '/pages/ads/web?url=https%3A%2F%2Fwww.qova.example%2Fsong-week.html')
+    const frame = page.locator('iframe')
+    await expect.poll(() => frame.getAttribute('src')).toContain('open_token')
+    const token = /open_token=(\w+)/.exec((await frame.getAttribute('src'))!)![1]
+
+    await page.goto(`${app.address}/h5/song-week.html`)
+    await page.evaluate((token) => {
+      const back = encodeURIComponent('/h5/song-week.html?from=handoff')
+      location.href = `auth-handoff.html#open_token=${token}&return_to=${back}`
+    }, token)
+    await page.waitForURL(/from=handoff$/)
+    expect(await page.evaluate(() => localStorage.auth_token)).toBeTruthy()
+  })
+
+  it('does nothing for a visitor whom no page of the site has sent', async () => {
+    const page = await app.open()
+    const handoff = `open_token=${'a'.repeat(64)}&return_to=/h5/song-week.html`
+    await page.goto('about:blank')
+    await page.goto(`${app.address}/h5/auth-handoff.html#${handoff}`)
+    await page.getByText('登录同步未完成').waitFor()
+    expect(page.url()).toBe(`${app.address}/h5/auth-handoff.html`)
+  })
+})
