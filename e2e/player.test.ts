@@ -1,0 +1,84 @@
+import type { Locator, Page } from 'playwright-core'
+import { describe, expect, it } from 'vitest'
+import { useApp } from './app'
+
+const app = useApp()
+
+const screen = (page: Page): Locator => page.locator('.full-player')
+/** The page of the player that is in sight. */
+const shown = (page: Page): Locator => screen(page).locator('.page:not([inert]) article')
+const button = (page: Page, name: string | RegExp): Locator =>
+  shown(page).getByRole('button', { name, exact: true })
+const sheet = (page: Page, name: string): Locator => page.getByRole('dialog', { name })
+
+async function playFromList(page: Page, place: number): Promise<string> {
+  await page.locator('nav').getByText('Discover').filter({ visible: true }).click()
+  const card = page.locator('.song-card').filter({ visible: true }).nth(place)
+  const title = await card.locator('.title').innerText()
+  await card.locator('button').first().click()
+  return title
+}
+
+async function openPlayer(page: Page): Promise<void> {
+  const mini = page.locator('.dock').filter({ visible: true })
+  await mini.getByRole('button').click()
+  await mini.locator('.song').click()
+  await shown(page).waitFor()
+}
+
+async function swipeUp(page: Page): Promise<void> {
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: y === undefined ? [] : [{ x: 195, y }],
+    })
+  await touch('touchStart', 520)
+  for (let y = 500; y > 200; y -= 40) await touch('touchMove', y)
+  await touch('touchEnd')
+}
+
+const isPlaying = (page: Page) => button(page, 'Pause').last().waitFor()
+
+describe('the player', () => {
+  it('opens over the list, turns to the next song, and closes with the back key', async () => {
+    const page = await app.open({ signedIn: true })
+    const title = await playFromList(page, 0)
+    const nextTitle = await page.locator('.song-card .title').nth(1).innerText()
+    await openPlayer(page)
+    await isPlaying(page)
+    expect(await shown(page).getAttribute('aria-label')).toBe(title)
+
+    await swipeUp(page)
+    await expect.poll(() => shown(page).getAttribute('aria-label')).toBe(nextTitle)
+    await shown(page).locator('[role=slider][aria-valuenow="1"]').waitFor()
+
+    await page.goBack()
+    await expect.poll(() => screen(page).count()).toBe(0)
+    const card = page.locator('.song-card').filter({ visible: true, hasText: nextTitle })
+    await card.locator('[aria-current]').waitFor()
+  })
+
+  it('keeps a like over a restart, and counts down to sleep', async () => {
+    const page = await app.open({ signedIn: true })
+    const heart = button(page, /^Like/)
+    await playFromList(page, 3)
+    await openPlayer(page)
+    const liked = String((await heart.getAttribute('aria-pressed')) !== 'true')
+    await heart.click()
+    await expect.poll(() => heart.getAttribute('aria-pressed')).toBe(liked)
+
+    await button(page, 'More').click()
+    await sheet(page, 'More').getByRole('button', { name: 'Sleep timer' }).click()
+    const timer = sheet(page, 'Sleep timer')
+    await timer.getByRole('button', { name: '10 min' }).click()
+    await timer.getByRole('timer').getByText('09:5').waitFor()
+    await page.keyboard.press('Escape')
+    await sheet(page, 'More').getByText('09:5').waitFor()
+
+    await page.reload()
+    await playFromList(page, 3)
+    await openPlayer(page)
+    await expect.poll(() => heart.getAttribute('aria-pressed')).toBe(liked)
+  })
+})
