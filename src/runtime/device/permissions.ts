@@ -88,9 +88,12 @@ const behindPage: Record<SettingsPage, string[]> = {
 /** Plays the phone's settings: a sheet that allows or refuses what the page is about. */
 export async function openAppSettings(page: SettingsPage = 'app'): Promise<void> {
   const { askOutcome } = await import('@/runtime/simulation')
+  const { leaveForeground } = await import('@/runtime/lifecycle')
+  const comeBack = leaveForeground() // the app finds the new answer when it is shown again
   const outcome = await askOutcome('settings', page)
   if (outcome === 'allow') record(behindPage[page], 'granted')
   if (outcome === 'refuse') record(behindPage[page], 'deniedAlways')
+  comeBack()
 }
 
 export function isAppInstalled(name: string): boolean {
