@@ -36,6 +36,18 @@ describe('an update that has to come first', () => {
   })
 })
 
+it.each([
+  { answer: 'allow', leadsTo: 'Nothing is installed here' },
+  { answer: 'refuse', leadsTo: 'Please allow QOVA to install unknown applications and try again' },
+])('an update goes on after the phone’s settings: $answer', async ({ answer, leadsTo }) => {
+  await offer(byPackage('qova.apk'))
+  const page = await app.open({
+    device: { deny: 'REQUEST_INSTALL_PACKAGES', outcome: `settings:${answer}` },
+  })
+  await page.getByRole('button', { name: 'Update now' }).click()
+  await page.getByText(leadsTo).waitFor()
+})
+
 it('a skipped version is not offered again', async () => {
   await offer({ action: { type: 'download_apk' } })
   const page = await app.open()
