@@ -10,12 +10,19 @@ process.on('exit', () => rmSync(reports, { recursive: true, force: true }))
 
 const environment = { ...process.env }
 const total = { passed: 0, failed: 0 }
+const failures = []
+
+function count(name, passed, failed) {
+  total.passed += passed
+  total.failed += failed
+  if (failed > 0) failures.push(name)
+}
 
 async function check(name, program, ...options) {
   const started = performance.now()
   console.log(`\n── ${name}`)
   const passed = await run(program, options, environment)
-  total[passed ? 'passed' : 'failed']++
+  count(name, Number(passed), Number(!passed))
   const seconds = ((performance.now() - started) / 1000).toFixed(1)
   console.log(`── ${name}: ${passed ? 'passed' : 'FAILED'} in ${seconds} s`)
   return passed
@@ -33,35 +40,35 @@ async function suite(name, ...options) {
   } catch {
     // no report: the failure below counts
   }
-  total.passed += counted.numPassedTests
-  total.failed += passed ? counted.numFailedTests : Math.max(1, counted.numFailedTests)
+  const failed = passed ? counted.numFailedTests : Math.max(1, counted.numFailedTests)
+  count(name, counted.numPassedTests, failed)
 }
 
 /** What this machine lacks is one failure, told in plain words. */
-async function prepare(work) {
+async function prepare(name, work) {
   try {
     return await work()
   } catch (error) {
     console.error(`\n${error.message}`)
-    total.failed++
+    count(name, 0, 1)
   }
 }
 
-await prepare(installPackages)
+await prepare('packages', installPackages)
 if (total.failed === 0) {
   environment.PATH = [join(root, 'node_modules/.bin'), process.env.PATH].join(delimiter)
-  environment.CHROMIUM_PATH = await prepare(findChromium)
-
   await check('format', 'oxfmt', '--check')
   await check('lint', 'oxlint', '--deny-warnings')
   await check('types of the app', 'vue-tsc', '--noEmit')
   await check('types of server and tools', 'vue-tsc', '--noEmit', '-p', 'tsconfig.node.json')
   await suite('unit tests')
   const isBuilt = await check('build', 'npm', 'run', '--silent', 'build:journeys')
+  environment.CHROMIUM_PATH = await prepare('Chromium', findChromium)
   if (isBuilt && environment.CHROMIUM_PATH) {
     await suite('journeys', '--config', 'e2e/vitest.config.ts')
   }
 }
 
+if (failures.length > 0) console.log(`\nFailed: ${failures.join(', ')}`)
 console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exitCode = total.failed > 0 ? 1 : 0
