@@ -1,7 +1,7 @@
 import { getPlugin } from '@/native'
 import { openAppSettings } from '@/runtime/device'
 import { listPaymentChannels, listWallets, payWithWallet } from '@/runtime/payment'
-import { getPushClientId, onPushMessage, showLocalNotification } from '@/runtime/push'
+import { getPushClientId, showLocalNotification } from '@/runtime/push'
 import { shareToWeixin, shareWithSystem } from '@/runtime/share'
 import { listSignInProviders } from '@/runtime/signin'
 import type { Ability, Trial } from './trial'
@@ -122,15 +122,12 @@ const push: Ability = {
   trials: [
     { title: 'Number of this phone', run: async () => (await getPushClientId()) || 'Not yet' },
     {
-      title: 'Show a notice, and wait for a tap',
+      title: 'Show a notice that opens the messages',
       run: () =>
-        new Promise((resolve) => {
-          const off = onPushMessage(({ type, payload }) => {
-            if (type !== 'click') return
-            off()
-            resolve(payload)
-          })
-          showLocalNotification({ ...song, content: song.summary, payload: 'Tapped' })
+        showLocalNotification({
+          ...song,
+          content: song.summary,
+          payload: { route: '/pages/profile/notifications' },
         }),
     },
     { title: 'Settings for notices', run: () => openAppSettings('notifications') },
