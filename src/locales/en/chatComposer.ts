@@ -37,7 +37,7 @@ export default {
   'chat.composer.maintenance_notice': 'The service is under maintenance and creation is temporarily unavailable.',
 
   'chat.attachment_preview.attachment': 'Attachment',
-  'chat.attachment_preview.failed': 'Failed',
+  'chat.attachment_preview.failed': 'failed',
   'chat.attachment_preview.processing': 'Processing',
   'chat.attachment_preview.uploading': 'Uploading',
   'chat.attachment_preview.remove_attachment': 'Remove this attachment',
@@ -45,7 +45,7 @@ export default {
   'chat.attachment_preview.materials_prepared': 'Materials are being prepared',
   'chat.attachment_preview.preview': 'Preview {value1}',
 
-  'chat.audio_upload.wechat_audio_selection_hint': 'To choose audio from a WeChat chat, send it to “File Transfer” first',
+  'chat.audio_upload.wechat_audio_selection_hint': 'To choose audio from a WeChat chat, send it to “File Transfer Assistant” first',
   'chat.audio_upload.select_audio_type': 'Please select audio type',
   'chat.audio_upload.audio_probably': 'This audio is probably',
   'chat.audio_upload.audio_type_selection_hint': 'It doesn’t matter if you can’t choose correctly, QOVA will listen to it again',
@@ -131,7 +131,7 @@ export default {
   'chat.video_upload.analysis_full_video': 'Analysis full video',
   'chat.video_upload.analyze_video_hint': 'Preserve the picture and sound, analyze the scene, rhythm and overall atmosphere',
 
-  'chat.voice_recording.canceled': 'Release to cancel',
+  'chat.voice_recording.canceled': 'will be canceled',
   'chat.voice_recording.organizing': 'Organizing...',
   'chat.voice_recording.itll_ready_soon': 'It’ll be ready soon',
   'chat.voice_recording.release_finger_cancel_input': 'Release your finger to cancel input',

@@ -65,7 +65,7 @@ export default {
   'video_agent.video_creation_start.change_the_soundtrack': 'Change the soundtrack',
   'video_agent.video_creation_start.change_fragments': 'Change the part',
   'video_agent.video_creation_start.switch_to_original_sound': 'Switch to original sound',
-  'video_agent.video_creation_start.continue_with_the_idea_just_now': 'Go on with my idea',
+  'video_agent.video_creation_start.continue_with_the_idea_just_now': 'Continue with my idea',
   'video_agent.video_creation_start.come_up_with_some_interesting_changes': 'Suggest some fun changes',
   'video_agent.video_creation_start.can_you_recommend_some_directions': 'Suggest some directions',
   'video_agent.video_creation_start.choose_a_piece_of_music': 'Choose music',
