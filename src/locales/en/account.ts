@@ -288,7 +288,7 @@ export default {
   'profile.phone.invalid_phone_ticket': 'Your verification has expired. Please start again.',
   'profile.phone.phone_in_use': 'Another account already uses this number',
   'profile.phone.phone_unchanged': 'This is already your phone number',
-  'profile.phone.phone_rate_limited': 'Too many tries. Please wait a while.',
+  'profile.phone.phone_rate_limited': 'Too many attempts. Please wait a while.',
   'profile.phone.phone_change_conflict': 'This number was just taken, or you’ve already changed yours this month',
   'profile.phone.invalid_phone': 'Enter a valid phone number',
   'profile.phone.code': 'Verification code',

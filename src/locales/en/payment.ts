@@ -81,7 +81,7 @@ export default {
   'payment.alipay_return.the_deposit_rights_have_been_received': 'Your certification credits have arrived.',
   'payment.alipay_return.payment_has_been_confirmed_and_the': 'Payment confirmed. Your tracks are being certified.',
   'payment.alipay_return.member_rights_are_being_activated_please': 'We’re activating your membership. This takes a moment.',
-  'payment.alipay_return.if_the_payment_has_been_completed': 'If you’ve paid, the result will show here shortly.',
+  'payment.alipay_return.if_the_payment_has_been_completed': 'If you’ve paid, the result will appear here shortly.',
   'payment.alipay_return.please_check_the_order_status_after': 'Please check your order again in a few minutes.',
   'payment.alipay_return.please_wait_and_do_not_pay': 'Please wait and do not pay again.',
   'payment.alipay_return.i_have_completed_the_payment': 'I’ve paid',

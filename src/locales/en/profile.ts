@@ -180,7 +180,7 @@ export default {
   'profile.music_workshop.cannot_be_loaded_temporarily': 'Cannot be loaded temporarily',
   'profile.music_workshop.how_to_generate': 'How to generate',
   'profile.music_workshop.select_the_work_to_generate': 'Select the work to generate',
-  'profile.music_workshop.the_specific_support_capabilities_and_fees': 'What’s possible and what it costs shows on each song’s download page.',
+  'profile.music_workshop.the_specific_support_capabilities_and_fees': 'Each song’s download page shows what’s possible and what it costs.',
   'profile.music_workshop.the_generated_work_has_been_initiated': 'Generated works',
   'profile.music_workshop.go_to_generate': 'Go to generate ›',
   'profile.music_workshop.all_records_have_been_displayed': 'All records have been displayed',

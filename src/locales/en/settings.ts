@@ -90,7 +90,7 @@ export default {
   'settings.feedback.feedback_record': 'Feedback record',
   'settings.feedback.no_feedback_record_yet': 'No feedback yet',
   'settings.feedback.customer_service_reply': 'Customer service reply',
-  'settings.feedback.feedback_reply_hint': 'We read every message and reply under Feedback record',
+  'settings.feedback.feedback_reply_hint': 'We read every message. You’ll find our replies under “Feedback record”.',
   'settings.feedback.feedback_type': 'What is it about?',
   'settings.feedback.feedback_input_placeholder': 'Tell us what happened or what you’d like to see. The more detail, the better we can help.',
   'settings.feedback.screenshot_screen_recording_optional': 'Screenshots or recordings (optional)',

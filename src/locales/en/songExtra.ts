@@ -71,10 +71,10 @@ export default {
   'song_extra.open_download.downloading': 'Downloading…',
 
   'song_extra.video_gen.video_card': 'Video clip',
-  'song_extra.video_gen.preparing_video_card': 'Preparing the video card…',
+  'song_extra.video_gen.preparing_video_card': 'Getting things ready…',
   'song_extra.video_gen.go_to_log_in': 'Go to log in',
   'song_extra.video_gen.preview': 'Preview',
-  'song_extra.video_gen.video_card_is_being_prepared': 'Video cards are taking a break',
+  'song_extra.video_gen.video_card_is_being_prepared': 'Videos are taking a break',
   'song_extra.video_gen.cannot_be_generated_temporarily_please_check': 'Videos can’t be made right now. Please check back later.',
   'song_extra.video_gen.video_duration': 'Video length',
   'song_extra.video_gen.music_clip': 'Clip',
