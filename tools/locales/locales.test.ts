@@ -17,6 +17,11 @@ it.each([
   ['{value1} {value3}', '{value1}', 'holds {value3}, which the English has not'],
   ['{value1} {value1}', '{value1}', 'holds {value1} twice'],
   ['mia@qova', "mia{'@'}qova", 'holds a bare "@"'],
+  [
+    'Más: https://www.qova.example/socios/a',
+    'More: https://www.qova.example/partners/a',
+    'lacks https://www.qova.example/partners/a',
+  ],
   ["mia{'#'}qova", 'mia', 'holds a bare "{"'],
   ['Cafe\u0301', 'Café', 'is not in Unicode form NFC'],
   ['eins zwei', 'one\ntwo', 'has 1 lines where the English has 2'],

@@ -1,7 +1,8 @@
 /** What every message must keep to, so that it shows as it was written. */
 
 /** Placeholders, escapes, and what stands in for the app's operator. */
-const token = /\{(?:'[@|]'|[A-Za-z][A-Za-z0-9]*)\}|\[\[\w+\]\]/g
+const token =
+  /service\{'@'\}qova\.example|https:\/\/www\.qova\.example[\w/-]*|\{(?:'[@|]'|[A-Za-z][A-Za-z0-9]*)\}|\[\[\w+\]\]/g
 
 /** Sorted, since languages order them as they need. */
 function tokens(message: string): string[] {
