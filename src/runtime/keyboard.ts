@@ -42,9 +42,14 @@ export function setSoftInputMode(mode: 'nothing' | 'resize' | 'pan'): void {
   makeRoom()
 }
 
+/** It may be covered by another page before the keyboard closes. */
+let adjusted: HTMLElement | undefined
+
 function makeRoom(): void {
   const page = topPage()
   const element = page?.element.value
+  if (adjusted && adjusted !== element) adjusted.style.blockSize = adjusted.style.translate = ''
+  adjusted = element
   if (!page || !element) return
   const isResized = page.softInputMode === 'resize' && height > 0
   element.style.blockSize = isResized ? `calc(100% - ${height}px)` : ''
@@ -68,6 +73,8 @@ function update(): void {
   const next = simulatedHeight.value || (hidden > LEAST_HEIGHT ? Math.round(hidden) : 0)
   if (next !== height) {
     height = next
+    const stage = document.getElementById('stage')
+    stage?.style.setProperty('--keyboard-height', `${height}px`)
     changed.run({ height, duration: DURATION })
   }
   makeRoom()
