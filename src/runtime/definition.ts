@@ -69,6 +69,11 @@ export function getAppDefinition(): AppDefinition | undefined {
   return current
 }
 
+/** For calls over the network that set no time-out of their own, in ms. */
+export function getDefaultTimeout(): number {
+  return current?.timeoutMs ?? 60_000
+}
+
 /** The settings of a page; a leading slash is fine. */
 export function getPageDefinition(route: string): PageDefinition | undefined {
   return pages.get(route.replace(/^\//, ''))

@@ -1,6 +1,7 @@
 /**
  * Sockets. No request headers: tokens travel in the query, so an address never gets into a message.
  */
+import { getDefaultTimeout } from './definition'
 import { utf8Bytes } from './digest'
 import { getDeviceProfile, onDeviceProfileChange } from './device'
 import { RuntimeError, unavailable } from './error'
@@ -29,7 +30,6 @@ interface SocketEvents {
   close: SocketClosure
 }
 
-const DEFAULT_TIMEOUT = 60_000
 const LOST = 1006
 
 /** Browsers send 1000 and 3000 to 4999 only. */
@@ -66,7 +66,7 @@ export function openSocket(options: {
   /** For the opening. */
   timeoutMs?: number
 }): Socket {
-  const { timeoutMs = DEFAULT_TIMEOUT } = options
+  const { timeoutMs = getDefaultTimeout() } = options
   const events = createEventBus<SocketEvents>()
   const offline = getDeviceProfile().network === 'none'
   const transport = offline ? undefined : connect(options.url, options.protocols)

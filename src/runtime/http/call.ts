@@ -2,8 +2,6 @@
 import { RuntimeError } from '@/runtime/error'
 import { getDeviceProfile } from '@/runtime/device'
 
-export const DEFAULT_TIMEOUT = 60_000
-
 export interface RunningCall {
   /** Handed to the transport; it falls with the caller's own signal and with the time limit. */
   signal: AbortSignal

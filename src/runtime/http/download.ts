@@ -1,6 +1,7 @@
+import { getDefaultTimeout } from '@/runtime/definition'
 import { addFile, extensionOf, extensionOfType, writeFile } from '@/runtime/files'
 import { resolveAddress } from './address'
-import { DEFAULT_TIMEOUT, readBody, startCall } from './call'
+import { readBody, startCall } from './call'
 
 export interface DownloadOptions {
   url: string
@@ -19,7 +20,7 @@ export interface DownloadOptions {
 export async function download(
   options: DownloadOptions,
 ): Promise<{ statusCode: number; path: string; size: number }> {
-  const { url, target, headers, onProgress, timeoutMs = DEFAULT_TIMEOUT } = options
+  const { url, target, headers, onProgress, timeoutMs = getDefaultTimeout() } = options
   const call = startCall('download', options.signal)
   const startedAt = performance.now()
   try {

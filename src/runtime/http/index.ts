@@ -1,7 +1,8 @@
 /** Bare HTTP: no retry, merging, token or cookie. Any answer of a server resolves, whatever its status. */
+import { getDefaultTimeout } from '@/runtime/definition'
 import { utf8Bytes } from '@/runtime/digest'
 import { resolveAddress } from './address'
-import { DEFAULT_TIMEOUT, readBody, startCall } from './call'
+import { readBody, startCall } from './call'
 
 export { loadedOrigin, publicAddress, resolveAddress, setOriginMap } from './address'
 export { download, type DownloadOptions } from './download'
@@ -14,7 +15,7 @@ export interface HttpRequest {
   query?: Record<string, unknown>
   /** A record or list goes as JSON; text, bytes and Blobs go byte for byte. */
   body?: unknown
-  /** 60,000 unless set, 0 = none. A streamed answer may take longer, as long as bytes keep coming. */
+  /** The app's own limit unless set, 0 = none. A streamed answer may take longer, as long as bytes keep coming. */
   timeoutMs?: number
   /** "auto": JSON when it parses, else the text. "bytes": a Uint8Array. */
   responseType?: 'auto' | 'text' | 'bytes'
@@ -42,7 +43,12 @@ export interface Outgoing {
 }
 
 export async function request<T = unknown>(options: HttpRequest): Promise<HttpResponse<T>> {
-  const { timeoutMs = DEFAULT_TIMEOUT, responseType = 'auto', onChunk, onUploadProgress } = options
+  const {
+    timeoutMs = getDefaultTimeout(),
+    responseType = 'auto',
+    onChunk,
+    onUploadProgress,
+  } = options
   const call = startCall('request', options.signal)
   try {
     call.limit(timeoutMs)

@@ -7,6 +7,7 @@ export function send(
   onProgress: (loaded: number, total: number) => void,
 ): Promise<Response> {
   return new Promise((resolve, reject) => {
+    signal.throwIfAborted() // given up while this code was on its way
     const transport = new XMLHttpRequest()
     transport.open(method, url)
     transport.responseType = 'arraybuffer'
