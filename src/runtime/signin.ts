@@ -37,7 +37,7 @@ const apple: SignInProvider = {
 const carrier: SignInProvider = {
   id: 'univerify',
   async preLogIn() {
-    if (getPresetOutcome('carrierSignIn') === 'failed') {
+    if (getPresetOutcome('carrierSignIn', 'failed')) {
       throw new RuntimeError('preLogIn:fail no carrier')
     }
   },

@@ -107,11 +107,15 @@ export function setOutcome(flow: Flow, outcome: string, times = Infinity): () =>
 }
 addConsoleTools({ setOutcome })
 
-/** The preset outcome alone, for flows that take their usual course unless told otherwise. */
-export function getPresetOutcome(flow: Flow): string | undefined {
+/**
+ * The preset outcome alone, for flows that take their usual course unless told otherwise. A step that
+ * can only end in one of the outcomes names it, and leaves the others to the steps after it.
+ */
+export function getPresetOutcome(flow: Flow, only?: string): string | undefined {
   const preset = presets.findLast((entry) => entry.flow === flow && entry.times > 0)
-  if (preset) preset.times--
-  return preset?.outcome
+  if (!preset || (only && preset.outcome !== only)) return undefined
+  preset.times--
+  return preset.outcome
 }
 
 /** The preset outcome, else the one that is picked on the sheet. `details`: the amount or the app. */

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, it, vi } from 'vitest'
 import { onAppHide, onAppShow } from '../lifecycle'
+import { listSignInProviders } from '../signin'
 import { openStage, resetRuntime } from '../testing'
 import { askOutcome, setOutcome } from './index'
 
@@ -12,6 +13,13 @@ it('takes the preset outcome for as long as it holds', async () => {
   expect(await askOutcome('wallet', '¥ 18')).toBe('failed')
   expect(await askOutcome('wallet', '¥ 18')).toBe('paid')
   off()
+})
+
+it('saves a preset end for the step that it belongs to', async () => {
+  setOutcome('carrierSignIn', 'done', 1)
+  const [carrier] = await listSignInProviders()
+  await carrier!.preLogIn!()
+  expect(await carrier!.logIn()).toHaveProperty('openid')
 })
 
 it('asks on a sheet, with the app in the background meanwhile', async () => {
