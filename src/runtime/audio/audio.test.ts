@@ -8,6 +8,7 @@ import {
   type PlayerEventDetail,
   type SoundPlayer,
 } from '.'
+import { quitApp } from '../navigation/outside'
 import { FakeSoundElement } from './fakeSoundElement'
 
 const SONG = 'https://media.test/song.mp3'
@@ -168,6 +169,15 @@ it('a destroyed clip player is silent, in both senses', async () => {
   player.destroy()
   await vi.advanceTimersByTimeAsync(500)
   expect([told, player.paused, vi.getTimerCount()]).toEqual([[], true, 0])
+})
+
+it('falls silent when the app is closed', async () => {
+  const player = createClipPlayer()
+  player.src = SONG
+  void player.play()
+  await vi.advanceTimersByTimeAsync(1000)
+  quitApp()
+  expect(player.paused).toBe(true)
 })
 
 it('the keys of the system lead to the background player', async () => {

@@ -3,6 +3,7 @@ import { effectScope, markRaw } from 'vue'
 import { ignorable, RuntimeError } from '../error'
 import { createEventBus, type EventBus } from '../events'
 import { resolveAddress } from '../http'
+import { appQuit } from '../navigation/outside'
 import { createSoundElement, type SoundElement } from './soundElement'
 import { describeMediaError } from './mediaError'
 
@@ -52,6 +53,10 @@ export interface SoundPlayer {
 }
 
 const TIME_UPDATE_EVERY = 250
+
+/** A closed app is silent. */
+const sounding = new Set<Sound>()
+appQuit.add(() => sounding.forEach((sound) => sound.pause()))
 
 export class Sound implements SoundPlayer {
   startTime = 0
@@ -156,12 +161,17 @@ export class Sound implements SoundPlayer {
     if (!element || !this.source) throw new RuntimeError('play:fail no source')
     if (element.error) this.reload(element)
     const started = element.play()
-    this.running = !element.paused
+    this.begin(element)
     try {
       await started
     } catch (error) {
       throw describeRefusal(error)
     }
+  }
+
+  private begin(element: SoundElement): void {
+    this.running = !element.paused
+    if (this.running) sounding.add(this)
   }
 
   /** Gives a source that failed another chance, from where it broke off. */
@@ -232,6 +242,7 @@ export class Sound implements SoundPlayer {
   private settle(event: PlayerEvent, more?: Partial<PlayerEventDetail>): void {
     this.running = false
     this.announced = false
+    sounding.delete(this)
     clearInterval(this.ticker)
     this.tell(event, more)
   }
@@ -250,9 +261,7 @@ export class Sound implements SoundPlayer {
       })
 
     listen('loadedmetadata', () => this.takeMetadata(element))
-    listen('play', () => {
-      this.running = !element.paused // the browser's own controls can start it too
-    })
+    listen('play', () => this.begin(element)) // the browser's own controls can start it too
     listen('playing', () => {
       if (element.paused || this.announced) return
       this.announced = true

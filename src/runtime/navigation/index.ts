@@ -107,6 +107,12 @@ export function reLaunch(url: string): Promise<void> {
   })
 }
 
+/** The app ends. */
+export function closeAllPages(): Promise<void> {
+  tabPages.clear()
+  return setOpenPages([], 'none')
+}
+
 /** The first page. What `launch` opens comes after it. */
 export function openEntryPage(route: string, launch: () => void): Promise<void> {
   const opened = createPage('reLaunch', route).then((page) => setOpenPages([page], 'none'))

@@ -13,13 +13,14 @@ import {
   receiveIntent,
   setLaunchArgument,
 } from '../lifecycle/app'
-import { navigateTo, openEntryPage, quitApp } from '../navigation'
+import { closeAllPages, navigateTo, openEntryPage, quitApp } from '../navigation'
 import { followEscape, followHistory } from '../navigation/backKey'
 import { appQuit } from '../navigation/outside'
 import { addStageLayer } from '../stage/layers'
 import { topPage } from '../stack'
 import { anyPageShown } from '../stack/page'
 import { installMouseTouches } from '../touch'
+import { dropStrayTaps } from './doubleTap'
 import { followEdgeSwipe } from './edgeSwipe'
 import { Stage } from './Stage'
 import { followStageSize } from './stageSize'
@@ -48,6 +49,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   followHistory()
   followEscape()
   followEdgeSwipe(stage)
+  dropStrayTaps(stage)
   followKeyboard()
   installMouseTouches()
   anyPageShown.add(() => {
@@ -55,6 +57,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   })
   appQuit.add(() => {
     leaveForeground()
+    void closeAllPages()
     void drawCurtain('closed')
   })
   addConsoleTools({ sendIntent: receiveIntent, open: navigateTo })
