@@ -1,5 +1,7 @@
 /** Errors that nobody caught. The hooks are live as soon as this module is loaded. */
 
+import { getCurrentScope, onScopeDispose } from 'vue'
+
 type Listener = (failure: unknown) => void
 const errorListeners = new Set<Listener>()
 const rejectionListeners = new Set<Listener>()
@@ -17,7 +19,9 @@ function tell(listeners: Set<Listener>, failure: unknown): void {
 function subscribe(listeners: Set<Listener>, listener: Listener): () => void {
   const own: Listener = (failure) => listener(failure)
   listeners.add(own)
-  return () => void listeners.delete(own)
+  const off = () => void listeners.delete(own)
+  if (getCurrentScope()) onScopeDispose(off)
+  return off
 }
 
 /** For code that catches errors of others so that the rest can go on. */

@@ -2,7 +2,7 @@
 import { getCurrentInstance, nextTick, onBeforeMount, onScopeDispose, ref } from 'vue'
 import { createQuestion } from '../handlers'
 import { onWindowResize, type WindowSize } from '../measure'
-import { topPage } from '../stack'
+import { drawnPages, topPage } from '../stack'
 import {
   anyPageShown,
   currentPage,
@@ -84,9 +84,9 @@ export function onPullDownRefresh(handler: () => void): void {
   currentPage()?.pulledDown.add(handler)
 }
 
+/** Of every page: what was loaded anew may arrive when its page is covered. */
 export function stopPullDownRefresh(): void {
-  const page = topPage()
-  if (page) page.isRefreshing.value = false
+  for (const page of drawnPages) page.isRefreshing.value = false
 }
 
 export function onBarButtonTap(handler: (index: number) => void): void {
