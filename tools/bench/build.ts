@@ -1,0 +1,35 @@
+/** Builds what is measured: the app as the journeys know it, and the small pages beside it. */
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { build } from 'vite'
+
+const root = fileURLToPath(new URL('../..', import.meta.url))
+export const folder = '.cache/bench'
+export const pagesPath = '/bench/'
+
+export async function buildAll(): Promise<void> {
+  await build({
+    root,
+    mode: 'journeys',
+    logLevel: 'warn',
+    build: { outDir: folder, emptyOutDir: true },
+  })
+  const pages = join(root, 'tools/bench/pages')
+  await build({
+    configFile: false,
+    root: pages,
+    envDir: root,
+    base: pagesPath,
+    mode: 'journeys',
+    logLevel: 'warn',
+    plugins: [vue()],
+    resolve: { alias: { '@': join(root, 'src') } },
+    build: {
+      target: 'es2022',
+      outDir: join(root, folder, pagesPath),
+      emptyOutDir: true,
+      rolldownOptions: { input: ['bare', 'requests'].map((name) => join(pages, `${name}.html`)) },
+    },
+  })
+}

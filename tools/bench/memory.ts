@@ -1,0 +1,50 @@
+/** Whether pages leave something behind when they close. */
+import type { Browser } from 'playwright-core'
+import { openPage, shows } from '../../e2e/screen'
+import { openHome, openPhone, withPlainHeap } from './phone'
+import type { Row } from './table'
+
+const PAGES = 100
+const WARM_UP = 20
+const routes = [
+  'pages/legal/paid-service-agreement',
+  'pages/legal/privacy',
+  'pages/legal/agreement',
+  'pages/auth/register',
+  'pages/rank/rank',
+]
+
+/** What grew between two looks at the heap. */
+export function heapRow(what: string, before: number, after: number): Row {
+  const growth = after / before - 1
+  return {
+    what,
+    goal: '< 5 %',
+    result: `${(growth * 100).toFixed(1)} % (${before.toFixed(1)} to ${after.toFixed(1)} MB)`,
+    isMet: growth < 0.05,
+  }
+}
+
+export const measurePages = (_: Browser, address: string): Promise<Row[]> =>
+  withPlainHeap((browser) => visitPages(browser, address))
+
+async function visitPages(browser: Browser, address: string): Promise<Row[]> {
+  const phone = await openPhone(browser, 1)
+  const { page } = phone
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await openHome(phone, address)
+
+  async function visit(times: number) {
+    for (let visited = 0; visited < times; visited++) {
+      await openPage(page, routes[visited % routes.length]!)
+      await page.goBack()
+      await shows(page, 'Create')
+    }
+  }
+  await visit(WARM_UP)
+  const before = await phone.heap()
+  await visit(PAGES)
+  const after = await phone.heap()
+  await phone.close()
+  return [heapRow(`Heap after opening and closing ${PAGES} pages`, before, after)]
+}

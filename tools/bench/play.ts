@@ -1,0 +1,148 @@
+/** From a tap to the sound, the full-screen player under the finger, and what long listening leaves. */
+import type { Browser, Page } from 'playwright-core'
+import { tab, visible } from '../../e2e/screen'
+import { frameRow, middleRun } from './frames'
+import { heapRow } from './memory'
+import { drag, median, openHome, openPhone, type Phone, withPlainHeap } from './phone'
+import type { Row } from './table'
+
+const TAPS = 7
+const RUNS = 3
+const SONGS_OF_AN_HOUR = 20
+
+interface Ears {
+  /** Of the latest song: when its sound began. */
+  heardAt: number
+  songs: number
+  tappedAt: number
+  sound?: HTMLMediaElement
+}
+type Listener = Window & { ears: Ears }
+
+/** Notes when the app makes a sound, whatever makes it. */
+function listen(): void {
+  const ears: Ears = { heardAt: 0, songs: 0, tappedAt: 0 }
+  Object.assign(window, { ears })
+  addEventListener('click', (event) => (ears.tappedAt = event.timeStamp), true)
+  const { play } = HTMLMediaElement.prototype
+  HTMLMediaElement.prototype.play = function () {
+    const source = this.src
+    this.addEventListener(
+      'playing',
+      () => {
+        if (ears.sound === this && this.dataset.heard === source) return
+        this.dataset.heard = source
+        ears.sound = this
+        ears.heardAt = performance.now()
+        ears.songs++
+      },
+      { once: true },
+    )
+    return play.call(this)
+  }
+}
+
+async function openDiscover(browser: Browser, address: string, slowDown?: number): Promise<Phone> {
+  const phone = await openPhone(browser, slowDown)
+  await phone.page.addInitScript(listen)
+  await openHome(phone, address)
+  await tab(phone.page, 'Discover').click()
+  await visible(phone.page, '.song-card').first().waitFor()
+  return phone
+}
+
+const hearSong = (page: Page, number: number) =>
+  page.waitForFunction((number) => (window as unknown as Listener).ears.songs >= number, number)
+
+async function measureTaps(browser: Browser, address: string): Promise<Row> {
+  const { page, close } = await openDiscover(browser, address, 1)
+  const times: number[] = []
+  for (let song = 0; song < TAPS; song++) {
+    await visible(page, '.song-card button').nth(song).click()
+    await hearSong(page, song + 1)
+    const { heardAt, tappedAt } = await page.evaluate(() => {
+      const { heardAt, tappedAt } = (window as unknown as Listener).ears
+      return { heardAt, tappedAt }
+    })
+    times.push(heardAt - tappedAt)
+  }
+  await close()
+  const time = median(times)
+  return {
+    what: 'From a tap to the sound, at full speed',
+    goal: '< 300 ms',
+    result: `${time.toFixed(0)} ms (${Math.min(...times).toFixed(0)} to ${Math.max(...times).toFixed(0)})`,
+    isMet: time < 300,
+  }
+}
+
+/** Everything that moves for a while, and not for ever, has arrived. */
+const settle = (page: Page) =>
+  page.evaluate(async () => {
+    const moves = document
+      .getAnimations()
+      .filter(({ effect }) => Number.isFinite(effect?.getComputedTiming().endTime))
+    await Promise.allSettled(moves.map(({ finished }) => finished))
+  })
+
+async function measurePlayer(browser: Browser, address: string): Promise<Row[]> {
+  const opening: number[][] = []
+  const dragging: number[][] = []
+  for (let run = 0; run < RUNS; run++) {
+    const phone = await openDiscover(browser, address)
+    const { page } = phone
+    await visible(page, '.song-card button').first().click()
+    await hearSong(page, 1)
+    await visible(page, '.dock button').click()
+    await settle(page)
+    opening.push(
+      await phone.frames(async () => {
+        await visible(page, '.dock button').first().click()
+        await visible(page, '.full-player').waitFor()
+        await settle(page)
+      }),
+    )
+    dragging.push(
+      await phone.frames(async () => {
+        await drag(phone, { y: -500 })
+        await settle(page)
+      }),
+    )
+    await phone.close()
+  }
+  return [
+    frameRow('Opening the full-screen player', middleRun(opening)),
+    frameRow('Dragging its pages', middleRun(dragging)),
+  ]
+}
+
+async function measureHour(browser: Browser, address: string): Promise<Row> {
+  const phone = await openDiscover(browser, address, 1)
+  const { page } = phone
+  let heard = 1
+  async function listenToEnds(songs: number) {
+    for (let song = 0; song < songs; song++) {
+      await page.evaluate(() => {
+        const { sound } = (window as unknown as Listener).ears
+        sound!.currentTime = sound!.duration - 0.5
+      })
+      await hearSong(page, ++heard)
+    }
+  }
+  await visible(page, '.song-card button').first().click()
+  await hearSong(page, heard)
+  await listenToEnds(5)
+  const before = await phone.heap()
+  await listenToEnds(SONGS_OF_AN_HOUR)
+  const after = await phone.heap()
+  await phone.close()
+  return heapRow(`Heap after the ends of ${SONGS_OF_AN_HOUR} songs, an hour’s worth`, before, after)
+}
+
+export async function measurePlaying(browser: Browser, address: string): Promise<Row[]> {
+  return [
+    await measureTaps(browser, address),
+    ...(await measurePlayer(browser, address)),
+    await withPlainHeap((plain) => measureHour(plain, address)),
+  ]
+}

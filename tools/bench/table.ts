@@ -1,0 +1,31 @@
+/** One line for each thing that is measured. */
+export interface Row {
+  what: string
+  goal: string
+  result: string
+  /** Undefined: a figure to know, without a goal of its own. */
+  isMet?: boolean
+}
+
+export function printTable(rows: Row[]): void {
+  const lines = [
+    ['', 'goal', 'result', ''],
+    ...rows.map(({ what, goal, result, isMet }) => [
+      what,
+      goal,
+      result,
+      isMet === undefined ? '' : isMet ? 'met' : 'MISSED',
+    ]),
+  ]
+  const widths = lines[0]!.map((_, column) =>
+    Math.max(...lines.map((line) => line[column]!.length)),
+  )
+  for (const line of lines) {
+    console.log(
+      line
+        .map((cell, column) => cell.padEnd(widths[column]!))
+        .join('   ')
+        .trimEnd(),
+    )
+  }
+}
