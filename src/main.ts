@@ -1,11 +1,13 @@
 import './styles/tokens.css'
 import './styles/base.css'
 import { followAppLife } from './appLife'
+import { isLitePerformanceDevice } from './composables/deviceTier'
 import { loadPrivacyDialog } from './locales/privacyDialog'
 import { detectSystemLocale, i18n, messagesReady } from './locales/translate'
 import { localServerPaths } from './origins'
 import { defaultTitle, entryPage, pages, tabPages } from './pages'
 import { keepTitlesAndLanguage } from './pageTitles'
+import { useLightLook } from './runtime/lightLook'
 import { startApp } from './runtime/start'
 import { getAddressFragment } from './runtime/start/alone'
 import { setupClientLogging } from './services/clientLogger'
@@ -14,6 +16,7 @@ import { buildEnv } from './utils/buildEnv'
 
 followAppLife()
 keepTitlesAndLanguage()
+if (isLitePerformanceDevice()) useLightLook()
 setupLogserv()
 await messagesReady
 
