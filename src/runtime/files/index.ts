@@ -4,7 +4,7 @@
  */
 import { md5Hex, sha256Hex } from '@/runtime/digest'
 import { RuntimeError, unavailable } from '@/runtime/error'
-import { mirror } from './mirror'
+import { mirror, type MirrorRecord } from './mirror'
 import { cleanName, foldersAbove, nameOf, parsePath, rootOf } from './paths'
 import { extensionOf, extensionOfType, typeOfName } from './types'
 
@@ -71,15 +71,17 @@ function writable(operation: string, path: string): string {
   return parsed
 }
 
+async function keep(operation: string, path: string, record: MirrorRecord): Promise<void> {
+  if (!lasts(path)) return
+  await mirror.put(path, record).catch((cause: unknown) => {
+    const full = (cause as DOMException | null)?.name === 'QuotaExceededError'
+    throw failure(operation, full ? 'ENOSPC' : String(cause), cause)
+  })
+}
+
 async function save(operation: string, path: string, file: StoredFile): Promise<void> {
   if (folders.has(path)) throw failure(operation, 'a folder has this name')
-  if (lasts(path)) {
-    const { content, modifiedAt } = file
-    await mirror.put(path, { content, modifiedAt }).catch((cause: unknown) => {
-      const full = (cause as DOMException | null)?.name === 'QuotaExceededError'
-      throw failure(operation, full ? 'ENOSPC' : String(cause), cause)
-    })
-  }
+  await keep(operation, path, { content: file.content, modifiedAt: file.modifiedAt })
   remember(path, file)
 }
 
@@ -194,7 +196,7 @@ export async function makeFolder(path: string): Promise<void> {
   await listed
   if (files.has(appPath)) throw failure('makeFolder', 'a file has this name')
   if (!appPath.includes('/')) return
-  if (lasts(appPath)) await mirror.put(appPath, { modifiedAt: Date.now() })
+  await keep('makeFolder', appPath, { modifiedAt: Date.now() })
   for (const folder of [...foldersAbove(appPath), appPath]) folders.add(folder)
 }
 
