@@ -22,6 +22,8 @@ const CLIENT_ID_KEY = 'runtime/push-client-id'
 
 const messages = createEventBus<{ message: PushMessage }>()
 let connected = false
+/** Also where the phone has no room left to keep it. */
+let clientId: string | undefined
 
 export function onPushMessage(handler: (message: PushMessage) => void): () => void {
   return messages.on('message', handler)
@@ -29,10 +31,18 @@ export function onPushMessage(handler: (message: PushMessage) => void): () => vo
 
 /** "" on the first call after install, as the service needs a moment to register the phone. */
 export async function getPushClientId(): Promise<string> {
-  const known = storage.get<string>(CLIENT_ID_KEY)
-  if (!known) storage.set(CLIENT_ID_KEY, crypto.randomUUID().replaceAll('-', ''))
-  else connect(known)
-  return known ?? ''
+  clientId ??= storage.get<string>(CLIENT_ID_KEY)
+  if (clientId) {
+    connect(clientId)
+    return clientId
+  }
+  clientId = crypto.randomUUID().replaceAll('-', '')
+  try {
+    storage.set(CLIENT_ID_KEY, clientId)
+  } catch {
+    // The next start registers the phone anew.
+  }
+  return ''
 }
 
 function connect(clientId: string): void {
@@ -83,5 +93,6 @@ export function showLocalNotification(notice: LocalNotification): void {
 /** For tests: nobody listens, and the phone is not registered. */
 export function resetPush(): void {
   messages.off('message')
+  clientId = undefined
   storage.remove(CLIENT_ID_KEY)
 }
