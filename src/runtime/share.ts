@@ -2,6 +2,7 @@
 import { getDeviceProfile, isAppInstalled, setClipboard, simulationsEnabled } from './device'
 import { RuntimeError, unavailable } from './error'
 import { newTransactionId, reportSimulatedPayment } from './simulationServer'
+import { systemText } from './systemTexts'
 
 export interface WeixinShare {
   scene: 'WXSceneSession' | 'WXSceneTimeline'
@@ -66,8 +67,7 @@ export async function shareWithSystem(options: {
     }
   }
   const { showActionSheet } = await import('./feedback')
-  const chinese = getDeviceProfile().language.startsWith('zh')
-  await showActionSheet([chinese ? '复制链接' : 'Copy link'], { title: text }).catch(() => {
+  await showActionSheet([systemText('copyLink')], { title: text }).catch(() => {
     throw new RuntimeError('share:fail cancel')
   })
   await setClipboard(url ? `${text} ${url}`.trim() : text)
