@@ -4,6 +4,7 @@ import { type Component, defineComponent, h, nextTick, reactive } from 'vue'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import ConfirmActionModal from './ConfirmActionModal.vue'
 import QovaActionSheet, { type ActionSheetItem } from './QovaActionSheet.vue'
+import QovaTopNav from './QovaTopNav.vue'
 
 beforeEach(resetRuntime)
 afterEach(resetRuntime)
@@ -66,4 +67,19 @@ describe('the action sheet', () => {
     const labels = [...document.querySelectorAll('button')].map(({ textContent }) => textContent)
     expect(labels.map((label) => label?.trim())).toEqual(['Pin', 'Edit', 'Delete', 'Cancel'])
   })
+})
+
+it('the top bar makes room for a button that comes later, and takes it back', async () => {
+  const page = reactive({ canShare: false })
+  const share = () => h('button', { class: 'share' })
+  await mountPage(
+    defineComponent(
+      () => () => h(QovaTopNav, { title: 'Song' }, page.canShare ? { right: share } : {}),
+    ),
+  )
+  for (const canShare of [false, true, false]) {
+    page.canShare = canShare
+    await nextTick()
+    expect(document.querySelectorAll('.share').length).toBe(Number(canShare))
+  }
 })
