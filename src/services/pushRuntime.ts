@@ -1,4 +1,5 @@
 /** Messages of the phone's push service: they refresh the unread count, and a tap opens their page. */
+import { RuntimeError } from '@/runtime/error'
 import { appEvents } from '@/runtime/events'
 import { navigateTo, reLaunch } from '@/runtime/navigation'
 import { onPushMessage } from '@/runtime/push'
@@ -47,11 +48,12 @@ async function openRoute({ route, notification_category }: ServerRecord): Promis
   const category = categories.has(notification_category) ? notification_category : ''
   const url = typeof route === 'string' ? route.trim() : ''
   const path = url.split(/[?#]/, 1)[0]!.replace(/^\/?/, '/')
+  if (url && path === NOTIFICATIONS) return reLaunch(buildNotificationsUrl(url, category))
   if (!url || isDetail(url)) return reLaunch(buildNotificationsUrl('', category))
-  if (path === NOTIFICATIONS) return reLaunch(buildNotificationsUrl(url, category))
   try {
     await navigateTo(url)
-  } catch {
+  } catch (error) {
+    if (error instanceof RuntimeError && error.cancelled) return // whoever refused has said why
     await reLaunch(url)
   }
 }

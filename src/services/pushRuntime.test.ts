@@ -1,0 +1,67 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { RuntimeError } from '@/runtime/error'
+import * as navigation from '@/runtime/navigation'
+import * as push from '@/runtime/push'
+import * as badge from './notificationBadge'
+import { registerPushHandler, reportPushJobClick } from './pushRuntime'
+
+let receive: Parameters<typeof push.onPushMessage>[0]
+vi.spyOn(push, 'onPushMessage').mockImplementation((handler) => {
+  receive = handler
+  return () => {}
+})
+registerPushHandler() // once per start of the app
+
+const spies = () => ({
+  navigateTo: vi.spyOn(navigation, 'navigateTo').mockResolvedValue({} as never),
+  reLaunch: vi.spyOn(navigation, 'reLaunch').mockResolvedValue(),
+  report: vi.spyOn(badge.notificationBadgeApi, 'reportPushClick').mockResolvedValue({} as never),
+  refresh: vi.spyOn(badge, 'refreshUnreadBadge').mockResolvedValue(),
+  warn: vi.spyOn(console, 'warn').mockReturnValue(),
+})
+let heard: ReturnType<typeof spies>
+beforeEach(() => void (heard = spies()))
+
+const centre = '/pages/profile/notifications'
+
+describe('a tapped notification', () => {
+  it.each([
+    { route: '/pages/song/detail?id=7', opens: '/pages/song/detail?id=7' },
+    { notification_category: 'likes', restartsAt: `${centre}?category=likes` },
+    { notification_category: 'offers', restartsAt: centre },
+    {
+      route: `${centre}?category=system&x=1#top`,
+      notification_category: 'likes',
+      restartsAt: `${centre}?x=1&category=likes#top`,
+    },
+    { route: `${centre}?profileTab=notices`, restartsAt: `${centre}?profileTab=notices` },
+    { route: 'pages/profile/notification-detail?id=3', restartsAt: centre },
+  ])('leads to its page: $route $notification_category', ({ opens, restartsAt, ...fields }) => {
+    receive({ type: 'click', payload: JSON.stringify({ data: fields }) })
+    expect([heard.navigateTo, heard.reLaunch].map(({ mock }) => mock.lastCall?.[0])).toEqual([
+      opens,
+      restartsAt,
+    ])
+  })
+
+  it.each([
+    { why: 'the stack is full', cancelled: false, restarts: 1 },
+    { why: 'an update comes first', cancelled: true, restarts: 0 },
+  ])('restarts the app there unless that was refused: $why', async ({ cancelled, restarts }) => {
+    heard.navigateTo.mockRejectedValue(new RuntimeError('navigateTo:fail', { cancelled }))
+    receive({ type: 'click', payload: { route: '/pages/song/detail?id=7' } })
+    await new Promise((resolve) => setTimeout(resolve))
+    expect(heard.reLaunch).toHaveBeenCalledTimes(restarts)
+  })
+})
+
+it('a push job is reported once, and a second time only after a failure', async () => {
+  vi.useFakeTimers()
+  heard.report.mockRejectedValue(new Error('offline'))
+  reportPushJobClick({ push_job_id: 5 })
+  reportPushJobClick({ route: '/pages/song/detail?push_job_id=5' }, { silent: true })
+  expect(heard.report).toHaveBeenCalledOnce()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(heard.report).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
+})
