@@ -16,10 +16,9 @@ import { isForcedUpdatePending } from './services/forcedUpdate'
 import { readLaunchArguments } from './services/launchArguments'
 import { refreshUnreadBadge } from './services/notificationBadge'
 import { initOceanEngineConvert } from './services/oceanEngineConvert'
-import { bindPushDevice } from './services/pushBinding'
 import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
 import { handleGroupShareEntry, isWechatTimelineScene, routeShareJump } from './services/shareEntry'
-import { checkForUpdateSoon, resumeAppUpdate } from './services/updateCheck'
+import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
 import { isPrivacyAgreed } from './utils/privacy'
 import { detectAppPlatform, getReleaseChannel } from './utils/systemInfo'
 import { clearTaskReturnContext, hideTaskReturnEntry } from './utils/taskReturnContext'
@@ -45,24 +44,32 @@ function syncMinorModeWhenConsented(): void {
   else setTimeout(syncMinorModeWhenConsented, CONSENT_CHECK)
 }
 
+async function bindForPushes(): Promise<void> {
+  const { bindPushDevice } = await import('./services/pushBinding')
+  await bindPushDevice()
+}
+
 async function reportConversions(): Promise<void> {
-  try {
-    const { trackLaunchConversions } = await import('./services/adAttribution')
-    await trackLaunchConversions()
-  } catch (error) {
-    console.warn('[AdAttribution] not loaded', error)
-  }
+  const { trackLaunchConversions } = await import('./services/adAttribution')
+  await trackLaunchConversions()
+}
+
+/** With code that comes after the first screen. */
+function doLater(job: () => Promise<void>, delay: number): void {
+  setTimeout(() => {
+    job().catch((error: unknown) => console.warn('[App] a job of the start was not loaded', error))
+  }, delay)
 }
 
 /** In ms after the launch: the first screen comes first. */
 function startBackgroundJobs(): void {
-  setTimeout(() => void bindPushDevice(), 2_000)
+  doLater(bindForPushes, 2_000)
   setTimeout(syncMinorModeWhenConsented, 2_200)
   setTimeout(() => {
     void refreshUnreadBadge()
     void initOceanEngineConvert()
   }, 2_400)
-  setTimeout(() => void reportConversions(), 2_600)
+  doLater(reportConversions, 2_600)
 }
 
 function launch(options: LaunchOptions): void {
@@ -75,7 +82,7 @@ function launch(options: LaunchOptions): void {
   handleGroupShareEntry(options)
   keepSource()
   installNavigationGuards()
-  if (detectAppPlatform() === 'android') checkForUpdateSoon()
+  if (detectAppPlatform() === 'android') scheduleAppUpdateCheck()
   startBackgroundJobs()
   readArgumentsSoon()
 }

@@ -2,16 +2,21 @@
 const CHECK_AFTER = 1_500
 
 let appUpdate: typeof import('./appUpdate') | undefined
+let scheduled: ReturnType<typeof setTimeout> | undefined
 
-export function checkForUpdateSoon(): void {
-  setTimeout(async () => {
-    try {
-      appUpdate = await import('./appUpdate')
-      await appUpdate.checkAppUpdate()
-    } catch (error) {
-      console.warn('[AppUpdate] the check was not loaded', error)
-    }
-  }, CHECK_AFTER)
+async function check(): Promise<void> {
+  try {
+    appUpdate = await import('./appUpdate')
+    await appUpdate.checkAppUpdate()
+  } catch (error) {
+    console.warn('[AppUpdate] the check was not loaded', error)
+  }
+}
+
+/** In place of a check that is still to come. */
+export function scheduleAppUpdateCheck(delay = CHECK_AFTER): void {
+  clearTimeout(scheduled)
+  scheduled = setTimeout(() => void check(), delay)
 }
 
 /** Before the first check there is nothing to go on with. */

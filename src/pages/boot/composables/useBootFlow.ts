@@ -16,7 +16,7 @@ import {
 } from '@/services/ads/launchAd'
 import { flushPendingAppLink } from '@/services/appLinkOpener'
 import { isForcedUpdatePending } from '@/services/forcedUpdate'
-import { checkForUpdateSoon } from '@/services/updateCheck'
+import { scheduleAppUpdateCheck } from '@/services/updateCheck'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { isIosApp } from '@/utils/systemInfo'
 import { createLaunchAdGate } from './launchAdGate'
@@ -62,7 +62,7 @@ export function useBootFlow(): void {
       .catch((error: unknown) => console.error('[Boot] the configuration did not load', error))
       .finally(() => {
         clearTimeout(slow)
-        if (isIosApp()) checkForUpdateSoon()
+        if (isIosApp()) scheduleAppUpdateCheck()
       })
   }
 
