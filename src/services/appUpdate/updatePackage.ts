@@ -93,9 +93,14 @@ export async function installPackage(): Promise<void> {
   if (!isOwn) {
     throw new UpdateError('ui.app_update.the_installation_package_download_is_incomplete')
   }
-  if (!installer.startAndroidApkInstall(path)) {
-    throw new UpdateError('ui.app_update.system_installer_did_not_start')
+  let isStarted: boolean
+  try {
+    isStarted = installer.startAndroidApkInstall(path)
+  } catch (error) {
+    console.warn('[AppUpdate] the installer failed', error)
+    throw new UpdateError('ui.app_update.unable_to_open_system_installer')
   }
+  if (!isStarted) throw new UpdateError('ui.app_update.system_installer_did_not_start')
 }
 
 export async function removePackage(): Promise<void> {
