@@ -110,7 +110,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
     const own = bridge
     if (!own) return
     if (url.startsWith('qova-app://membership?')) void openMembership(own, url)
-    else void trip.start(() => own.canRequestLogin(url))
+    else void trip.start(async () => (await own.canRequestLogin(url)) && isVisible.value)
   }
 
   onPageHide(() => {
@@ -168,7 +168,10 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
     hasFailed,
     canRetry: computed(() => sourceUrl.value !== ''),
     follow,
-    loading: attempts.load,
+    /** A redirect belongs to the load that it happens in, and doesn't prolong it. */
+    loading() {
+      if (attempts.state.value === 'ready') attempts.load()
+    },
     loaded() {
       attempts.loaded()
       void bridge?.pageLoaded()
