@@ -8,17 +8,17 @@
   const LONGEST_PATH = 8192
   const UNSAFE = /[\u0000-\u0020\u007f\\]/
 
-  /** @type {{ origin: string, apiOrigin: string, trustedReferrers: string[], test: { origin: string, site: string } }} */
-  const settings = /** @type {any} */ (window).handoffSettings
-  const isTest = location.origin === settings.test.origin
-  const apiOrigin = isTest ? location.origin : settings.apiOrigin
-  const { site } = settings.test
-  const trusted = isTest ? [`https://${site}`, `http://${site}`] : settings.trustedReferrers
-
+  /** @returns {string} Where the server is, once the visitor has come from a trusted page. */
   function checkSource() {
-    const isOwnPage = isTest || location.origin === settings.origin
+    /** @type {{ origin: string, apiOrigin: string, trustedReferrers: string[], test: { origin: string, site: string } }} */
+    const { origin, apiOrigin, trustedReferrers, test } = /** @type {any} */ (window)
+      .handoffSettings
+    const isTest = location.origin === test.origin
+    const isOwnPage = isTest || location.origin === origin
+    const trusted = isTest ? [`https://${test.site}`, `http://${test.site}`] : trustedReferrers
     const isTrusted = document.referrer && trusted.includes(new URL(document.referrer).origin)
     if (window.top !== window || !isOwnPage || !isTrusted) throw new Error('untrusted source')
+    return isTest ? location.origin : apiOrigin
   }
 
   /** @param {URLSearchParams} fields */
@@ -43,8 +43,11 @@
     return { openToken, target: target.href }
   }
 
-  /** @param {string} openToken */
-  async function exchange(openToken) {
+  /**
+   * @param {string} apiOrigin
+   * @param {string} openToken
+   */
+  async function exchange(apiOrigin, openToken) {
     const answer = await fetch(`${apiOrigin}/serv/api/v1/auth/restore-from-open-token`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
@@ -66,10 +69,10 @@
     const fields = new URLSearchParams(location.hash.slice(1))
     // At once: the token stays neither in the address bar nor in the history.
     history.replaceState(null, '', location.pathname)
-    checkSource()
+    const apiOrigin = checkSource()
     const { openToken, target } = readHandoff(fields)
     const before = localStorage.getItem(SESSION_KEY)
-    const token = await exchange(openToken)
+    const token = await exchange(apiOrigin, openToken)
     if (localStorage.getItem(SESSION_KEY) !== before) throw new Error('handoff failed')
     localStorage.setItem(SESSION_KEY, token)
     location.replace(target)
