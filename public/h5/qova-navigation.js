@@ -56,10 +56,10 @@
 
   /**
    * Decides and acts at once; nothing opens after it has returned.
-   * @param {{ app?: string, web?: string, notice?: (message: string) => void }} target
+   * @param {{ app?: string, web?: string, notice?: (message: string) => void }} [target]
    * @returns {'sent' | 'web' | 'waiting' | 'unavailable'}
    */
-  function openTarget({ app, web, notice = (message) => alert(message) }) {
+  function openTarget({ app, web, notice = (message) => alert(message) } = {}) {
     const tell = (/** @type {string} */ message) => {
       notice(message)
       return /** @type {const} */ ('unavailable')
