@@ -4,12 +4,12 @@ import type { ClientSong } from '@/services/songMapper'
 import {
   appendToPage,
   currentRoute,
-  encodeQueryString,
   ENTRY_NAME,
   entryText,
   newTraceId,
   positiveWhole,
 } from '@/utils/entryContext'
+import { encodeQueryString } from '@/utils/queryString'
 import { firstFilled, recordOf } from '@/utils/serverFields'
 
 export interface EvidenceEntryContext {

@@ -8,7 +8,10 @@ import { logservClient, setupLogserv } from './logserv'
 import { createTracker } from './tracking/tracker'
 
 vi.mock('@/runtime/http', () => ({ request: vi.fn<typeof request>() }))
-vi.mock('@/runtime/navigation', () => ({ getTopPage: vi.fn<typeof getTopPage>() }))
+vi.mock('@/runtime/navigation', async (load) => ({
+  ...(await load<object>()),
+  getTopPage: vi.fn<typeof getTopPage>(),
+}))
 
 const post = vi.mocked(request)
 const events = () => post.mock.calls.map(([call]) => (call as HttpRequest).body as any)

@@ -1,5 +1,6 @@
 /** Files of a song: links that hold for minutes, and what became of each download. */
 import { translate } from '@/locales/translate'
+import { encodeQueryString } from '@/utils/queryString'
 import { apiBaseUrl, apiClient } from './base/apiClient'
 import { buildApiError } from './base/apiError'
 import { getCommonParams } from './base/commonParams'
@@ -56,10 +57,8 @@ export function buildDownloadContextParams(): DownloadContext {
 }
 
 function buildDownloadUrl(path: string, params: Query = {}): string {
-  const pairs = Object.entries(params)
-    .filter(([, value]) => value !== undefined && value !== null && value !== '')
-    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
-  return apiBaseUrl + path + (pairs.length > 0 ? `?${pairs.join('&')}` : '')
+  const query = encodeQueryString(params)
+  return apiBaseUrl + path + (query && `?${query}`)
 }
 
 export function createDownloadId(): string {

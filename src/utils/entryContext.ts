@@ -1,5 +1,6 @@
 /** What the records have in common that tell a page where its user came from. */
 import { getTopPage } from '@/runtime/navigation'
+import { encodeQueryString } from './queryString'
 
 export const ENTRY_NAME = /^[a-z][a-z0-9_]{0,63}$/
 
@@ -19,14 +20,6 @@ export const currentRoute = (): string => getTopPage()?.route ?? ''
 
 export function newTraceId(prefix: string): string {
   return `${prefix}_${Date.now()}_${Math.random().toString(36).slice(2, 8)}`
-}
-
-/** Absent and empty values are left out. */
-export function encodeQueryString(record?: object): string {
-  return Object.entries(record ?? {})
-    .filter(([, value]) => value !== undefined && value !== null && value !== '')
-    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
-    .join('&')
 }
 
 function decode(text: string): string {

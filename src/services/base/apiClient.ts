@@ -4,6 +4,7 @@
  */
 import { currentLocale, translate } from '@/locales/translate'
 import { type HttpRequest, type HttpResponse, request as send } from '@/runtime/http'
+import { buildUrl } from '@/runtime/navigation'
 import { readAuthToken, writeAuthToken } from '@/utils/authToken'
 import { buildEnv } from '@/utils/buildEnv'
 import { clearLogUserIds } from '@/utils/logUserIds'
@@ -43,6 +44,9 @@ export interface ApiRequestOptions {
 export type CallOptions = Omit<ApiRequestOptions, 'url' | 'method' | 'data'>
 
 export const apiBaseUrl = buildEnv.API_BASE_URL
+
+/** Also for requests that go past this client, as streams do. */
+export const acceptLanguageHeader = () => ({ 'Accept-Language': currentLocale() })
 
 /** Everybody else's server gets neither the user's token nor the task's. */
 function isOwnServer(url: string): boolean {
@@ -122,12 +126,15 @@ export class ApiClient {
       method,
       url,
       data: options.data,
-      headers: { 'Content-Type': 'application/json', 'Accept-Language': currentLocale() },
+      headers: {
+        'Content-Type': 'application/json',
+        ...acceptLanguageHeader(),
+        ...options.header,
+      },
       token,
       sendsToken: !options.skipToken && isOwnServer(url),
       ...(isSigned && { identity }),
     }
-    Object.assign(call.headers, options.header)
     if (token && call.sendsToken) {
       call.headers.Authorization = `Bearer ${token}`
       const taskToken = loadTaskReturnContext()?.sessionToken
@@ -136,7 +143,7 @@ export class ApiClient {
     if (options.skipCommonParams) return call
 
     if (isRead && !isSigned) {
-      call.url = withParams(url, identity)
+      call.url = buildUrl(url, { ...identity })
       return call
     }
     const group = isRead || options.skipShareGroupContext ? undefined : shareFields()
@@ -152,13 +159,6 @@ export class ApiClient {
 function shareFields(): Data | undefined {
   const group = readShareGroupContext()
   return group ? { share_group_id: group.groupId, share_group_token: group.token } : undefined
-}
-
-function withParams(url: string, params: CommonParams): string {
-  const pairs = Object.entries(params)
-    .filter(([, value]) => value !== undefined && value !== null)
-    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value)}`)
-  return url + (url.includes('?') ? '&' : '?') + pairs.join('&')
 }
 
 function dedupeKey({ method, url, data, headers, token, options }: Call): string {
@@ -190,15 +190,11 @@ async function attempt(call: Call): Promise<Attempt> {
   const { method, url, data, headers, identity, options } = call
   const signed = identity && (await signRequest(url, method, data, headers, identity))
   const { timeout: timeoutMs, responseType } = options
-  const plain = method === 'GET' ? { query: data } : { body: JSON.stringify(data ?? {}) }
+  let outgoing: HttpRequest = { url, headers, query: data }
+  if (signed) outgoing = { url: signed.url, headers: signed.headers, body: signed.body }
+  else if (method !== 'GET') outgoing = { url, headers, body: JSON.stringify(data ?? {}) }
   try {
-    const answer = await send({
-      ...(signed ? { url: signed.url, body: signed.body } : { url, ...plain }),
-      method,
-      headers: signed?.headers ?? headers,
-      timeoutMs,
-      responseType,
-    })
+    const answer = await send({ ...outgoing, method, timeoutMs, responseType })
     return { answer: isSuccessful(answer) ? answer : asText(answer), signed }
   } catch (error) {
     throw buildApiError(error, translate('common.network_retry_hint'))

@@ -1,7 +1,7 @@
 /** Makes one record of each event and posts it by itself. A lost event stays lost. */
 import { getSystemInfo } from '@/runtime/device'
 import { request } from '@/runtime/http'
-import { getTopPage, type OpenPage } from '@/runtime/navigation'
+import { buildUrl, getTopPage, type OpenPage } from '@/runtime/navigation'
 import { getPageDefinition } from '@/runtime/start'
 import { storage } from '@/runtime/storage'
 import { buildEnv } from '@/utils/buildEnv'
@@ -85,10 +85,10 @@ function collectDeviceInfo() {
 
 function pageUrl(page?: OpenPage): string {
   if (!page) return ''
-  const pairs = Object.entries(page.options)
-    .filter(([key]) => !SECRET_OPTIONS.has(key.toLowerCase()))
-    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value)}`)
-  return page.route + (pairs.length > 0 ? `?${pairs.join('&')}` : '')
+  const told = Object.entries(page.options).filter(
+    ([key]) => !SECRET_OPTIONS.has(key.toLowerCase()),
+  )
+  return buildUrl(page.route, Object.fromEntries(told))
 }
 
 /** A line that breaks is nobody's fault; a server that refuses events is worth a log entry. */
