@@ -91,6 +91,7 @@ it('changes songs', async () => {
     base_revision: current_revision,
   })
   expect(saved.current_revision).toBeGreaterThan(current_revision)
+  await expect(songService.getLyricsTimeline(1)).rejects.toMatchObject({ errorKey: 'NOT_FOUND' })
 
   unwrap(await songService.delete(id))
   unwrap(await songService.restoreFromRecycleBin(id))

@@ -5,7 +5,7 @@
 import { normalizeLyricsTimelineResponse } from '@/utils/lyricsDocument'
 import type { ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
-import type { ApiResponse } from './base/unwrap'
+import { type ApiResponse, unwrap } from './base/unwrap'
 import {
   buildDownloadContextParams,
   createDownloadId,
@@ -28,8 +28,11 @@ const SONGS = '/serv/api/v1/songs'
 
 const songPath = (id: Id, part = '') => `${SONGS}/${encodeURIComponent(id)}${part && `/${part}`}`
 
-const timelineOf = async (id: Id, answer: Promise<ApiResponse>) =>
-  normalizeLyricsTimelineResponse(await answer, id)
+async function timelineOf(id: Id, request: Promise<ApiResponse>) {
+  const answer = await request
+  unwrap(answer) // a refusal must not pass for a song without words, which an editor would then save
+  return normalizeLyricsTimelineResponse(answer, id)
+}
 
 export const songService = {
   /** The list for minors is small and must not keep the others waiting. */
