@@ -165,8 +165,11 @@ describe('the token for the browser', () => {
     { answer: success({}), outcome: null },
     { answer: { status: 429 }, outcome: expect.stringContaining('频繁') },
     { answer: { status: 401 }, outcome: expect.stringContaining('登录') },
-  ])('of $answer', async ({ answer, outcome }) => {
-    post.mockResolvedValue(answer)
+    { failure: { status: 401, message: 'Log in' }, outcome: expect.stringContaining('登录') },
+    { failure: { status: 500, message: 'Busy' }, outcome: null },
+  ])('of $answer$failure', async ({ answer, failure, outcome }) => {
+    if (failure) post.mockRejectedValue(failure)
+    else post.mockResolvedValue(answer)
     const asked = authService.getOpenInBrowserToken(7).catch((error: Error) => error.message)
     expect(await asked).toEqual(outcome)
   })

@@ -2,7 +2,8 @@
 import { storage } from '@/runtime/storage'
 import { syncLogUserId } from '@/utils/logUserIds'
 import { apiClient } from '../base/apiClient'
-import { isSuccess } from '../base/unwrap'
+import type { ApiError } from '../base/apiError'
+import { isSuccess, unwrap } from '../base/unwrap'
 import { saveToken } from './session'
 import { resolveResponseUserId, type SignInAnswer } from './signInReports'
 
@@ -23,24 +24,21 @@ function randomText(): string {
 export async function getOpenInBrowserToken(songId?: number | string): Promise<string | null> {
   const timestamp = Date.now()
   try {
-    const answer = await apiClient.post<{ token?: string }>(
+    const answer = await apiClient.post<{ token?: string } | null>(
       '/serv/api/v1/auth/open-in-browser-token',
       { song_id: songId, timestamp, nonce: randomText() },
     )
-    if (isSuccess(answer) && answer.data?.token) {
-      storage.set(REQUESTED_AT_KEY, timestamp)
-      return answer.data.token
-    }
-    if (answer.status === 401) throw new Error(SIGN_IN_FIRST)
-    if (answer.status === 429) throw new Error(TOO_OFTEN)
-    console.warn('[Auth] no open token in the answer', answer.status)
+    const token = unwrap(answer)?.token
+    if (!token) throw new Error('There is no token in the answer')
+    storage.set(REQUESTED_AT_KEY, timestamp)
+    return token
   } catch (error) {
-    const text = error instanceof Error ? error.message : ''
-    if (text.includes('登录')) throw new Error(SIGN_IN_FIRST, { cause: error })
-    if (text.includes('频繁')) throw new Error(TOO_OFTEN, { cause: error })
+    const { status, message = '' } = error as Partial<ApiError>
+    if (status === 401 || message.includes('登录')) throw new Error(SIGN_IN_FIRST, { cause: error })
+    if (status === 429 || message.includes('频繁')) throw new Error(TOO_OFTEN, { cause: error })
     console.warn('[Auth] the plain link is used, without an open token', error)
+    return null
   }
-  return null
 }
 
 export async function restoreSessionFromOpenToken(openToken?: string): Promise<boolean> {
