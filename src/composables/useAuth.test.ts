@@ -50,12 +50,17 @@ it('shows who has signed in last, not whose answer came last', async () => {
 })
 
 it('tells analytics who comes and who leaves', async () => {
-  const track = vi.spyOn(logservClient, 'track').mockReturnValue()
+  let loggedAs: unknown
+  const track = vi.spyOn(logservClient, 'track').mockImplementation((event) => {
+    if (event === 'user_logout') loggedAs = storage.get('log_user_id')
+  })
   const setUserId = vi.spyOn(logservClient, 'setUserId').mockReturnValue()
   authService.saveToken('a')
   getCurrentUser.mockResolvedValue({ ...user(1), username: 'mo' })
   await loadUser()
+  storage.set('log_user_id', '1')
   logout()
+  expect(loggedAs).toBe('1')
   expect(track.mock.calls.map(([event, facts]) => [event, facts!.user_id])).toEqual([
     ['user_login_success', 1],
     ['user_logout', 1],

@@ -73,11 +73,12 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
       console.warn('[Auth] the server was not told of the sign-out', error)
     })
   }
-  authService.clearToken()
   const user = currentUser.value
   if (user?.id) {
+    // First of all: an event belongs to whoever is signed in when it is tracked.
     logservClient.track('user_logout', { ...forEvents(user), logout_time: isoNow() })
   }
+  authService.clearToken()
   keep(null, '')
 }
 
