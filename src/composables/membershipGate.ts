@@ -84,7 +84,8 @@ export function showMembershipGate(options: MembershipGateOptions = {}): void {
 }
 
 async function ask(text: string, options: MembershipGateOptions): Promise<void> {
-  const isAboutCredits = options.trigger === 'insufficient_credit' || ABOUT_CREDITS.test(text)
+  const isAboutCredits =
+    options.trigger?.endsWith('insufficient_credit') || ABOUT_CREDITS.test(text)
   const { confirmed } = await showModal({
     title: translate('common.tip'),
     content: text,

@@ -10,6 +10,7 @@ import {
   type SubscriptionProduct,
 } from '@/services/paymentService'
 import { onUserChanged, readAuthToken } from '@/utils/authToken'
+import { countOf } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
 import { buildPlans, cacheCatalog, readCachedCatalog } from './membership/plans'
 import { type MembershipInfo, nonMember, readStanding } from './membership/standing'
@@ -40,9 +41,8 @@ let staleUntil = 0
 
 const auth = useAuth()
 
-function setCredit(credit = 0): void {
-  userCredit.value = credit
-  membershipInfo.points = credit
+function setCredit(credit: unknown): void {
+  userCredit.value = membershipInfo.points = countOf(credit)
 }
 
 function applyMemberships(records: MembershipRecord[]): void {
@@ -219,7 +219,7 @@ const checkCredit = (needed = 5): boolean => userCredit.value >= needed
 watch(
   () => auth.currentUser.value?.credit,
   (credit) => {
-    if (typeof credit === 'number') setCredit(credit)
+    if (credit !== undefined && credit !== null) setCredit(credit)
   },
 )
 
