@@ -44,7 +44,7 @@ export function socialRoutes(local: Local): Hono {
     following: viewer.following.has(person.id),
     is_following: viewer.following.has(person.id),
     is_mutual: viewer.following.has(person.id) && person.following.has(viewer.id),
-    followers_count: person.otherFollowers + followersOf(local.world, person).length,
+    target_followers_count: person.otherFollowers + followersOf(local.world, person).length,
     my_following_count: viewer.following.size,
   })
 

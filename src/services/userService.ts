@@ -24,7 +24,7 @@ export const userService = {
   /** The bare record; `useAuth` holds the one that screens share. */
   getCurrentUser: () => apiClient.get<ServerRecord>('/serv/api/v1/auth/me'),
   getEffectiveSongCount: (userId: Id, visibility = 'public') =>
-    apiClient.get<{ count: number }>(
+    apiClient.get<{ song_count: number }>(
       `/serv/api/v1/users/${encodeURIComponent(userId)}/songs/count`,
       { visibility },
     ),
