@@ -5,9 +5,12 @@ function origin(name: string, standard: string): string {
   return (settings[name] || standard).replace(/\/+$/, '')
 }
 
+const apiOrigin = origin('VITE_API_ORIGIN', 'https://api.qova.example')
+
 export const buildEnv = {
-  API_BASE_URL: origin('VITE_API_ORIGIN', 'https://api.qova.example'),
-  AGENT_API_URL: origin('VITE_AGENT_ORIGIN', 'https://agent.qova.example'),
+  API_BASE_URL: apiOrigin,
+  /** The same server, unless a build names another. */
+  AGENT_API_URL: origin('VITE_AGENT_ORIGIN', apiOrigin),
   H5_BASE_URL: origin('VITE_H5_ORIGIN', 'https://www.qova.example'),
   LOG_BASE_URL: origin('VITE_LOG_ORIGIN', 'https://log.qova.example'),
   /** A service of blurred pictures, for where a cover is missing: `/seed/<text>/<width>/<height>`. */

@@ -5,6 +5,7 @@ import { storage } from '@/runtime/storage'
 import { apiClient } from './apiClient'
 import { unwrap } from './unwrap'
 
+vi.hoisted(() => vi.stubEnv('VITE_AGENT_ORIGIN', 'https://agent.qova.example'))
 vi.mock('@/runtime/http', () => ({ request: vi.fn<typeof request>() }))
 
 const success = { statusCode: 200, data: { status: 20000, data: 'done' } }
