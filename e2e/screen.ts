@@ -7,9 +7,11 @@ export const visible = (page: Page, selector: string): Locator =>
 export const tab = (page: Page, name: string): Locator =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true })
 
-/** Resolves when the page of this tab is on the screen. */
-export const shows = (page: Page, tabName: string): Promise<void> =>
-  tab(page, tabName).and(page.locator('[aria-current=page]')).waitFor()
+const tabRoutes = { Create: 'index', Discover: 'discover', Profile: 'mine' }
+
+/** Resolves when the page of this tab is on the screen; its button lights up a little earlier. */
+export const shows = (page: Page, tabName: keyof typeof tabRoutes): Promise<void> =>
+  visible(page, `[data-route="pages/${tabRoutes[tabName]}/index"] [aria-current=page]`).waitFor()
 
 type Phone = { qovaDevice: { open(url: string): Promise<unknown> } }
 
