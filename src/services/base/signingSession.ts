@@ -1,5 +1,4 @@
 /** The short-lived keys that requests are signed with: one session per server, sign-in and app version. */
-import { sha256Hex } from '@/runtime/digest'
 import { request } from '@/runtime/http'
 import { onAppShow } from '@/runtime/lifecycle'
 import { onNetworkChange } from '@/runtime/network'
@@ -125,7 +124,7 @@ export function getSigningManager(
   { client_type, versionCode }: ClientIdentity,
 ): SigningSessionManager {
   const identity = JSON.stringify({ client_type, versionCode })
-  const scope = `${origin}:${sha256Hex(authorization)}:${identity}`
+  const scope = [origin, authorization, identity].join()
   const known = managers.get(scope)
   if (known) return known
 
