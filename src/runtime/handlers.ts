@@ -35,15 +35,17 @@ export function createHandlers<A extends unknown[] = []>(): Handlers<A> {
 
 /** Asks the latest handler first, until one answers true. */
 export function createQuestion(): {
-  add(handler: () => boolean): () => void
+  /** `isThere`: says whether the handler is to be asked now. */
+  add(handler: () => boolean, isThere?: () => boolean): () => void
   ask(): boolean
-  readonly size: number
+  /** Whether there is anybody to ask. */
+  readonly isHeard: boolean
   clear(): void
 } {
-  const known: { ask(): boolean }[] = []
+  const known: { ask(): boolean; isThere(): boolean }[] = []
   return {
-    add(handler) {
-      const entry = { ask: handler }
+    add(handler, isThere = () => true) {
+      const entry = { ask: handler, isThere }
       known.push(entry)
       const off = () => {
         const index = known.indexOf(entry)
@@ -55,15 +57,15 @@ export function createQuestion(): {
     ask() {
       return known.toReversed().some((entry) => {
         try {
-          return entry.ask() === true
+          return entry.isThere() && entry.ask() === true
         } catch (error) {
           reportAppError(error)
           return false
         }
       })
     },
-    get size() {
-      return known.length
+    get isHeard() {
+      return known.some((entry) => entry.isThere())
     },
     clear: () => void known.splice(0),
   }

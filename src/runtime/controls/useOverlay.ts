@@ -12,7 +12,7 @@ export function useOverlay(
   onBackKey: () => void,
 ) {
   const target = shallowRef<HTMLElement>()
-  const { isVisible: isPageVisible } = usePage()
+  const page = usePage()
   let release: (() => void) | undefined
   let focusedBefore: HTMLElement | null = null
 
@@ -25,10 +25,9 @@ export function useOverlay(
       target.value = overlayTarget()
       focusedBefore = document.activeElement as HTMLElement | null
       release = takeBackKey(() => {
-        if (!isPageVisible.value) return false // another page covers this one
         onBackKey()
         return true
-      })
+      }, page)
     },
     { immediate: true },
   )
@@ -43,5 +42,5 @@ export function useOverlay(
   })
   onBeforeUnmount(() => release?.())
 
-  return { target, isPageVisible }
+  return { target, isPageVisible: page.isVisible }
 }

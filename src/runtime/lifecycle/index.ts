@@ -106,9 +106,12 @@ export const backKeyTakers = createQuestion()
 
 /**
  * Lets something that lies above the pages (a popup, a drawer) take the back key while it is open.
- * The latest one is asked first; true uses the key up.
+ * The latest one is asked first; true uses the key up. What belongs to a page names it, and leaves the
+ * key to other pages while they cover that one.
  */
-export const takeBackKey = backKeyTakers.add
+export function takeBackKey(handler: () => boolean, page?: PageHandle): () => void {
+  return backKeyTakers.add(handler, page && (() => page.isVisible.value))
+}
 
 export function onShareRequest(handler: ShareHandler): void {
   const handlers = currentPage()?.shareHandlers

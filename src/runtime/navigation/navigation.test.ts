@@ -11,6 +11,7 @@ import {
   onPageUnload,
   takeBackKey,
   usePage,
+  type PageHandle,
 } from '../lifecycle'
 import { openStage, resetRuntime, setAppVisible } from '../testing'
 import { pressBack } from './backKey'
@@ -230,9 +231,14 @@ describe('the back key', () => {
     expect(popup).toHaveBeenCalledOnce()
     release()
 
+    const [home] = getOpenPages() as PageHandle[]
+    const popupBelow = vi.fn<() => boolean>(() => true)
+    const releaseBelow = takeBackKey(popupBelow, home)
     keepsPage = true
     await pressBack()
     expect(open()).toEqual(['home', 'song'])
+    expect(popupBelow).not.toHaveBeenCalled()
+    releaseBelow()
     // A call by the program is never asked about.
     await navigateBack()
     expect(open()).toEqual(['home'])

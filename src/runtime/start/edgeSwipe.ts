@@ -46,7 +46,7 @@ export function followEdgeSwipe(stage: HTMLElement): void {
     const x = touch ? distance(touch) : Infinity
     swipe = undefined
     if (!touch || touches.length > 1 || x > EDGE || openPages().length < 2) return
-    if (backKeyTakers.size > 0) return
+    if (backKeyTakers.isHeard) return
     const { width } = stage.getBoundingClientRect()
     swipe = { x, y: touch.clientY, time: performance.now(), part: 0, width, isMoving: false }
   }
