@@ -74,6 +74,15 @@ describe('the prompt for a membership', () => {
     expect(redirectTo).toHaveBeenCalledTimes(replaced)
   })
 
+  it.each([
+    { trigger: 'draft_insufficient_credit', text: 'Dir fehlen 5 Punkte', label: 'Get it' },
+    { trigger: 'draft', text: '需要 5 积分', label: 'Get it' },
+    { trigger: 'tier_access', text: 'For members', label: 'Go to activate' },
+  ])('offers with "$text" to "$label"', ({ trigger, text, label }) => {
+    showMembershipGate({ entry: 'chat', trigger, text })
+    expect(vi.mocked(showModal).mock.lastCall![0]).toMatchObject({ confirmText: label })
+  })
+
   it('names the tier and whole credits', () => {
     expect(membershipGateText(2, ' Gold ', 'download_wav')).toContain('Gold，')
     expect(creditGateText(49.7)).toContain('49')
