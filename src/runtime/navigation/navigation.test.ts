@@ -2,6 +2,7 @@
 import { defineComponent, h, onMounted } from 'vue'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { AppDefinition } from '../definition'
+import { setOriginMap } from '../http'
 import {
   onBackPress,
   onPageHide,
@@ -22,6 +23,7 @@ import {
   navigateBack,
   navigateBackOrHome,
   navigateTo,
+  openOutside,
   parseQuery,
   reLaunch,
   redirectTo,
@@ -264,6 +266,17 @@ it('counts returns from the background, not from other pages', async () => {
   setAppVisible(true)
   expect(taken()).toEqual(['home hide', 'home show'])
   expect(home.foregroundCount).toBe(1)
+})
+
+it('opens web addresses where they are served, and no others', async () => {
+  const opened = vi.spyOn(window, 'open').mockReturnValue(null)
+  setOriginMap({ 'https://www.qova.test': '/site' })
+  await openOutside('https://www.qova.test/terms')
+  await expect(openOutside('market://details?id=1')).rejects.toMatchObject({
+    errMsg: 'openOutside:fail no app for this address',
+  })
+  expect(opened.mock.calls.map(([address]) => address)).toEqual(['/site/terms'])
+  setOriginMap({})
 })
 
 it.each([

@@ -1,6 +1,7 @@
 /** The ways out of the app. */
 import { ignorable, RuntimeError } from '../error'
 import { createHandlers } from '../handlers'
+import { resolveAddress } from '../http'
 
 /** The stage draws the curtain. */
 export const appQuit = createHandlers()
@@ -14,6 +15,6 @@ export function openOutside(url: string): Promise<void> {
   if (!/^https?:\/\//i.test(url) || typeof window === 'undefined') {
     return ignorable(Promise.reject(new RuntimeError('openOutside:fail no app for this address')))
   }
-  window.open(url, '_blank', 'noopener')
+  window.open(resolveAddress(url), '_blank', 'noopener')
   return Promise.resolve()
 }
