@@ -5,7 +5,15 @@ import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
 import { chart, rankingOf } from '../world/ranking'
 import type { Song, User } from '../world/types'
-import { canOpen, likesOf, pinnedSongs, RECYCLE_DAYS, serverTime, songRecord } from '../world/views'
+import {
+  canOpen,
+  likesOf,
+  pinnedSongs,
+  publicUser,
+  RECYCLE_DAYS,
+  serverTime,
+  songRecord,
+} from '../world/views'
 import { DAY } from '../world/world'
 
 const PINNED_AT_MOST = 2
@@ -111,7 +119,13 @@ function counterRoutes(local: Local): Hono {
     const song = songOf(local, context, user)
     const liked = !song.likedBy.delete(user.id)
     if (liked) song.likedBy.add(user.id)
-    return answer(context, { song_id: song.id, liked, likes_count: likesOf(song) })
+    const author = publicUser(local.world, local.world.users.get(song.userId)!, user)
+    return answer(context, {
+      song_id: song.id,
+      liked,
+      likes_count: likesOf(song),
+      owner_likes_count: author.likes_count,
+    })
   })
 
   routes.post('/songs/like/status', async (context) => {
