@@ -63,6 +63,17 @@ describe('a like', () => {
     expect(counts()).toEqual({ likesCount: 9, commentsCount: 2, shareCount: 1 })
   })
 
+  it('is not undone by a status that was asked for before it', async () => {
+    const status = later()
+    vi.spyOn(socialService, 'getLikeStatus').mockReturnValue(status.promise)
+    sendLike.mockResolvedValue({ status: 20000, data: { liked: true, likes_count: 1 } })
+    const asked = social.fetchLikeStatuses([ID], true)
+    await social.toggleLike(ID)
+    status.succeed({ like_status: [{ song_id: ID, liked: false }] })
+    await asked
+    expect(social.isLiked(ID)).toBe(true)
+  })
+
   it('belongs to one user: it goes with them, and so does a late answer', async () => {
     const like = later()
     sendLike.mockReturnValue(like.promise)

@@ -117,6 +117,9 @@ async function refreshCounts(songIds: (number | string)[]): Promise<void> {
   }
 }
 
+/** By song: the number of the last toggle of its like. What was asked before it is out of date. */
+const toggles = new Map<number, number>()
+
 /** Rises when the user changes: answers about the one before are dropped. */
 let userRevision = 0
 
@@ -134,12 +137,15 @@ async function fetchLikeStatuses(songIds: (number | string)[], force = false): P
     .filter((id) => Number.isFinite(id) && (force || !likedSongs.has(id)))
   if (!ids.length) return true
   const revision = userRevision
+  const request = ++requests
   try {
     const answer = await socialService.getLikeStatus(ids)
     const statuses = answer.data?.like_status
     if (!isSuccess(answer) || !Array.isArray(statuses) || revision !== userRevision) return false
     for (const { song_id, liked } of statuses) {
-      if (!likeTogglesInFlight.has(Number(song_id))) likedSongs.set(Number(song_id), Boolean(liked))
+      const id = Number(song_id)
+      const isLate = likeTogglesInFlight.has(id) || (toggles.get(id) ?? 0) > request
+      if (!isLate) likedSongs.set(id, Boolean(liked))
     }
     return true
   } catch (error) {
@@ -151,6 +157,8 @@ async function fetchLikeStatuses(songIds: (number | string)[], force = false): P
 export interface LikeResult {
   liked: boolean
   likes_count: number
+  /** All likes of the song's author, where the server counts them. */
+  owner_likes_count?: number
 }
 
 /** Shown at once and taken back when the server refuses, for which it gives undefined. */
@@ -175,6 +183,7 @@ async function toggleLike(songId: number): Promise<LikeResult | undefined> {
   } finally {
     if (isSameUser()) likeTogglesInFlight.delete(songId)
     claim('likesCount', songId) // questions asked during the toggle may have seen either state
+    toggles.set(songId, requests)
   }
   if (isSameUser()) likedSongs.set(songId, before)
   return undefined
