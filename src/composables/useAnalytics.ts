@@ -19,7 +19,10 @@ const playKeyOf = (songId: number, playId?: string) =>
 
 function isDebounced(key: string): boolean {
   const now = Date.now()
-  if (now - (counterDebounceTimes.get(key) ?? -Infinity) < DEBOUNCE) return true
+  for (const [known, time] of counterDebounceTimes) {
+    if (now - time >= DEBOUNCE) counterDebounceTimes.delete(known)
+  }
+  if (counterDebounceTimes.has(key)) return true
   counterDebounceTimes.set(key, now)
   return false
 }
