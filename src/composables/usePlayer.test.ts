@@ -16,6 +16,7 @@ async function startApp(os: 'android' | 'ios') {
   const { songService } = await import('@/services/songService')
   const { mapSong } = await import('@/services/songMapper')
   const { useSleepTimer } = await import('./useSleepTimer')
+  const { playlistManager } = await import('./player/playlistManager')
   const { usePlayer } = await import('./usePlayer')
   resetDevice()
   setDeviceProfile({ os, consent: 'given' })
@@ -37,6 +38,8 @@ async function startApp(os: 'android' | 'ios') {
   const player = usePlayer()
   return {
     player,
+    playlistManager,
+    songService,
     timer: useSleepTimer(),
     song,
     songs: [song(1), song(2), song(3)],
@@ -103,6 +106,28 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(player.queue.value.map(({ id }) => id)).toEqual(['3', '2', '1'])
   })
 
+  it('begins the only song anew when the user wants the next', async () => {
+    const { player, song, told } = await startApp(os)
+    player.handlePlaySong(song(1), true, { queuePolicy: 'standalone' })
+    await pass(5000)
+    await player.handleNextSong()
+    await pass(1000)
+    expect(player.currentTime.value).toBeCloseTo(1, 0)
+    expect(told).toEqual(['play 1', 'play 1'])
+  })
+
+  it('goes on with its list as a screen has sorted it meanwhile', async () => {
+    const { player, playlistManager, songs, told, now } = await startApp(os)
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs })
+    await pass(5000)
+    playlistManager.replaceQueuePreservingCurrent([songs[1]!, songs[0]!, songs[2]!])
+    await pass(1000)
+    expect(player.currentTime.value).toBeCloseTo(6, 0)
+    await pass(5000)
+    expect(now()).toBe('3 plays')
+    expect(told).toEqual(['play 1', 'end 1', 'play 3'])
+  })
+
   it('skips what cannot be played', async () => {
     const { player, song, now } = await startApp(os)
     const newQueue = [song(1, 'broken'), song(2, ''), song(3)]
@@ -150,6 +175,21 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     await pass(10_000)
     expect(now()).toBe('2 rests')
   })
+})
+
+it('stays silent for a pause that comes while the next song is still being fetched', async () => {
+  const { player, songService, song, now } = await startApp('ios')
+  const getList = vi.spyOn(songService, 'getList').mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 15_000))
+    return { status: 20000, data: { list: [{ id: 2, audio_url: 'https://media.test/2' }] } }
+  })
+  const loadConfig = { type: 'recommend' } as const
+  player.handlePlaySong(song(1), true, { newQueue: [song(1)], loadConfig })
+  await pass(12_000)
+  player.pause()
+  await pass(5000)
+  expect(getList).toHaveBeenCalledTimes(1)
+  expect([now(), player.queue.value.length]).toEqual(['1 rests', 2])
 })
 
 it('plays in the background where the media session cannot start', async () => {

@@ -114,15 +114,19 @@ interface Start {
   tracking?: PlayTrackingOptions
   /** The same play gets another chance. */
   retries?: boolean
+  /** From its start, even when it plays already. */
+  anew?: boolean
 }
 
 function startSong(song: ClientSong, start: Start): void {
-  const { autoPlay, startTime = 0, tracking, retries = false } = start
+  const { autoPlay, startTime = 0, tracking, retries = false, anew = false } = start
   beginChange()
   clearTimeout(skipTimer)
-  const keepPosition = currentSong.value?.id === song.id && transport.engine?.holds(song) === true
+  const isLoaded = currentSong.value?.id === song.id && transport.engine?.holds(song) === true
+  const keepPosition = isLoaded && !anew
   const known = keepPosition || retries ? tracker.current() : undefined
   if (!known || known.completed) beginPlay(song, tracking)
+  else if (retries) known.attemptId = undefined // the engine begins another attempt at it
   currentSong.value = song
   const position = keepPosition ? transport.engine!.currentTime : Math.max(0, startTime)
   failures.beginTrack(position)
@@ -193,6 +197,7 @@ function togglePlay(): void {
 }
 
 function pause(): void {
+  beginChange() // nor may a song begin that still waits for its page
   clearTimeout(skipTimer)
   transport.pause()
 }
@@ -204,15 +209,17 @@ const loadAhead = singleFlight(async () => {
   if (!playlistManager.hasLoadConfig() || !playlistManager.shouldPreload()) return
   loading.value = true
   try {
-    const added = await playlistManager.preloadMore()
-    const song = currentSong.value
-    if (added.length && song) {
-      transport.extendQueue({ song, queue: queue.value, mode: playbackMode.value })
-    }
+    await playlistManager.preloadMore()
   } finally {
     loading.value = false
     hasMore.value = playlistManager.hasMorePages()
   }
+})
+
+/** The list grows, and screens sort and filter it anew, while its song plays. */
+watch(queue, (songs) => {
+  const song = currentSong.value
+  if (song) transport.followQueue({ song, queue: songs, mode: playbackMode.value })
 })
 
 /** The current song's place; a song that has left the queue is played on as a queue of its own. */
@@ -229,7 +236,7 @@ function playAt(index: number): void {
   if (!song) return console.error('[Player] no song of the queue has any sound')
   playlistManager.setCurrentIndex(index)
   pauseOtherAudio()
-  startSong(song, { autoPlay: true })
+  startSong(song, { autoPlay: true, anew: true })
 }
 
 /** True when the engine moves by itself: the change comes back as an event. */

@@ -1,6 +1,7 @@
 /** Tells the developers of playback that fails: each problem once, and once more when it is over. */
 import { clientLogger, type ClientLogFields } from '@/services/clientLogger'
 import { type NativeErrorSnapshot, normalizeNativeErrorSnapshot } from '@/utils/nativeErrors'
+import { randomText } from '@/utils/randomText'
 import { classifyPlayerIssue, describeIssue, inStage } from './issueKinds'
 
 export interface PlayerIssueContext {
@@ -23,8 +24,6 @@ export type PlayerIssueReporter = ReturnType<typeof createPlayerIssueReporter>
 const MOST_ENTRIES = 12
 const RECOVERED_AFTER = 5
 const LONGEST_STEP = 2
-
-const randomText = () => Math.random().toString(36).slice(2, 10)
 
 const errorFields = ({ name, code, message, stack }: NativeErrorSnapshot): ClientLogFields => ({
   error_name: name || undefined,

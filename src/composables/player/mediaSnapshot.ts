@@ -3,6 +3,9 @@ import type { MediaSnapshot } from '@/native/qovaMediaNotification'
 import { countOf, numberOf, parseRecord, type ServerRecord } from '@/utils/serverFields'
 import type { EngineEvents } from './engine'
 
+/** What the plugin counts in; never below 0. */
+export const toMs = (seconds: number): number => Math.max(0, Math.round(seconds * 1000))
+
 const TIMES = ['positionMs', 'durationMs', 'bufferedMs'] as const
 const FLAGS = ['isPlaying', 'playWhenReady', 'canPlay', 'canPause', 'canSeek'] as const
 
@@ -77,7 +80,9 @@ export function eventsBetween(before: MediaSnapshot, now: MediaSnapshot): (keyof
     before.playbackAttemptId !== now.playbackAttemptId
   const trackChanged = before.trackId !== now.trackId || isNewAttempt
   const wasReady = before.playbackState === 'ready' && before.trackId === now.trackId
-  const hasStopped = isSnapshotPlaying(before) && !isSnapshotPlaying(now)
+  // One that helped itself may find no way back to playing.
+  const wasPlaying = isSnapshotPlaying(before) || PASSING.has(before.reason ?? '')
+  const hasStopped = wasPlaying && !isSnapshotPlaying(now)
   const hasMoved =
     before.positionMs !== now.positionMs ||
     before.durationMs !== now.durationMs ||

@@ -75,6 +75,16 @@ it('hears each thing once and nothing that has been overtaken', () => {
   expect(heard).toEqual(['error 2', 'timeupdate 2'])
 })
 
+it('takes a connection that is lost for a pause only when it comes back silent', () => {
+  const silent = { isPlaying: false, playWhenReady: false }
+  tell(state(1))
+  heard = []
+  tell(state(2, { ...silent, reason: 'controller_disconnected' }))
+  expect(heard).toEqual(['timeupdate 0'])
+  tell(state(3, { ...silent, reason: 'ready' }))
+  expect(heard).toEqual(['timeupdate 0', 'pause 0'])
+})
+
 it('tells a song that begins anew from one that goes on', () => {
   tell(state(1))
   heard = []

@@ -16,12 +16,16 @@ import type {
   PlaybackEngine,
   PlayRequest,
 } from './engine'
-import { eventsBetween, isSnapshotPlaying, normalizeSnapshot, parseSnapshot } from './mediaSnapshot'
+import {
+  eventsBetween,
+  isSnapshotPlaying,
+  normalizeSnapshot,
+  parseSnapshot,
+  toMs,
+} from './mediaSnapshot'
 import type { PlaybackMode } from './playModes'
 import { hasAudio } from './playQueue'
 import { songDurationSeconds } from './songDuration'
-
-const toMs = (seconds: number) => Math.max(0, Math.round(seconds * 1000))
 
 const newRequestId = (prefix: string) =>
   `${prefix}_${Date.now()}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
@@ -51,7 +55,8 @@ export class QovaMedia3Controller implements PlaybackEngine {
   /** Rises whenever the list changes, so that states of an older one can be told. */
   private queueCounter = 0
   private queueSignature = ''
-  private lastSent?: Pick<QueueCommand, 'queueVersion'> & { trackId: string }
+  /** The version of the newest queue. */
+  private lastSent = ''
 
   constructor(private readonly plugin: MediaNotificationPlugin) {
     this.queue = {
@@ -60,7 +65,8 @@ export class QovaMedia3Controller implements PlaybackEngine {
       setMode: (mode) => this.setMode(mode),
     }
     this.notification = {
-      setFavoriteState: (liked) => this.ready().setQovaFavoriteStateByJs({ liked }),
+      setFavoriteState: (liked) =>
+        this.ready().setQovaFavoriteStateByJs({ liked, requestId: newRequestId('favorite_state') }),
       setLyricsButtonActive: (active) => this.ready().setQovaLyricsButtonActiveByJs({ active }),
       canShowFloatingLyrics: () => this.ready().canShowQovaFloatingLyricsByJs(),
       showFloatingLyrics: (text) => this.ready().showQovaFloatingLyricsByJs({ text }),
@@ -96,7 +102,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
     if (signature !== this.queueSignature) this.queueCounter += 1
     this.queueSignature = signature
     const queueVersion = `${source}:${this.queueCounter}`
-    this.lastSent = { queueVersion, trackId: song.id }
+    this.lastSent = queueVersion
     this.ready().setQovaQueueByJs({
       queueVersion,
       source,
@@ -178,19 +184,18 @@ export class QovaMedia3Controller implements PlaybackEngine {
     this.snapshot = told
     for (const event of eventsBetween(before, told)) {
       if (event !== 'error' || told.errorKind !== 'initialization_error') this.tell(event, told)
-      else if (this.isAboutLastStart(told)) this.tell('unavailable', told)
+      else if (this.isOfNewestQueue(told)) this.tell('unavailable', told)
     }
   }
 
   private isOfOlderQueue({ queueVersion }: MediaSnapshot): boolean {
-    return Boolean(queueVersion && this.lastSent && queueVersion !== this.lastSent.queueVersion)
+    return Boolean(queueVersion && this.lastSent && queueVersion !== this.lastSent)
   }
 
   /** The plugin may fail before it has seen any queue. */
-  private isAboutLastStart({ queueVersion, trackId, errorCode }: MediaSnapshot): boolean {
-    if (!this.lastSent) return false
-    const isKnown = queueVersion || errorCode === 'media3_not_integrated'
-    return Boolean(isKnown) && (!trackId || trackId === this.lastSent.trackId)
+  private isOfNewestQueue({ queueVersion, errorCode }: MediaSnapshot): boolean {
+    if (!queueVersion) return errorCode === 'media3_not_integrated'
+    return queueVersion === this.lastSent
   }
 
   private tell(name: keyof EngineEvents, snapshot: MediaSnapshot): void {

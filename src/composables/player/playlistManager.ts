@@ -89,8 +89,8 @@ export class PlaylistManager {
 
   setQueue(songs: ClientSong[], config?: PlaylistConfig): void {
     this.replaceQueue(songs, {
-      currentPage: config?.initialPage ?? 1,
-      pageSize: config?.initialPageSize ?? DEFAULT_PAGE_SIZE,
+      currentPage: config?.initialPage || 1,
+      pageSize: config?.initialPageSize || DEFAULT_PAGE_SIZE,
       hasMore: true,
       playlistConfig: config,
     })

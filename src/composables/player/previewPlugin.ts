@@ -4,7 +4,7 @@ import type { MediaNotificationPlugin, MediaSnapshot } from '@/native/qovaMediaN
 import type { ClipPlayer, PlayerEvent, PlayerEventDetail } from '@/runtime/audio'
 import { createEventBus } from '@/runtime/events'
 import { toAbsolutePath } from '@/runtime/files'
-import { normalizeSnapshot, parseSnapshot } from './mediaSnapshot'
+import { normalizeSnapshot, parseSnapshot, toMs } from './mediaSnapshot'
 
 /** What a preview needs of a player. */
 export type PreviewSound = Pick<
@@ -36,8 +36,6 @@ const eventOfReason: Record<string, PlayerEvent> = {
   seeked: 'seeked',
   error: 'error',
 }
-
-const toMs = (seconds: number) => Math.max(0, Math.round(seconds * 1000))
 
 /** The plugin has one preview player and one listener, which serve them all. */
 const live = new Set<PluginPreviewSound>()

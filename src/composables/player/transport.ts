@@ -115,15 +115,16 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     return false
   }
 
-  function switchEngine(event: EngineEvent): void {
-    const context = issueContext(event)
-    if (!lastRequest || !state.isPlaying.value) return reports.fallback('skipped', context)
+  function switchEngine(): void {
+    const context = issueContext()
+    const { song } = getPlay() // an engine with a queue of its own may have moved on since its start
+    if (!lastRequest || !song || !state.isPlaying.value) return reports.fallback('skipped', context)
     reports.fallback('started', context)
     const startTime = state.currentTime.value
     try {
       engine?.release()
       use(createFallback())
-      start({ ...lastRequest, startTime, keepPosition: false })
+      start({ ...lastRequest, song, startTime, keepPosition: false })
     } catch (error) {
       reports.fallback('failed', context, error, 'start_fallback')
       state.apply('fail')
@@ -180,16 +181,18 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
       engine?.setPlaybackRate(rate)
     },
 
-    /** The list has grown: an engine with a queue of its own gets it, and plays on meanwhile. */
-    extendQueue(change: Pick<PlayRequest, 'song' | 'queue' | 'mode'>): void {
-      if (!engine?.queue || !lastRequest) return
-      engine.start({
+    /** The list has changed: an engine with a queue of its own gets it, and plays on meanwhile. */
+    followQueue(change: Pick<PlayRequest, 'song' | 'queue' | 'mode'>): void {
+      if (!engine?.queue || !lastRequest || !engine.holds(change.song)) return
+      if (change.queue === lastRequest.queue) return // the song was started with it
+      lastRequest = {
         ...lastRequest,
         ...change,
-        autoPlay: !engine.paused,
+        autoPlay: state.isPlaying.value,
         startTime: engine.currentTime,
         keepPosition: true,
-      })
+      }
+      engine.start(lastRequest)
     },
   }
 }
