@@ -5,6 +5,7 @@ import { readAuthToken } from '@/utils/authToken'
 import { readLogUserId } from '@/utils/logUserIds'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { buildPushOpenContext, flattenOpenOptions, type PushOpenContext } from '@/utils/pushPayload'
+import { randomText } from '@/utils/randomText'
 import { parseRecord, recordOf } from '@/utils/serverFields'
 import { createAppOpenAttribution } from './appOpenAttribution'
 import { logservClient, type LogservProperties } from './logserv'
@@ -14,7 +15,6 @@ export type AppMoment = 'launch' | 'show' | 'hide' | 'click'
 const DAY_KEY = 'push_analytics_day_v1'
 const CALLBACKS_TOGETHER_AFTER = 1_500
 
-const randomText = () => Math.random().toString(36).slice(2, 10)
 const runtimeId = `${Date.now().toString(36)}-${randomText()}`
 const createId = () => [Date.now().toString(36), randomText(), randomText()].join('-')
 

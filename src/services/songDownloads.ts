@@ -1,6 +1,7 @@
 /** Files of a song: links that hold for minutes, and what became of each download. */
 import { translate } from '@/locales/translate'
 import { encodeQueryString } from '@/utils/queryString'
+import { randomText } from '@/utils/randomText'
 import { apiBaseUrl, apiClient } from './base/apiClient'
 import { buildApiError } from './base/apiError'
 import { getCommonParams } from './base/commonParams'
@@ -62,7 +63,7 @@ function buildDownloadUrl(path: string, params: Query = {}): string {
 }
 
 export function createDownloadId(): string {
-  return `dl_${Date.now()}_${Math.random().toString(36).slice(2, 10)}`
+  return `dl_${Date.now()}_${randomText()}`
 }
 
 function linkOf(songId: Id, kind: DownloadKind, type: string, token: string, id: string): string {

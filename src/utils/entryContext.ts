@@ -1,6 +1,7 @@
 /** What the records have in common that tell a page where its user came from. */
 import { getTopPage } from '@/runtime/navigation'
 import { encodeQueryString } from './queryString'
+import { randomText } from './randomText'
 
 export const ENTRY_NAME = /^[a-z][a-z0-9_]{0,63}$/
 
@@ -19,7 +20,7 @@ export function positiveWhole(value: unknown): number | undefined {
 export const currentRoute = (): string => getTopPage()?.route ?? ''
 
 export function newTraceId(prefix: string): string {
-  return `${prefix}_${Date.now()}_${Math.random().toString(36).slice(2, 8)}`
+  return `${prefix}_${Date.now()}_${randomText(6)}`
 }
 
 function decode(text: string): string {

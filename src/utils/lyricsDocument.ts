@@ -1,4 +1,5 @@
 /** Lyrics with a time for each line, as the server keeps them for a song. */
+import { randomText } from './randomText'
 import { firstFilled, firstPresent, numberOf, parseRecord, recordOf } from './serverFields'
 
 export interface LyricsWord {
@@ -55,8 +56,7 @@ export function clampLyricMs(value: unknown): number | null {
 }
 
 export function newLyricLineId(position: number): string {
-  const random = Math.random().toString(36).slice(2, 8).padEnd(6, '0')
-  return `line_${Date.now().toString(36)}_${position}_${random}`
+  return `line_${Date.now().toString(36)}_${position}_${randomText(6)}`
 }
 
 /** Times come in ms or, in older documents, in seconds. */

@@ -1,13 +1,12 @@
+import { randomText } from '@/utils/randomText'
 import { trackLogservEvent } from '../logserv'
 import type { AdItem } from './adTypes'
 
 export type AdEvent = 'impression' | 'click' | 'skip' | 'load_failed' | 'navigation_failed'
 
-const randomText = () => Math.random().toString(36).slice(2, 9).padEnd(7, '0')
-
 export function trackAdEvent(event: AdEvent, ad: AdItem): void {
   trackLogservEvent(`ad_${event}`, {
-    event_id: [ad.decision_id, event, Date.now(), randomText()].join(':'),
+    event_id: [ad.decision_id, event, Date.now(), randomText(7)].join(':'),
     slot_code: ad.slot_code,
     terminal: ad.terminal,
     config_terminal: ad.config_terminal,

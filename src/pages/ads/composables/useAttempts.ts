@@ -2,6 +2,7 @@
 import { computed, ref } from 'vue'
 import { logservClient } from '@/services/logserv'
 import { httpsOriginOf } from '@/services/webviewAuth'
+import { randomText } from '@/utils/randomText'
 
 const LOADS_WITHIN = 15_000
 
@@ -22,7 +23,7 @@ export function errorCodeOf({ code, errorCode, message, description }: ViewError
 }
 
 export function useAttempts(sourceUrl: () => string, onFailure: () => void) {
-  const pageId = `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`
+  const pageId = `${Date.now().toString(36)}-${randomText()}`
   const state = ref<'idle' | 'preparing' | 'loading' | 'ready'>('idle')
   let attempt = 0
   let startedAt = 0
