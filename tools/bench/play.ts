@@ -76,12 +76,16 @@ async function measureTaps(browser: Browser, address: string): Promise<Row> {
   }
 }
 
-/** Everything that moves for a while, and not for ever, has arrived. */
+/** Everything on the screen that moves for a while, and not for ever, has arrived. */
 const settle = (page: Page) =>
   page.evaluate(async () => {
-    const moves = document
-      .getAnimations()
-      .filter(({ effect }) => Number.isFinite(effect?.getComputedTiming().endTime))
+    const moves = document.getAnimations().filter(({ effect, playState }) => {
+      const { target } = effect as KeyframeEffect
+      const ends = Number.isFinite(effect!.getComputedTiming().endTime)
+      // what is out of sight stands still until it is seen
+      const isSeen = target?.checkVisibility({ contentVisibilityAuto: true })
+      return ends && isSeen && playState === 'running'
+    })
     await Promise.allSettled(moves.map(({ finished }) => finished))
   })
 
