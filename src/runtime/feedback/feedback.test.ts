@@ -46,13 +46,14 @@ it('gives each toast its whole time and shows no empty one', () => {
 })
 
 it.each([
-  { backKey: 'block' as const, used: true },
-  { backKey: 'pass' as const, used: false },
+  { options: {}, used: true },
+  { options: { modal: false }, used: false },
+  { options: { backKey: 'pass' as const }, used: false },
 ])(
-  'lets a waiting dialog $backKey the back key, and tells once of its end',
-  ({ backKey, used }) => {
+  'gives the back key to a waiting dialog with $options: $used, and tells once of its end',
+  ({ options, used }) => {
     const ended = vi.fn<() => void>()
-    const dialog = showWaitingDialog('Updating', { backKey })
+    const dialog = showWaitingDialog('Updating', options)
     dialog.onClose(ended)
     expect(backKeyTakers.ask()).toBe(used)
     dialog.setTitle('Nearly there')

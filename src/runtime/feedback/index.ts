@@ -134,7 +134,7 @@ export function showChoiceDialog(options: {
   return ignorable(choose())
 }
 
-/** Stays until the code that opened it closes it, or the user does where it isn't modal. */
+/** Stays until the code that opened it closes it. A modal one keeps the back key, unless told otherwise. */
 export function showWaitingDialog(
   title: string,
   options: { modal?: boolean; backKey?: 'pass' | 'block' } = {},
@@ -145,7 +145,9 @@ export function showWaitingDialog(
   function end() {
     if (close(question)) closed.run()
   }
-  if (hasScreen()) ask(question, () => options.backKey === 'block')
+  const { backKey = isModal ? 'block' : 'pass' } = options
+  if (backKey === 'block') ask(question, () => true)
+  else questions.push(question)
   return {
     setTitle(text) {
       const index = questions.findIndex(({ id }) => id === question.id)
