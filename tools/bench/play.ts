@@ -101,7 +101,7 @@ async function measurePlayer(browser: Browser, address: string): Promise<Row[]> 
     await settle(page)
     opening.push(
       await phone.frames(async () => {
-        await visible(page, '.dock button').first().click()
+        await visible(page, '.dock .song').click()
         await visible(page, '.full-player').waitFor()
         await settle(page)
       }),
