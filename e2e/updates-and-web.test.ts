@@ -75,6 +75,19 @@ describe('a web page inside the app', () => {
     await expect.poll(() => page.title()).toBe('Discover · QOVA')
   })
 
+  it.each(['done', 'cancelled'])('leads to the login and back: %s', async (end) => {
+    const page = await app.open()
+    await visible(page, 'nav [aria-current]').waitFor()
+    await openPage(page, landing)
+    const site = page.frameLocator('iframe')
+    await site.getByRole('button', { name: 'Log in' }).click()
+    await page.locator(`[data-outcome=${end}]`).click()
+    if (end === 'cancelled') await visible(page, 'button[aria-label=Back]').click()
+    await site.getByRole('button', { name: 'Listen' }).waitFor()
+    if (end === 'done') await site.getByText('You are signed in.').waitFor()
+    else expect(await site.getByText('You are signed in.').count()).toBe(0)
+  })
+
   it('of any other site gets nothing of the app', async () => {
     await app.control('rules', {
       match: '*/config/global',
