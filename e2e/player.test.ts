@@ -33,8 +33,9 @@ async function swipeUp(page: Page): Promise<void> {
       type,
       touchPoints: y === undefined ? [] : [{ x: 195, y }],
     })
-  await touch('touchStart', 520)
-  for (let y = 500; y > 200; y -= 40) await touch('touchMove', y)
+  // More than half of the screen: on a busy machine it is no flick.
+  await touch('touchStart', 580)
+  for (let y = 560; y > 40; y -= 40) await touch('touchMove', y)
   await touch('touchEnd')
 }
 
