@@ -1,0 +1,68 @@
+import { readFileSync } from 'node:fs'
+import { runInNewContext } from 'node:vm'
+import { expect, it } from 'vitest'
+
+const script = readFileSync(new URL('../public/h5/qova-navigation.js', import.meta.url), 'utf8')
+
+const song = 'qova://song/player?id=7'
+const web = 'https://www.qova.example/songs/7'
+const host = (kind: object) => ({
+  getEnvironment: (report: (environment: object) => void) => report(kind),
+})
+const inApp = { QovaApp: { linkRoutes: ['song/player'] }, host: host({ app: true }) }
+const inOldApp = { QovaApp: { linkRoutes: ['discover'] }, host: host({ app: true }) }
+const inMiniProgram = {
+  search: '?qova_routes=discover%2Csong%2Fplayer',
+  host: host({ miniProgram: true }),
+}
+
+interface Around {
+  QovaApp?: object
+  host?: object
+  search?: string
+  /** ms since the script ran. */
+  after?: number
+}
+
+/** What a button of a web page does in its surroundings. */
+function open(target: object | undefined, { QovaApp, host, search = '', after = 2_000 }: Around) {
+  const went: string[] = []
+  let now = 0
+  const page: Record<string, unknown> = {
+    QovaApp,
+    QovaHost: host && { ...host, navigateTo: (url: string) => went.push(url) },
+    location: { search, assign: (url: string) => went.push(url) },
+    navigator: { userAgent: 'Browser' },
+    addEventListener() {},
+    alert() {},
+    Date: { now: () => now },
+  }
+  page.window = page
+  runInNewContext(script, page)
+  now = after
+  const { openTarget } = page.QovaNavigation as { openTarget(target?: object): string }
+  return [openTarget(target), ...went]
+}
+
+it.each<[string, object | undefined, Around, string[]]>([
+  ['the app', { app: song, web }, inApp, ['sent', song]],
+  [
+    'the mini program',
+    { app: song },
+    inMiniProgram,
+    ['sent', `/pages/link/index?link=${encodeURIComponent(song)}`],
+  ],
+  ['an app without the page', { app: song, web }, inOldApp, ['web', web]],
+  ['an app without the page', { app: song }, inOldApp, ['unavailable']],
+  ['an app that is getting ready', { app: song, web }, { QovaApp: {}, after: 200 }, ['waiting']],
+  ['a browser', { app: song, web }, {}, ['web', web]],
+  ['a browser', { web: 'http://www.qova.example/' }, {}, ['unavailable']],
+  ['a browser', { web: 'https://www.qova.example:8443/' }, {}, ['unavailable']],
+  ['a browser', { web: 'javascript:alert(1)' }, {}, ['unavailable']],
+  ['the app', { app: 'qova://Song/player', web }, inApp, ['unavailable']],
+  ['the app', { app: 'qova://song/player/7', web }, inApp, ['unavailable']],
+  ['the app', { app: `${song}#top`, web }, inApp, ['unavailable']],
+  ['the app', undefined, inApp, ['unavailable']],
+])('a button of a web page in %s: %j', (_where, target, around, result) => {
+  expect(open(target, around)).toEqual(result)
+})
