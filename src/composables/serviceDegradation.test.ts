@@ -1,0 +1,42 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { apiClient } from '@/services/base/apiClient'
+import { fetchDegradationStatus, isCreationBlocked } from './serviceDegradation'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const answers = (level: number) => ({
+  status: 20000,
+  msg: '',
+  data: { degraded: true, level, title: '', content: 'Back at 14:00' },
+})
+
+it('a pause holds creation until the server ends it, or says nothing', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const get = vi.spyOn(apiClient, 'get')
+  for (const [level, isBlocked] of [
+    [1, true],
+    [2, false],
+    [1, true],
+  ] as const) {
+    get.mockResolvedValueOnce(answers(level))
+    await fetchDegradationStatus(true)
+    expect(isCreationBlocked.value).toBe(isBlocked)
+  }
+  get.mockRejectedValueOnce(new Error('offline'))
+  await fetchDegradationStatus(true)
+  expect(isCreationBlocked.value).toBe(false)
+})
+
+it('the server is asked every two minutes at most, unless somebody must know now', async () => {
+  const get = vi.spyOn(apiClient, 'get').mockResolvedValue(answers(2))
+  await fetchDegradationStatus(true)
+  vi.advanceTimersByTime(119_000)
+  await fetchDegradationStatus()
+  expect(get).toHaveBeenCalledTimes(1)
+  vi.advanceTimersByTime(1_000)
+  await fetchDegradationStatus()
+  expect(get).toHaveBeenCalledTimes(2)
+  await Promise.all([fetchDegradationStatus(true), fetchDegradationStatus(true)])
+  expect(get).toHaveBeenCalledTimes(3)
+})
