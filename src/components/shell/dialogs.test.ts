@@ -69,6 +69,39 @@ describe('the action sheet', () => {
   })
 })
 
+it('a question after a menu has the focus, and gives it back to where the menu was opened', async () => {
+  const open = reactive({ menu: false, question: false })
+  const items: ActionSheetItem[] = [{ key: 'delete', label: 'Delete' }]
+  await mountPage(
+    defineComponent(() => () => [
+      h('button', { class: 'more', onClick: () => (open.menu = true) }),
+      h(QovaActionSheet, {
+        show: open.menu,
+        items,
+        onSelect: () => (open.question = true),
+        'onUpdate:show': () => (open.menu = false),
+      }),
+      h(ConfirmActionModal, {
+        show: open.question,
+        'onUpdate:show': () => (open.question = false),
+      }),
+    ]),
+  )
+  const press = async (text: string) => {
+    const button = [...document.querySelectorAll('button')].findLast(
+      ({ textContent, className }) => textContent?.includes(text) || className === text,
+    )!
+    button.focus()
+    button.click()
+    await new Promise((resolve) => setTimeout(resolve, 50))
+  }
+  await press('more')
+  await press('Delete')
+  expect(document.activeElement?.closest('[role=alertdialog]')).toBeTruthy()
+  await press('Cancel')
+  expect(document.activeElement?.className).toBe('more')
+})
+
 it('the top bar makes room for a button that comes later, and takes it back', async () => {
   const page = reactive({ canShare: false })
   const share = () => h('button', { class: 'share' })
