@@ -14,7 +14,7 @@ const sheet = (page: Page, name: string): Locator => page.getByRole('dialog', { 
 async function playFromList(page: Page, place: number): Promise<string> {
   await page.locator('nav').getByText('Discover').filter({ visible: true }).click()
   const card = page.locator('.song-card').filter({ visible: true }).nth(place)
-  const title = await card.locator('.title').innerText()
+  const title = (await card.locator('.title').textContent())!
   await card.locator('button').first().click()
   return title
 }
@@ -45,7 +45,7 @@ describe('the player', () => {
   it('opens over the list, turns to the next song, and closes with the back key', async () => {
     const page = await app.open({ signedIn: true })
     const title = await playFromList(page, 0)
-    const nextTitle = await page.locator('.song-card .title').nth(1).innerText()
+    const nextTitle = (await page.locator('.song-card .title').nth(1).textContent())!
     await openPlayer(page)
     await isPlaying(page)
     expect(await shown(page).getAttribute('aria-label')).toBe(title)
