@@ -176,7 +176,6 @@ function handlePlaySong(song: ClientSong, autoPlay = true, options: PlayOptions 
   }
   if (options.source) playSource.value = options.source
   installQueue(song, options)
-  hasMore.value = playlistManager.hasMorePages()
   isPlayerExpanded.value = true
   startSong(song, { autoPlay, startTime: options.startTime, tracking })
 }
@@ -218,6 +217,7 @@ const loadAhead = singleFlight(async () => {
 
 /** The list grows, and screens sort and filter it anew, while its song plays. */
 watch(queue, (songs) => {
+  hasMore.value = playlistManager.hasMorePages()
   const song = currentSong.value
   if (song) transport.followQueue({ song, queue: songs, mode: playbackMode.value })
 })
