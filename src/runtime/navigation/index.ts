@@ -1,9 +1,11 @@
 /** Opening and closing pages. */
 import { getPageDefinition, isTabRoute, getAppDefinition, type PageDefinition } from '../definition'
 import { ignorable, RuntimeError } from '../error'
+import { showToast } from '../feedback'
 import { openPages, setOpenPages, tabPages, topPage, type Motion } from '../stack'
 import { createChannel, type ChannelListener, type PageChannel } from '../stack/channel'
 import { Page, type OpenPage } from '../stack/page'
+import { systemText } from '../systemTexts'
 import { isLatestCall, runCall, runFirst, type NavigationMethod } from './calls'
 import { parseAddress } from './url'
 
@@ -32,6 +34,7 @@ async function createPage(
   const address = parseAddress(url)
   const definition = findPage(method, address.route)
   const module = await definition.component().catch((cause: unknown) => {
+    showToast(systemText('failed')) // without a network the tap would seem to do nothing
     throw new RuntimeError(`${method}:fail page "${address.route}" not loaded`, { cause })
   })
   const page = new Page(definition, module.default, address, opener)

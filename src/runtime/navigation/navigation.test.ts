@@ -2,6 +2,7 @@
 import { defineComponent, h, onMounted } from 'vue'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { AppDefinition } from '../definition'
+import { toast } from '../feedback/messages'
 import { setOriginMap } from '../http'
 import {
   onBackPress,
@@ -266,6 +267,11 @@ it('counts returns from the background, not from other pages', async () => {
   setAppVisible(true)
   expect(taken()).toEqual(['home hide', 'home show'])
   expect(home.foregroundCount).toBe(1)
+})
+
+it('tells the user when the code of a page does not arrive', async () => {
+  await navigateTo(route('gone')).catch(() => {})
+  expect(toast.value?.text).toBe('This page couldn’t open')
 })
 
 it('opens web addresses where they are served, and no others', async () => {
