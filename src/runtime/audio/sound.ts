@@ -219,6 +219,7 @@ export class Sound implements SoundPlayer {
 
   /** Unloads the source and forgets the element and every handler. */
   release(): void {
+    sounding.delete(this)
     this.events = createEventBus()
     this.src = ''
     this.element = undefined
