@@ -138,8 +138,10 @@ describe('the state of playing', () => {
 describe('an engine that cannot play at all', () => {
   it('hands over to the other one, in the same place and at the same speed', () => {
     transport.setPlaybackRate(1.5)
-    play(song, { startTime: 12 })
+    const begun = vi.spyOn(second.engine, 'start')
+    play({ ...song, id: '6' }, { startTime: 12 }) // its own queue has moved on since
     first.tell('unavailable', 0)
+    expect(begun.mock.lastCall?.[0].song).toBe(song)
     expect(first.commands).toEqual(['rate 1.5', 'start 12', 'release'])
     expect(second.commands).toEqual(['rate 1.5', 'start 12'])
 
