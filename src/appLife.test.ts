@@ -18,6 +18,15 @@ import {
 import { openStage, resetRuntime } from './runtime/testing'
 import { setForcedUpdatePending } from './services/forcedUpdate'
 
+// What is loaded after the first screen would come when the test is long over.
+vi.mock('./services/adAttribution', () => ({ trackLaunchConversions() {} }))
+vi.mock('./services/deviceIdentity/oaid', () => ({ readOaid: () => ({ value: '' }) }))
+vi.mock('./services/oceanEngineConvert', () => ({
+  analyseOceanEngineDeeplink() {},
+  initOceanEngineConvert() {},
+}))
+vi.mock('./services/pushBinding', () => ({ bindPushDevice() {} }))
+
 const entry = 'pages/boot/index'
 const routes = () => getOpenPages().map(({ route }) => route)
 let toast: ReturnType<typeof vi.spyOn>

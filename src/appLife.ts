@@ -15,7 +15,6 @@ import { captureAppLifecycle } from './services/appOpenAnalytics'
 import { isForcedUpdatePending } from './services/forcedUpdate'
 import { readLaunchArguments } from './services/launchArguments'
 import { refreshUnreadBadge } from './services/notificationBadge'
-import { initOceanEngineConvert } from './services/oceanEngineConvert'
 import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
 import { handleGroupShareEntry, isWechatTimelineScene, routeShareJump } from './services/shareEntry'
 import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
@@ -49,6 +48,11 @@ async function bindForPushes(): Promise<void> {
   await bindPushDevice()
 }
 
+async function startAdvertisingKit(): Promise<void> {
+  const { initOceanEngineConvert } = await import('./services/oceanEngineConvert')
+  await initOceanEngineConvert()
+}
+
 async function reportConversions(): Promise<void> {
   const { trackLaunchConversions } = await import('./services/adAttribution')
   await trackLaunchConversions()
@@ -65,10 +69,8 @@ function doLater(job: () => Promise<void>, delay: number): void {
 function startBackgroundJobs(): void {
   doLater(bindForPushes, 2_000)
   setTimeout(syncMinorModeWhenConsented, 2_200)
-  setTimeout(() => {
-    void refreshUnreadBadge()
-    void initOceanEngineConvert()
-  }, 2_400)
+  setTimeout(() => void refreshUnreadBadge(), 2_400)
+  doLater(startAdvertisingKit, 2_400)
   doLater(reportConversions, 2_600)
 }
 

@@ -5,7 +5,6 @@ import { showToast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
 import type { ApiResponse } from '@/services/base/unwrap'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
-import { readOaid } from '@/services/deviceIdentity/oaid'
 import {
   type MinorModeDeviceKey,
   type MinorModePlatform,
@@ -82,12 +81,18 @@ export function getMinorLocalInstallId(): string {
   return id
 }
 
+async function readAdvertisingId(): Promise<string> {
+  // Loaded here: the first screen doesn't wait for it.
+  const { readOaid } = await import('@/services/deviceIdentity/oaid')
+  return (await readOaid()).value
+}
+
 async function resolveDeviceKey(): Promise<MinorModeDeviceKey> {
   if (!isPrivacyAgreed()) throw new Error(translate('ui.minor_mode.the_user_has_not_agreed_to'))
   if (!isSupported.value) {
     throw new Error(translate('profile.minor_mode.the_current_end_does_not_support'))
   }
-  const oaid = minorModePlatform() === 'android' ? (await readOaid()).value : ''
+  const oaid = minorModePlatform() === 'android' ? await readAdvertisingId() : ''
   return oaid
     ? { type: 'oaid', key: oaid }
     : { type: 'local_install_id', key: getMinorLocalInstallId() }

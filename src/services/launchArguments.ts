@@ -2,7 +2,6 @@
 import { clearLaunchArgument, getLaunchArgument } from '@/runtime/lifecycle'
 import { hasAppScheme, isSongShareUrl } from '@/utils/appLink'
 import { openAppLink } from './appLinkOpener'
-import { analyseOceanEngineDeeplink } from './oceanEngineConvert'
 
 /** A new intent and the app's return to the front may both bring the same link. */
 const REPEAT_WITHIN = 3_000
@@ -10,11 +9,16 @@ const REPEAT_WITHIN = 3_000
 let handled = ''
 let forgetting: ReturnType<typeof setTimeout> | undefined
 
+async function tellAdvertising(link: string): Promise<void> {
+  const { analyseOceanEngineDeeplink } = await import('./oceanEngineConvert')
+  analyseOceanEngineDeeplink(link)
+}
+
 function open(link: string): void {
   handled = link
   clearTimeout(forgetting)
   forgetting = setTimeout(() => (handled = ''), REPEAT_WITHIN)
-  analyseOceanEngineDeeplink(link)
+  tellAdvertising(link).catch((error: unknown) => console.warn('[App] the link is not told', error))
   if (hasAppScheme(link) || isSongShareUrl(link)) void openAppLink(link)
 }
 

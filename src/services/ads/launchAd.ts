@@ -1,6 +1,5 @@
 /** The ad after the splash: once per launch, ready in time or not at all. */
 import type { LaunchOptions } from '@/runtime/lifecycle'
-import { getImageInfo } from '@/runtime/media'
 import { withinTime } from '@/utils/withinTime'
 import { trackAdEvent } from './adEvents'
 import { isStillValid, resolveAdSlots } from './adSlots'
@@ -54,6 +53,7 @@ async function prepare(deadline: number): Promise<PreparedLaunchAd | undefined> 
   if (!slot || !ad || slot.render_type !== 'splash') return undefined
   let path: string
   try {
+    const { getImageInfo } = await import('@/runtime/media') // most starts have no ad
     path = (await getImageInfo(ad.asset.image_url)).path
   } catch (error) {
     console.warn('[Ads] the picture of the launch ad did not load', error)
