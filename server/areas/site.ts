@@ -42,6 +42,15 @@ export function siteRoutes(): Hono {
       'Content-Type': types['.js']!,
     })
   })
+  // The operator of a real site sends readers on from here to the partner's own policy.
+  routes.get('/partners/:name{[a-z-]+}', (context) => {
+    const name = context.req.param('name')
+    return context.html(
+      `<!doctype html><meta name="viewport" content="width=device-width"><title>${name}</title>` +
+        `<style>body{margin:3rem 1.25rem;background:#000;color:#f5f5f5;font:1rem/1.5 sans-serif}</style>` +
+        `<h1>${name}</h1><p>On the real site, this address leads to the partner’s privacy policy.`,
+    )
+  })
   routes.get('/*', async (context) => {
     const file = fileOf(context.req.path.replace(/^\/h5/, ''))
     for (const name of file ? [file, `${file}.html`] : []) {
