@@ -1,6 +1,6 @@
 /** The app's language, and its texts in that language. */
 import { type App, ref } from 'vue'
-import { getAppInfo, getSystemInfo } from '@/runtime/device'
+import { getAppInfo } from '@/runtime/device'
 import { appEvents } from '@/runtime/events'
 import { storage } from '@/runtime/storage'
 import { isLocale, type Locale, normalizeLocale } from './languages'
@@ -21,13 +21,10 @@ export type LocalePreference = Locale | 'system'
 
 const PREFERENCE_KEY = 'qova_locale_preference_v1'
 
-/** The device's language, as far as the app speaks it. */
+/** The device's language, as far as the app speaks it. Every page asks, so nothing is measured here. */
 export function detectSystemLocale(): Locale {
   try {
-    const system = getSystemInfo()
-    if (system.osLanguage) return normalizeLocale(system.osLanguage)
-    const app = getAppInfo()
-    return normalizeLocale(app.hostLanguage || app.language || system.language)
+    return normalizeLocale(getAppInfo().language)
   } catch {
     return 'en'
   }
