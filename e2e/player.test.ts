@@ -19,10 +19,11 @@ async function playFromList(page: Page, place: number): Promise<string> {
   return title
 }
 
+const miniPlayer = (page: Page): Locator => page.locator('.dock').filter({ visible: true })
+
 async function openPlayer(page: Page): Promise<void> {
-  const mini = page.locator('.dock').filter({ visible: true })
-  await mini.getByRole('button').click()
-  await mini.locator('.song').click()
+  await miniPlayer(page).getByRole('button').click()
+  await miniPlayer(page).locator('.song').click()
   await shown(page).waitFor()
 }
 
@@ -79,7 +80,8 @@ describe('the player', () => {
 
     await page.reload()
     await playFromList(page, 3)
-    await openPlayer(page)
-    await expect.poll(() => heart.getAttribute('aria-pressed')).toBe(liked)
+    await miniPlayer(page).getByRole('button').click()
+    const smallHeart = miniPlayer(page).getByRole('button', { name: 'Like' })
+    await expect.poll(() => smallHeart.getAttribute('aria-pressed')).toBe(liked)
   })
 })
