@@ -30,6 +30,7 @@ export function useCreatorFollow(
   isActive: () => boolean | undefined,
 ) {
   const { isSocialFeaturesDisabled } = useConfig()
+  const { currentUser } = useAuth()
   const isOwnSong = useIsOwnSong(song)
   const isFollowing = ref(false)
   const isBusy = ref(false)
@@ -39,8 +40,8 @@ export function useCreatorFollow(
   )
 
   watch(
-    () => (canFollow.value && isActive() ? creatorIdOf(song()) : 0),
-    async (creatorId) => {
+    [() => (canFollow.value && isActive() ? creatorIdOf(song()) : 0), () => currentUser.value?.id],
+    async ([creatorId]) => {
       const isLatest = begin()
       if (!creatorId || !authService.isAuthenticated()) return
       try {
