@@ -1,6 +1,5 @@
 /** Taps and sideways swipes on the player's pages. */
 import { onScopeDispose } from 'vue'
-import { getWindowSize } from '@/runtime/measure'
 
 const DOUBLE_TAP = 300
 /** The release that ends a long press is no tap. */
@@ -43,29 +42,30 @@ const EDGE = 32
 const LEAST = 60
 const ZONE = 0.6
 
-/** A swipe across the upper part: 1 to the left, -1 to the right. */
+/** A swipe across the upper part: 1 to what comes next in reading order, -1 back. */
 export function createSideSwipe(onSwipe: (way: 1 | -1) => void) {
   let start: { x: number; y: number } | undefined
   return {
-    begin({ touches }: TouchEvent) {
+    begin({ touches, currentTarget }: TouchEvent) {
       const touch = touches[0]
-      const { windowWidth, windowHeight } = getWindowSize()
+      const { left, right, top, height } = (currentTarget as Element).getBoundingClientRect()
       const isInside =
         touch &&
         touches.length === 1 &&
-        touch.clientY <= ZONE * windowHeight &&
-        touch.clientX > EDGE &&
-        touch.clientX < windowWidth - EDGE
+        touch.clientY - top <= ZONE * height &&
+        touch.clientX > left + EDGE &&
+        touch.clientX < right - EDGE
       start = isInside ? { x: touch.clientX, y: touch.clientY } : undefined
     },
-    end({ changedTouches }: TouchEvent) {
+    end({ changedTouches, target }: TouchEvent) {
       const touch = changedTouches[0]
       if (!start || !touch) return
       const across = touch.clientX - start.x
       const down = touch.clientY - start.y
       start = undefined
       if (Math.abs(across) <= LEAST || Math.abs(across) <= 1.5 * Math.abs(down)) return
-      onSwipe(across < 0 ? 1 : -1)
+      const isForward = across < 0 !== (target as Element).matches(':dir(rtl)')
+      onSwipe(isForward ? 1 : -1)
     },
   }
 }
