@@ -3,16 +3,29 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig, loadEnv } from 'vite'
 import manifest from './package.json' with { type: 'json' }
 import { packaging, readSettings } from './tools/packaging/plugin.ts'
+import { preloadHome } from './tools/preloadHome.ts'
 
 export default defineConfig(({ mode }) => ({
-  plugins: [vue(), packaging(manifest.version, readSettings(loadEnv(mode, '.', '')))],
+  plugins: [
+    vue(),
+    packaging(manifest.version, readSettings(loadEnv(mode, '.', ''))),
+    preloadHome('home'),
+  ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {
     target: 'es2022',
     rolldownOptions: {
       output: {
-        // Fetched beside the entry, and kept by the browser when only code changes.
-        codeSplitting: { groups: [{ name: 'english', test: /src\/locales\/en\// }] },
+        codeSplitting: {
+          // A handful of files brings the first screen; every other page comes when it is opened.
+          groups: [
+            // Kept by the browser when only code changes.
+            { name: 'english', test: /src\/locales\/en\//, priority: 3 },
+            // Without the entry itself: it waits for other files, and those need this one.
+            { name: 'app', tags: ['$initial'], test: /^(?!.*(src\/main\.ts|\.html))/, priority: 2 },
+            { name: 'home', test: /src\/pages\/(boot|index)\/index\.vue/, priority: 1 },
+          ],
+        },
       },
     },
   },
