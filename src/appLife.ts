@@ -19,7 +19,7 @@ import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
 import { handleGroupShareEntry, isWechatTimelineScene, routeShareJump } from './services/shareEntry'
 import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
 import { isPrivacyAgreed } from './utils/privacy'
-import { detectAppPlatform, getReleaseChannel } from './utils/systemInfo'
+import { detectAppPlatform, getReleaseChannel, isGooglePlayBuild } from './utils/systemInfo'
 import { clearTaskReturnContext, hideTaskReturnEntry } from './utils/taskReturnContext'
 
 const ARGUMENTS_AFTER = 100
@@ -58,10 +58,15 @@ async function reportConversions(): Promise<void> {
   await trackLaunchConversions()
 }
 
+async function restorePurchases(): Promise<void> {
+  const { restoreGooglePlayPurchases } = await import('./services/googlePlayPurchases')
+  await restoreGooglePlayPurchases()
+}
+
 /** With code that comes after the first screen. */
 function doLater(job: () => Promise<void>, delay: number): void {
   setTimeout(() => {
-    job().catch((error: unknown) => console.warn('[App] a job of the start was not loaded', error))
+    job().catch((error: unknown) => console.warn('[App] a job was not loaded', error))
   }, delay)
 }
 
@@ -90,6 +95,7 @@ function launch(options: LaunchOptions): void {
 }
 
 function show(options: LaunchOptions): void {
+  if (isGooglePlayBuild()) doLater(restorePurchases, 0)
   readArgumentsSoon()
   captureAppLifecycle('show', options)
   reportPushJobClick(options.query, { silent: true })

@@ -1,10 +1,11 @@
 /** Small answers that the shell needs of areas whose screens are still to come. */
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
-import { answer } from '../answers'
-import { mapPage, pageOf, queryOf } from '../fields'
+import { answer, Refusal } from '../answers'
+import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
 import { commentsOf, publicUser, serverTime } from '../world/views'
+import { isSettled, payments } from './simulation'
 import { songOf } from './songs'
 
 const TASK_SESSION_MS = 30 * 60_000
@@ -44,6 +45,14 @@ export function neighbourRoutes(local: Local): Hono {
   routes.post('/songs/:id{\\d+}/report', (context) => {
     requireUser(local, context)
     return answer(context)
+  })
+
+  routes.post('/orders/google-play/verify', async (context) => {
+    requireUser(local, context)
+    const token = (await bodyOf(context)).text('purchase_token')
+    const payment = payments(local).find(({ transactionId }) => transactionId === token)
+    if (!payment) throw new Refusal('NOT_FOUND')
+    return answer(context, { state: isSettled(local, payment) ? 'paid' : 'pending' })
   })
 
   routes.get('/tasks', (context) =>

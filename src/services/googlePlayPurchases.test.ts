@@ -1,0 +1,35 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { replacePlugin } from '@/native'
+import { setDeviceProfile } from '@/runtime/device'
+import { storage } from '@/runtime/storage'
+import { apiClient } from './base/apiClient'
+import { restoreGooglePlayPurchases } from './googlePlayPurchases'
+
+afterEach(() => storage.clear())
+
+it('tells the server of each purchase, and counts what it says', async () => {
+  setDeviceProfile({ os: 'android', channel: 'overseas_play', consent: 'given' })
+  storage.set('auth_token', 'token')
+  const states: Record<string, string> = { a: 'paid', b: 'pending', c: 'inactive' }
+  const post = vi.spyOn(apiClient, 'post').mockImplementation(async (_path, body) => {
+    const state = states[(body as { purchase_token: string }).purchase_token]
+    if (!state) throw new Error('no such purchase')
+    return { status: 20000, data: { state } } as never
+  })
+  const purchases = ['a', 'b', 'c', 'd'].map((token) => ({ token, type: 'subs' }))
+  const store = { restore: vi.fn((done) => done({ code: 'OK', purchases })) }
+  const putBack = replacePlugin('QovaPlayPrices', store as never)
+
+  const [first, second] = await Promise.all([
+    restoreGooglePlayPurchases(),
+    restoreGooglePlayPurchases(),
+  ])
+  expect(first).toEqual({ restored: 1, pending: 1, failed: 1, error: 'no such purchase' })
+  expect(second).toBe(first)
+  expect(store.restore).toHaveBeenCalledOnce()
+
+  setDeviceProfile({ os: 'android', channel: 'standard', consent: 'given' })
+  expect(await restoreGooglePlayPurchases()).toMatchObject({ restored: 0, failed: 1 })
+  expect(post).toHaveBeenCalledTimes(4)
+  putBack()
+})
