@@ -8,7 +8,6 @@ import { showModal } from '@/runtime/feedback'
 import { onPageHide, onPageLoad, onPageShow, onPageUnload } from '@/runtime/lifecycle'
 import { getTopPage, reLaunch } from '@/runtime/navigation'
 import { getPageDefinition } from '@/runtime/start'
-import { storage } from '@/runtime/storage'
 import {
   type PreparedLaunchAd,
   preparedLaunchAdHandoff,
@@ -17,6 +16,7 @@ import {
 import { flushPendingAppLink } from '@/services/appLinkOpener'
 import { isForcedUpdatePending } from '@/services/forcedUpdate'
 import { scheduleAppUpdateCheck } from '@/services/updateCheck'
+import { keepBootLaunchOptions } from '@/utils/bootLaunchOptions'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { isIosApp } from '@/utils/systemInfo'
 import { createLaunchAdGate } from './launchAdGate'
@@ -127,14 +127,7 @@ export function useBootFlow(): void {
   watch(isForcedUpdatePending, (isPending) => {
     if (!isPending && isReady) void leave()
   })
-  onPageLoad((query) => {
-    if (Object.keys(query).length === 0) return
-    try {
-      storage.set('app_boot_launch_options', query)
-    } catch (error) {
-      console.warn('[Boot] the launch options were not stored', error)
-    }
-  })
+  onPageLoad(keepBootLaunchOptions)
   onMounted(() => {
     void start()
     // The splash leaves time to fetch the next page's code.
