@@ -181,6 +181,32 @@ describe('signing in without typing', () => {
   })
 })
 
+it('leads on to the profile that was asked for, where the e-mail address can be changed', async () => {
+  const page = await app.open({ device: { without: 'univerify' } })
+  await button(page, 'Profile').click()
+  await page.getByRole('tab', { name: 'Password' }).click()
+  await field(page, 'Phone number').fill('13800001111')
+  await field(page, 'Password').fill('first-light')
+  await page.getByRole('checkbox').click()
+  await button(page, 'Log in').click()
+
+  await button(page, 'Account and security').click()
+  await button(page, /^Email/).click()
+  await page.goBack() // closes the editor only
+  await button(page, /^Email/).click()
+  await field(page, 'Enter your email address').fill('noor.haddad@qova.example')
+  await button(page, 'Send code').click()
+  await page.getByText('Code sent', { exact: true }).waitFor()
+  const code = await codeFor('noor.haddad@qova.example')
+  await field(page, 'Enter the 6-digit code').fill(code === '000000' ? '111111' : '000000')
+  await button(page, 'Confirm email').click()
+  await page.getByRole('alert').filter({ hasText: 'wrong or has expired' }).waitFor()
+  await field(page, 'Enter the 6-digit code').fill(code)
+  await button(page, 'Confirm email').click()
+  await button(page, /noor\.haddad@qova\.example/).waitFor()
+  await app.control('reset', {})
+})
+
 it('a page opened right after signing in stays open', async () => {
   const page = await openLogin()
   await page.getByRole('tab', { name: 'Password' }).click()

@@ -1,0 +1,28 @@
+/** The way to the user's own tab, which leads through the login for those who aren't signed in. */
+import { onPageShow } from '@/runtime/lifecycle'
+import { navigateTo } from '@/runtime/navigation'
+import { useAuth } from './useAuth'
+import { useTabNavigation } from './useTabNavigation'
+
+/** Of all tab pages together: whoever goes on as a guest comes back to another one. */
+let isWanted = false
+
+/** Called while the bar of a tab page is set up. */
+export function useProfileTab(): () => void {
+  const { isAuthenticated } = useAuth()
+  const { switchTab } = useTabNavigation()
+
+  onPageShow(() => {
+    if (isWanted && isAuthenticated()) void switchTab('mine')
+    isWanted = false
+  })
+
+  return function openProfile() {
+    if (isAuthenticated()) {
+      void switchTab('mine')
+      return
+    }
+    isWanted = true
+    navigateTo('/pages/auth/login').catch(() => (isWanted = false))
+  }
+}
