@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope, nextTick, ref } from 'vue'
+import { setDeviceProfile } from '@/runtime/device'
 import type { ApiResponse } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
@@ -88,6 +89,16 @@ it('loads again when the words of its song have changed, and keeps the old ones 
   expect(shown()[0]).toBe('Old')
   await answers[1]!(timed('New'))
   expect(shown()[0]).toBe('New')
+})
+
+it('loads what the network kept back once it returns', async () => {
+  setDeviceProfile({ network: 'none' })
+  await answers[1]!(new Error('offline'))
+  setDeviceProfile({ network: 'wifi' })
+  await answers[1]!(timed('First'))
+  expect(shown()[0]).toBe('First')
+  setDeviceProfile({ network: '4g' })
+  expect(songService.getLrcLyrics).toHaveBeenCalledTimes(2)
 })
 
 it('tells of a new line only when there is one', async () => {

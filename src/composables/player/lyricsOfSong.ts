@@ -1,5 +1,6 @@
 /** The lyrics of the song that a player shows, and the lines around where it plays. */
 import { computed, onScopeDispose, readonly, ref, watch } from 'vue'
+import { onNetworkChange } from '@/runtime/network'
 import type { ClientSong } from '@/services/songMapper'
 import { getLyricDisplayLines, getLyricsWindow, type LyricsWindow } from '@/utils/lrc'
 import { useConfig } from '../useConfig'
@@ -29,8 +30,10 @@ export function useSongLyrics(
   const { load, cancelPending } = useLyricsLoader()
   const shown = ref(nothing)
   const songId = computed(() => songNumber(song()))
+  let hasFailed = false
 
   async function loadLyrics(id: number): Promise<void> {
+    hasFailed = false
     if (shown.value.songId !== id) shown.value = nothing
     try {
       const payload = await load(id)
@@ -42,6 +45,7 @@ export function useSongLyrics(
         isPureMusic: !payload.hasLyrics,
       }
     } catch (error) {
+      hasFailed = true
       if (getConfigValue('lyrics_editor_enabled', false)) {
         console.error('[Player] the lyrics did not load', error)
         shown.value = nothing
@@ -61,6 +65,10 @@ export function useSongLyrics(
   onLyricsUpdated((update) => {
     if (songId.value && Number(update.songId) === songId.value) void loadLyrics(songId.value)
   })
+  const stopWaiting = onNetworkChange(({ isConnected }) => {
+    if (isConnected && hasFailed && songId.value) void loadLyrics(songId.value)
+  })
+  onScopeDispose(stopWaiting)
   onScopeDispose(cancelPending)
 
   return {
