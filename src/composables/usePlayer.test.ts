@@ -20,7 +20,8 @@ async function startApp(os: 'android' | 'ios') {
   const { usePlayer } = await import('./usePlayer')
   resetDevice()
   setDeviceProfile({ os, consent: 'given' })
-  setSoundElementFactory(() => new FakeSoundElement())
+  let sound = new FakeSoundElement()
+  setSoundElementFactory(() => (sound = new FakeSoundElement()))
   vi.spyOn(logservClient, 'track').mockImplementation(() => {})
 
   const told: string[] = []
@@ -46,6 +47,11 @@ async function startApp(os: 'android' | 'ios') {
     told,
     playIds,
     setOutcome,
+    /** The network is gone in the middle of a song. */
+    breakOff() {
+      sound.error = { code: 2, message: '' }
+      sound.dispatchEvent(new Event('error'))
+    },
     now: () => `${player.currentSong.value?.id} ${player.isPlaying.value ? 'plays' : 'rests'}`,
   }
 }
@@ -104,6 +110,20 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(player.currentTime.value).toBeCloseTo(4, 0)
     expect(told).toEqual(['play 1'])
     expect(player.queue.value.map(({ id }) => id)).toEqual(['3', '2', '1'])
+  })
+
+  it('goes on where a song broke off, and counts it once', async () => {
+    const { player, songs, breakOff, told, now } = await startApp(os)
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs })
+    await pass(3000)
+    breakOff()
+    await pass(100)
+    expect(now()).toBe('1 rests')
+    player.togglePlay()
+    await pass(2000)
+    expect(now()).toBe('1 plays')
+    expect(player.currentTime.value).toBeGreaterThanOrEqual(4.5)
+    expect(told).toEqual(['play 1'])
   })
 
   it('begins the only song anew when the user wants the next', async () => {
@@ -195,10 +215,11 @@ it('stays silent for a pause that comes while the next song is still being fetch
 it('plays in the background where the media session cannot start', async () => {
   const { player, songs, told, setOutcome, now } = await startApp('android')
   setOutcome('player', 'broken')
+  player.setPlaybackRate(1.5)
   player.handlePlaySong(songs[0]!, true, { newQueue: songs, startTime: 4 })
   await pass(1000)
   expect(now()).toBe('1 plays')
-  expect(player.currentTime.value).toBeCloseTo(5, 0)
+  expect(player.currentTime.value).toBeCloseTo(5.5, 0)
   await pass(6000)
   expect(now()).toBe('2 plays')
   expect(told).toEqual(['play 1', 'end 1', 'play 2'])

@@ -55,8 +55,20 @@ describe('a long line', () => {
     },
     { text: '夜'.repeat(20), pieces: ['夜'.repeat(10), '夜'.repeat(10)] },
     { text: 'a short line in Latin letters', pieces: ['a short line in Latin letters'] },
-    { text: `${'ก'.repeat(8)}กี้${'ก'.repeat(7)}`, pieces: [`${'ก'.repeat(8)}กี้`, 'ก'.repeat(7)] },
-    { text: '🌙'.repeat(9), pieces: ['🌙'.repeat(5), '🌙'.repeat(4)] },
+    { text: '👩‍🚀'.repeat(9), pieces: ['👩‍🚀'.repeat(4), '👩‍🚀'.repeat(5)] },
+    { text: 'سأكون أنا المتأخر هذه الليلة', pieces: ['سأكون أنا المتأخر هذه الليلة'] },
+    {
+      text: 'เปิดไฟหน้าบ้านทิ้งไว้ให้ฉันด้วยนะที่รักของฉันเสมอไป',
+      pieces: ['เปิดไฟหน้าบ้านทิ้งไว้ให้', 'ฉันด้วยนะที่รักของฉันเสมอไป'],
+    },
+    {
+      text: "All that we said, we wouldn't say no more now",
+      pieces: ['All that we said, we ', "wouldn't say no more now"],
+    },
+    {
+      text: 'Take me home tonight (take me home to you',
+      pieces: ['Take me home tonight ', '(take me home to you'],
+    },
   ])('is cut where it hurts least: $text', ({ text, pieces }) => {
     expect(splitLongLyricLine(text)).toEqual(pieces)
   })
@@ -111,6 +123,12 @@ it.each([
   expect(findFirstSungTime(lyrics)).toBe(start)
 })
 
-it('leaves the punctuation inside a line', () => {
-  expect(cleanLyricLine(' — “Well, well…”')).toBe('Well, well')
+it.each([
+  [' — “Well, well…”', 'Well, well'],
+  ['(Ooh, ooh!)', 'Ooh, ooh'],
+  ['Hold on (hold on)…', 'Hold on (hold on)'],
+  ['“(Hey) hold on!”', '(Hey) hold on'],
+  ['等等（等等我）', '等等（等等我）'],
+])('shows %s as %s', (line, shown) => {
+  expect(cleanLyricLine(line)).toBe(shown)
 })

@@ -30,14 +30,22 @@ const FIRST_SINGING = 1.5
 const SPLIT_WIDTH = 16
 const SPLIT_OVER_LENGTH = 15
 
-const lineTag = /\[(\d+):(\d{2})(?:[.:](\d{1,3}))?\]/g
-const wordTag = /<(\d+):(\d{2})(?:[.:](\d{1,3}))?>/g
+const lrcLineTimePattern = /\[(\d+):(\d{2})(?:[.:](\d{1,3}))?\]/g
+const lrcWordTimePattern = /<(\d+):(\d{2})(?:[.:](\d{1,3}))?>/g
 const edge = String.raw`[\s,.!?;:'"()[\]{}~，。！？；：“”‘’（）【】《》、…—-]+`
 const leadingEdge = new RegExp(`^${edge}`)
 const trailingEdge = new RegExp(`${edge}$`)
-const breakCharacter = /[\s,.!?;:'"()[\]{}~，。！？；：（）【】、]/
-/** What belongs to the character before it. */
-const attached = /^(?:[\uDC00-\uDFFF]|\u200D|\p{M})/u
+const brackets = ['()', '[]', '{}', '（）', '【】', '《》', '“”']
+
+const lyricBreakCharacters = /[\s,.!?;:'"()[\]{}~，。！？；：（）【】、]/
+const openingBracket = /[([{（【]/
+const apostrophe = /^\p{L}'\p{L}$/u
+/** Letters as wide as they are high; all others take about half of that, and marks on them nothing. */
+const wideCharacter =
+  /[\p{Script=Han}\p{Script=Hangul}\u3000-\u30FF\uFF00-\uFF60]|\p{Emoji_Presentation}/u
+const mark = /\p{M}/u
+/** These write without spaces, and half a word cannot be read. */
+const scriptWithoutSpaces = /\p{Script=Thai}|\p{Script=Lao}|\p{Script=Khmer}|\p{Script=Myanmar}/u
 
 export function lyricLookupTime(time: number): number {
   return Number.isFinite(time) ? Math.max(0, time + lyricTimeOffsetSeconds) : 0
@@ -50,31 +58,49 @@ export function isLrcText(text: unknown): text is string {
 export const normalizeLyricSpaces = (text?: string | null): string =>
   (text ?? '').replace(/[\u00A0\u202F]/g, ' ')
 
-/** Without the punctuation around it, which a line of its own does not need. */
+/**
+ * Without the punctuation around it, which a line of its own does not need. A bracket stays when its
+ * other half is within the line: "Hold on (hold on)".
+ */
 export function cleanLyricLine(text?: string | null): string {
-  return normalizeLyricSpaces(text).replace(leadingEdge, '').replace(trailingEdge, '')
+  const line = normalizeLyricSpaces(text)
+  const inner = line.replace(leadingEdge, '')
+  const cleaned = inner.replace(trailingEdge, '')
+  const before = new Set(line.slice(0, line.length - inner.length))
+  const after = new Set(inner.slice(cleaned.length))
+  return brackets.reduce((kept, [open, close]) => {
+    if (after.has(close!) && kept.lastIndexOf(open!) > kept.lastIndexOf(close!)) kept += close
+    const closedAt = kept.indexOf(close!)
+    const isOpened = closedAt < 0 || kept.slice(0, closedAt).includes(open!)
+    return before.has(open!) && !isOpened ? open + kept : kept
+  }, cleaned)
 }
 
 const cleanLines = (text: string): string[] => text.split('\n').map(cleanLyricLine).filter(Boolean)
 
 function lyricDisplayWidth(text: string): number {
   let width = 0
-  for (let index = 0; index < text.length; index++) width += text.charCodeAt(index) > 255 ? 1 : 0.5
+  for (const character of text) {
+    if (wideCharacter.test(character)) width += 1
+    else if (!mark.test(character)) width += 0.5
+  }
   return width
 }
 
-/** Where to cut a text: after the break nearest to its middle, else in the middle itself. */
+/** Where to cut a text: at the break nearest to its middle, else between two letters or words. */
 function cutOf(text: string): number {
   const middle = text.length / 2
   let best = -1
   for (let index = 1; index < text.length - 1; index++) {
     const isCloser = best < 0 || Math.abs(index - middle) < Math.abs(best - middle)
-    if (isCloser && breakCharacter.test(text[index])) best = index
+    if (!isCloser || !lyricBreakCharacters.test(text[index]!)) continue
+    if (!apostrophe.test(text.slice(index - 1, index + 2))) best = index
   }
-  if (best > 0) return best + 1
-  let cut = Math.floor(middle)
-  while (cut < text.length && (attached.test(text.slice(cut)) || text[cut - 1] === '\u200D')) cut++
-  return cut
+  if (best > 0) return openingBracket.test(text[best]!) ? best : best + 1
+  const granularity = scriptWithoutSpaces.test(text) ? 'word' : 'grapheme'
+  const parts = new Intl.Segmenter(undefined, { granularity }).segment(text)
+  const { index, segment } = parts.containing(Math.floor(middle))!
+  return index || segment.length
 }
 
 export function splitLongLyricLine(text: string, width = SPLIT_WIDTH): string[] {
@@ -91,7 +117,7 @@ function lrcTimeToSeconds([, minutes, seconds, fraction = '']: RegExpMatchArray)
 }
 
 function readWords(content: string): LrcWord[] {
-  const tags = [...content.matchAll(wordTag)]
+  const tags = [...content.matchAll(lrcWordTimePattern)]
   const words = tags.map((tag, index) => ({
     time: lrcTimeToSeconds(tag),
     text: normalizeLyricSpaces(
@@ -99,12 +125,14 @@ function readWords(content: string): LrcWord[] {
     ),
   }))
   // the last tag only tells when the word before it ends
-  const kept = words.filter(({ text }, index) => text || index === words.length - 1)
-  const first = kept.find(({ text }) => text.trim())
-  const last = kept.findLast(({ text }) => text.trim())
+  return words.filter(({ text }, index) => text || index === words.length - 1)
+}
+
+function trimEnds(words: LrcWord[]): void {
+  const first = words.find(({ text }) => text.trim())
+  const last = words.findLast(({ text }) => text.trim())
   if (first) first.text = first.text.replace(leadingEdge, '')
   if (last) last.text = last.text.replace(trailingEdge, '')
-  return kept
 }
 
 const unifyBreaks = (text: string) => text.replace(/\r\n?/g, '\n')
@@ -113,7 +141,7 @@ const unifyBreaks = (text: string) => text.replace(/\r\n?/g, '\n')
 export function parseLrcLines(text: string): LrcLine[] {
   const lines: LrcLine[] = []
   for (const line of unifyBreaks(text).split('\n')) {
-    const tags = [...line.matchAll(lineTag)]
+    const tags = [...line.matchAll(lrcLineTimePattern)]
     const last = tags.at(-1)
     if (!last) continue
     const content = line.slice(last.index + last[0].length).trimEnd()
@@ -121,6 +149,7 @@ export function parseLrcLines(text: string): LrcLine[] {
     const isEnhanced = words.length > 0
     const sung = cleanLyricLine(isEnhanced ? words.map((word) => word.text).join('') : content)
     if (!sung) continue
+    trimEnds(words)
     for (const tag of tags) {
       lines.push({
         time: lrcTimeToSeconds(tag),

@@ -83,6 +83,8 @@ export function eventsBetween(before: MediaSnapshot, now: MediaSnapshot): (keyof
   // One that helped itself may find no way back to playing.
   const wasPlaying = isSnapshotPlaying(before) || PASSING.has(before.reason ?? '')
   const hasStopped = wasPlaying && !isSnapshotPlaying(now)
+  /** A player that cannot start tells a position too, which would hide where it shall begin. */
+  const isSomewhere = now.trackId !== '' && state !== 'error'
   const hasMoved =
     before.positionMs !== now.positionMs ||
     before.durationMs !== now.durationMs ||
@@ -101,7 +103,7 @@ export function eventsBetween(before: MediaSnapshot, now: MediaSnapshot): (keyof
     ['lyrics', reason === 'lyrics_request'],
     ['ended', state === 'ended' && before.state !== 'ended'],
     ['error', ![snapshotErrorKey(before), ''].includes(snapshotErrorKey(now))],
-    ['timeupdate', reason === 'timeupdate' || hasMoved],
+    ['timeupdate', isSomewhere && (reason === 'timeupdate' || hasMoved)],
   ]
   return happened.filter(([, has]) => has).map(([name]) => name)
 }

@@ -72,7 +72,7 @@ it('hears each thing once and nothing that has been overtaken', () => {
   }
   tell(state(7, failure))
   tell(state(8, failure))
-  expect(heard).toEqual(['error 2', 'timeupdate 2'])
+  expect(heard).toEqual(['error 2'])
 })
 
 it('takes a connection that is lost for a pause only when it comes back silent', () => {

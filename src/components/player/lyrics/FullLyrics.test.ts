@@ -58,6 +58,11 @@ it.each([
     isPureMusic: true,
     shown: { notes: ['Instrumental — enjoy the music'], lines: [], sung: [] },
   },
+  {
+    what: 'nothing while the lyrics are on their way',
+    rawLrc: '',
+    shown: { notes: [], lines: [], sung: [] },
+  },
 ])('shows $what', async ({ shown, rawLrc, hasSrt = false, isPureMusic = false }) => {
   expect(await open({ rawLrc, hasSrt, isPureMusic })).toEqual(shown)
 })
@@ -68,8 +73,11 @@ it('seeks with a tap on a line and closes with one beside it', async () => {
   await open({ rawLrc: '[00:01.00]One\n[00:05.50]Two', hasSrt: true, onSeek, onClose })
   document.querySelectorAll<HTMLElement>('li button')[1]!.click()
   expect([onSeek.mock.calls, onClose.mock.calls]).toEqual([[[5.5]], []])
+  document.querySelector<HTMLElement>('footer')!.click()
+  expect(onClose).not.toHaveBeenCalled()
+  document.querySelector<HTMLElement>('.words')!.click()
   document.querySelector<HTMLElement>('header')!.click()
-  expect(onClose).toHaveBeenCalledOnce()
+  expect(onClose).toHaveBeenCalledTimes(2)
 })
 
 it.each([
@@ -79,5 +87,8 @@ it.each([
 ])('lets owners correct the lyrics where the server does: $buttons', async (situation) => {
   updateConfig({ lyrics_editor_enabled: situation.isOn })
   await open({ rawLrc: 'One', canEdit: situation.canEdit })
-  expect(document.querySelectorAll('[aria-label="Edit lyrics"]')).toHaveLength(situation.buttons)
+  const buttons = [...document.querySelectorAll('button')]
+  expect(buttons.filter((b) => b.textContent.trim() === 'Edit lyrics')).toHaveLength(
+    situation.buttons,
+  )
 })
