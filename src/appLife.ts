@@ -1,6 +1,7 @@
 /** What the app does when it starts, comes to the front and leaves it; each job's own module says how. */
 import { installNavigationGuards } from './composables/navigationGuards'
 import { useMinorMode } from './composables/useMinorMode'
+import { loadLater } from './runtime/later'
 import {
   type LaunchOptions,
   onAppHide,
@@ -44,29 +45,30 @@ function syncMinorModeWhenConsented(): void {
 }
 
 async function bindForPushes(): Promise<void> {
-  const { bindPushDevice } = await import('./services/pushBinding')
+  const { bindPushDevice } = await loadLater(() => import('./services/pushBinding'))
   await bindPushDevice()
 }
 
 async function startAdvertisingKit(): Promise<void> {
-  const { initOceanEngineConvert } = await import('./services/oceanEngineConvert')
+  const { initOceanEngineConvert } = await loadLater(() => import('./services/oceanEngineConvert'))
   await initOceanEngineConvert()
 }
 
 async function reportConversions(): Promise<void> {
-  const { trackLaunchConversions } = await import('./services/adAttribution')
+  const { trackLaunchConversions } = await loadLater(() => import('./services/adAttribution'))
   await trackLaunchConversions()
 }
 
 async function restorePurchases(): Promise<void> {
-  const { restoreGooglePlayPurchases } = await import('./services/googlePlayPurchases')
+  const { restoreGooglePlayPurchases } = await loadLater(
+    () => import('./services/googlePlayPurchases'),
+  )
   await restoreGooglePlayPurchases()
 }
 
-/** With code that comes after the first screen. */
 function doLater(job: () => Promise<void>, delay: number): void {
   setTimeout(() => {
-    job().catch((error: unknown) => console.warn('[App] a job was not loaded', error))
+    job().catch((error: unknown) => console.warn('[App] a job failed', error))
   }, delay)
 }
 

@@ -1,6 +1,5 @@
 /** The frame of one page: its bar, its scroller, its motion. */
 import {
-  defineAsyncComponent,
   defineComponent,
   h,
   onBeforeUnmount,
@@ -11,13 +10,14 @@ import {
   watch,
   type TransitionHooks,
 } from 'vue'
+import { laterComponent } from '../later'
 import { showTopPage, currentMotion } from '../stack'
 import { pageKey, type Page } from '../stack/page'
 import { belowFrame, getSwiped, play, restingFrame, risingFrame, topFrame } from './motion'
 
-const NativeBar = defineAsyncComponent(() => import('./NativeBar.vue'))
-const BrokenPage = defineAsyncComponent(() => import('./BrokenPage.vue'))
-const PullDown = defineAsyncComponent(() => import('./PullDown.vue'))
+const NativeBar = laterComponent(() => import('./NativeBar.vue'))
+const BrokenPage = laterComponent(() => import('./BrokenPage.vue'))
+const PullDown = laterComponent(() => import('./PullDown.vue'))
 
 /** A page that a finger has moved aside leaves that way. */
 const isSinking = () => currentMotion() === 'sink' && !getSwiped()

@@ -6,6 +6,7 @@ import { addConsoleTools } from '../device'
 import { reportAppError } from '../failures'
 import { setOriginMap } from '../http'
 import { followKeyboard } from '../keyboard'
+import { loadLater } from '../later'
 import {
   followVisibility,
   launchApp,
@@ -78,7 +79,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     await drawCurtain('failed')
   }
   // Now, not with the first message: that one may say that the network is gone.
-  const { default: FeedbackLayer } = await import('../feedback/FeedbackLayer.vue')
+  const { default: FeedbackLayer } = await loadLater(() => import('../feedback/FeedbackLayer.vue'))
   addStageLayer('feedback', FeedbackLayer)
 }
 

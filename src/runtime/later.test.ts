@@ -1,0 +1,27 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { setDeviceProfile } from './device'
+import { loadLater } from './later'
+import { resetRuntime } from './testing'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  resetRuntime()
+  vi.spyOn(console, 'warn').mockReturnValue()
+})
+afterEach(() => {
+  resetRuntime()
+  vi.useRealTimers()
+})
+
+it('tries again after growing pauses, and at once when the phone is connected again', async () => {
+  setDeviceProfile({ network: 'none' })
+  const load = vi.fn<() => Promise<string>>().mockRejectedValue(new Error('offline'))
+  const loaded = loadLater(load)
+  await vi.advanceTimersByTimeAsync(2_000 + 4_000 + 7_000)
+  expect(load).toHaveBeenCalledTimes(3)
+  load.mockResolvedValue('code')
+  setDeviceProfile({ network: 'wifi' })
+  await expect(loaded).resolves.toBe('code')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(load).toHaveBeenCalledTimes(4)
+})
