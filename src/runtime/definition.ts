@@ -79,6 +79,13 @@ export function getPageDefinition(route: string): PageDefinition | undefined {
   return pages.get(route.replace(/^\//, ''))
 }
 
+/** Fetches a page's code, so that the tap on it opens it at once. */
+export function preparePage(route: string): void {
+  getPageDefinition(route)
+    ?.component()
+    .catch(() => {}) // opening it tries again, and tells
+}
+
 export function isTabRoute(route: string): boolean {
   return current?.tabs.includes(route) ?? false
 }

@@ -10,6 +10,7 @@ import { isLatestCall, runCall, runFirst, type NavigationMethod } from './calls'
 import { parseAddress } from './url'
 
 export { addNavigationInterceptor, type NavigationCall, type NavigationMethod } from './calls'
+export { preparePage } from '../definition'
 export { buildUrl, parseQuery } from './url'
 export { openOutside, quitApp } from './outside'
 export type { ChannelListener, PageChannel } from '../stack/channel'

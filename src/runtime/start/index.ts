@@ -1,7 +1,7 @@
 /** Starts the app on its stage. */
 import { createApp } from 'vue'
 import { isConsentDue } from '../consent'
-import { getPageDefinition, setAppDefinition, type AppDefinition } from '../definition'
+import { preparePage, setAppDefinition, type AppDefinition } from '../definition'
 import { addConsoleTools } from '../device'
 import { reportAppError } from '../failures'
 import { setOriginMap } from '../http'
@@ -64,9 +64,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   addConsoleTools({ sendIntent: receiveIntent, open: navigateTo })
 
   // Its code comes while the user reads.
-  getPageDefinition(definition.entry)
-    ?.component()
-    .catch(() => {})
+  preparePage(definition.entry)
   if (isConsentDue()) {
     const { askPrivacy } = await import('../stage/askPrivacy')
     if (!(await askPrivacy())) return quitApp()

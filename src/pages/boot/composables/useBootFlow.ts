@@ -6,8 +6,7 @@ import { useMinorMode } from '@/composables/useMinorMode'
 import { translate } from '@/locales/translate'
 import { showModal } from '@/runtime/feedback'
 import { onPageHide, onPageLoad, onPageShow, onPageUnload } from '@/runtime/lifecycle'
-import { getTopPage, reLaunch } from '@/runtime/navigation'
-import { getPageDefinition } from '@/runtime/start'
+import { getTopPage, preparePage, reLaunch } from '@/runtime/navigation'
 import {
   type PreparedLaunchAd,
   preparedLaunchAdHandoff,
@@ -130,10 +129,7 @@ export function useBootFlow(): void {
   onPageLoad(keepBootLaunchOptions)
   onMounted(() => {
     void start()
-    // The splash leaves time to fetch the next page's code.
-    getPageDefinition(HOME)
-      ?.component()
-      .catch(() => {}) // opening it tries again, and tells
+    preparePage(HOME) // the splash leaves time for it
   })
   onPageShow(() => {
     isVisible = true
