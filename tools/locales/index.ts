@@ -58,11 +58,15 @@ function exportBatches(locale: Locale, folder: string, size: number): void {
 
 function importBatches(locale: Locale, files: string[]): void {
   for (const file of files) {
-    const batch = Object.entries(JSON.parse(readFileSync(file, 'utf8')) as Record<string, string>)
-    const faults = describeFaults(locale, batch)
-    if (faults.length === 0) saveMessages(locale, new Map(batch))
-    console.log(`${file}: ${faults.length > 0 ? 'refused' : `${batch.length} messages taken`}`)
-    fail(faults)
+    try {
+      const batch = new Map(Object.entries<string>(JSON.parse(readFileSync(file, 'utf8'))))
+      const faults = describeFaults(locale, batch)
+      if (faults.length === 0) saveMessages(locale, batch)
+      console.log(`${file}: ${faults.length > 0 ? 'refused' : `${batch.size} messages taken`}`)
+      fail(faults)
+    } catch (error) {
+      fail([`${file}: ${(error as Error).message}`]) // the other files may be sound
+    }
   }
 }
 
