@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { addNavigationInterceptor, getTopPage, reLaunch } from '@/runtime/navigation'
+import { addNavigationInterceptor, getTopPage, reLaunch, switchTab } from '@/runtime/navigation'
 import { openStage, resetRuntime } from '@/runtime/testing'
 import { tabRoutes, useTabNavigation } from './useTabNavigation'
 
@@ -39,8 +39,11 @@ describe('switching tabs', () => {
     expect(listener).toHaveBeenCalledExactlyOnceWith(tab, 'session', undefined)
   })
 
-  it('puts the old tab back when the new one is refused, and asks only once', async () => {
-    await tabs.switchTab('vibe')
+  it.each([
+    { way: 'a tap', open: () => tabs.switchTab('vibe') },
+    { way: 'a link', open: () => switchTab(tabRoutes.vibe) },
+  ])('puts back the tab that $way opened when the new one is refused', async ({ open }) => {
+    await open()
     const refuse = vi.fn<(call: { cancel(): void }) => void>((call) => call.cancel())
     const stop = addNavigationInterceptor(['switchTab', 'reLaunch'], refuse)
     await tabs.switchTab('mine')

@@ -1,7 +1,7 @@
 /** The three tabs: which one is active, and the way from one to another. */
 import { readonly, ref } from 'vue'
 import { RuntimeError } from '@/runtime/error'
-import { getTopPage, reLaunch, switchTab as openTab } from '@/runtime/navigation'
+import { getOpenPages, getTopPage, reLaunch, switchTab as openTab } from '@/runtime/navigation'
 
 /** The composer, discovery and the user's own page. */
 export type TabKey = 'chat' | 'vibe' | 'mine'
@@ -25,6 +25,15 @@ export function currentPageRoute(): string {
   return !route || route.startsWith('/') ? route : `/${route}`
 }
 
+export function tabOfRoute(route: string): TabKey | undefined {
+  return (Object.keys(tabRoutes) as TabKey[]).find((tab) => tabRoutes[tab] === route)
+}
+
+/** A link may have opened another tab than the last switch did. */
+function openedTab(): TabKey {
+  return tabOfRoute(`/${getOpenPages()[0]?.route}`) ?? activeTab.value
+}
+
 const activeTab = ref<TabKey>('chat')
 const pendingSessionId = ref('')
 const mineSubTab = ref('works')
@@ -35,7 +44,7 @@ let listeners: TabChangeListener[] = []
 /** Never rejects. A switch that is refused (minor mode, forced update) puts the old tab back. */
 async function switchTab(tab: string, sessionId?: string, subTab?: string): Promise<void> {
   const wanted = normalizeTabKey(tab)
-  const before = activeTab.value
+  const before = openedTab()
   activeTab.value = wanted
   if (sessionId && wanted === 'chat') pendingSessionId.value = sessionId
   if (subTab && wanted === 'mine') mineSubTab.value = subTab

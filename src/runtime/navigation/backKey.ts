@@ -1,14 +1,17 @@
 /** The phone's back key: here the browser's back button, Escape, and a swipe from the edge. */
+import { getDeviceProfile } from '../device'
 import { backKeyTakers } from '../lifecycle'
 import { openPages, stackChanged, topPage } from '../stack'
-import { abandonOpening, navigateBack } from './index'
+import { abandonOpening, navigateBackOrHome } from './index'
 import { quitApp } from './outside'
 
 export async function pressBack(): Promise<void> {
   const page = topPage()
   if (backKeyTakers.ask() || abandonOpening() || page?.backPressed.ask()) return
-  if (openPages().length > 1) await navigateBack().catch(() => {})
-  else if (page?.definition.backQuits) quitApp()
+  if (!page) return
+  const isLast = openPages().length === 1 && page.definition.backQuits
+  if (!isLast) await navigateBackOrHome().catch(() => {})
+  else if (getDeviceProfile().os !== 'ios') quitApp() // an iPhone has no key for that
 }
 
 /**

@@ -246,6 +246,13 @@ describe('the back key', () => {
     await navigateBack()
     expect(open()).toEqual(['home'])
   })
+
+  it('leads home from a page that a link has opened alone', async () => {
+    await reLaunch(route('song'))
+    keepsPage = false
+    await pressBack()
+    expect(open()).toEqual(['home'])
+  })
 })
 
 it('gives up a page that is still loading when the back key is pressed', async () => {
