@@ -31,12 +31,8 @@ export function detectSystemLocale(): Locale {
 }
 
 function readPreference(): LocalePreference {
-  try {
-    const stored = storage.get(PREFERENCE_KEY)
-    return isLocale(stored) ? stored : 'system'
-  } catch {
-    return 'system'
-  }
+  const stored = storage.get(PREFERENCE_KEY)
+  return isLocale(stored) ? stored : 'system'
 }
 
 function localeFor(preference: LocalePreference): Locale {

@@ -43,7 +43,7 @@ export function createDeviceId(): DeviceIdPlugin {
       const known = storage.get<string>(key)
       if (known) return known
       const made = crypto.randomUUID()
-      storage.set(key, made)
+      storage.keep(key, made)
       return made
     },
     getAppleAttributionTokenFromNative: unsupported,

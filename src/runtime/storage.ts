@@ -31,20 +31,17 @@ export function useTextStore(replacement?: TextStore): void {
   store = replacement
 }
 
-/** The browser's store, or memory where there is none. Reading `localStorage` itself may throw. */
-function texts(): TextStore {
-  store ??= typeof localStorage === 'undefined' ? createMemoryStore() : localStorage
-  return store
+/** Some browsers keep nothing for a page, and fail already when it looks at `localStorage`. */
+function browserStore(): TextStore | undefined {
+  try {
+    return typeof localStorage === 'undefined' ? undefined : localStorage
+  } catch {
+    return undefined
+  }
 }
 
-function guarded<T>(work: () => T): T {
-  try {
-    return work()
-  } catch (cause) {
-    throw new RuntimeError(`storage:fail ${cause instanceof Error ? cause.message : cause}`, {
-      cause,
-    })
-  }
+function texts(): TextStore {
+  return (store ??= browserStore() ?? createMemoryStore())
 }
 
 function ownKeys(): string[] {
@@ -57,10 +54,11 @@ function ownKeys(): string[] {
   return found
 }
 
+/** Only `set` can fail: when there is no room left. */
 export const storage = {
   /** A missing value is undefined, and so is one that something else has broken. */
   get<T = unknown>(key: string): T | undefined {
-    const text = guarded(() => texts().getItem(PREFIX + key))
+    const text = texts().getItem(PREFIX + key)
     if (text === null) return undefined
     try {
       return JSON.parse(text) as T
@@ -70,15 +68,27 @@ export const storage = {
   },
   set(key: string, value: unknown): void {
     if (value === undefined) return storage.remove(key)
-    guarded(() => texts().setItem(PREFIX + key, JSON.stringify(value)))
+    try {
+      texts().setItem(PREFIX + key, JSON.stringify(value))
+    } catch (cause) {
+      throw new RuntimeError(`storage:fail ${cause instanceof Error ? cause.message : cause}`, {
+        cause,
+      })
+    }
+  },
+  /** For what the app can do without: no room for it is only said in the console. */
+  keep(key: string, value: unknown): void {
+    try {
+      storage.set(key, value)
+    } catch (error) {
+      console.warn(`[storage] "${key}" was not kept`, error)
+    }
   },
   remove(key: string): void {
-    guarded(() => texts().removeItem(PREFIX + key))
+    texts().removeItem(PREFIX + key)
   },
-  keys(): string[] {
-    return guarded(ownKeys)
-  },
+  keys: ownKeys,
   clear(): void {
-    guarded(() => ownKeys().forEach((key) => texts().removeItem(PREFIX + key)))
+    for (const key of ownKeys()) texts().removeItem(PREFIX + key)
   },
 }

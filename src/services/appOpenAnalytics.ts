@@ -23,18 +23,14 @@ const dayOf = (at: number) => new Date(at + 8 * 3_600_000).toISOString().slice(0
 
 function dayContext(at: number, userId: string) {
   const today = dayOf(at)
-  try {
-    const stored = parseRecord(storage.get(DAY_KEY))
-    const own = stored?.user_id === userId ? stored : undefined
-    const initialized_day = own?.initialized_day ?? today
-    const first_at = own?.day === today ? Math.min(own.first_at, at) : at
-    storage.set(DAY_KEY, { user_id: userId, initialized_day, day: today, first_at })
-    return {
-      first_open_of_day_ms: first_at,
-      day_history_complete: userId !== '' && initialized_day < today,
-    }
-  } catch {
-    return { first_open_of_day_ms: at, day_history_complete: false }
+  const stored = parseRecord(storage.get(DAY_KEY))
+  const own = stored?.user_id === userId ? stored : undefined
+  const initialized_day = own?.initialized_day ?? today
+  const first_at = own?.day === today ? Math.min(own.first_at, at) : at
+  storage.keep(DAY_KEY, { user_id: userId, initialized_day, day: today, first_at })
+  return {
+    first_open_of_day_ms: first_at,
+    day_history_complete: userId !== '' && initialized_day < today,
   }
 }
 

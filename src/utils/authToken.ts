@@ -11,12 +11,8 @@ const revision = shallowRef(0)
 /** Empty while signed out. Computed values that read it follow each sign-in and sign-out. */
 export function readAuthToken(): string {
   void revision.value
-  try {
-    const token = storage.get(TOKEN_KEY)
-    return typeof token === 'string' ? token : ''
-  } catch {
-    return ''
-  }
+  const token = storage.get(TOKEN_KEY)
+  return typeof token === 'string' ? token : ''
 }
 
 /** An empty token signs out. Fails when the phone cannot store it. */

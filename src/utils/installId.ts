@@ -6,23 +6,15 @@ const INSTALL_KEY = 'qova_install_id'
 const IDENTITY_KEY = 'qova_device_identity_id'
 
 function readText(key: string): string {
-  try {
-    const text = storage.get(key)
-    return typeof text === 'string' ? text : ''
-  } catch {
-    return ''
-  }
+  const text = storage.get(key)
+  return typeof text === 'string' ? text : ''
 }
 
 export function getInstallId(): string {
   const stored = readText(INSTALL_KEY)
   if (stored) return stored
   const id = `install_${uuidV4()}`
-  try {
-    storage.set(INSTALL_KEY, id)
-  } catch {
-    // Without storage every request counts as a new installation.
-  }
+  storage.keep(INSTALL_KEY, id)
   return id
 }
 

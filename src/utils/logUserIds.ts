@@ -11,24 +11,13 @@ function asIdText(id: unknown): string {
 
 export function syncLogUserId(id: unknown): void {
   const text = asIdText(id)
-  try {
-    for (const key of KEYS) {
-      if (text) storage.set(key, text)
-      else storage.remove(key)
-    }
-  } catch (error) {
-    console.warn('[Auth] the log user id was not stored', error)
-  }
+  for (const key of KEYS) storage.keep(key, text || undefined)
 }
 
 /** Digits, or empty while nobody is signed in. */
 export function readLogUserId(): string {
-  try {
-    const id = String(storage.get(KEYS[0]!) ?? '')
-    return /^\d*[1-9]\d*$/.test(id) ? id : ''
-  } catch {
-    return ''
-  }
+  const id = String(storage.get(KEYS[0]!) ?? '')
+  return /^\d*[1-9]\d*$/.test(id) ? id : ''
 }
 
 export const clearLogUserIds = (): void => syncLogUserId('')

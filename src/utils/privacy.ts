@@ -6,20 +6,10 @@ import { readAuthToken } from './authToken'
 const AGREED_KEY = 'qova_app_privacy_agreed'
 
 /** Whoever is signed in has accepted the terms on the way there. */
-function hasAgreedInApp(): boolean {
-  try {
-    return storage.get(AGREED_KEY) === '1' || readAuthToken() !== ''
-  } catch {
-    return false
-  }
-}
+const hasAgreedInApp = () => storage.get(AGREED_KEY) === '1' || readAuthToken() !== ''
 
 function rememberInApp(): void {
-  try {
-    if (storage.get(AGREED_KEY) !== '1') storage.set(AGREED_KEY, '1')
-  } catch {
-    // The phone's own record is still there.
-  }
+  if (storage.get(AGREED_KEY) !== '1') storage.keep(AGREED_KEY, '1')
 }
 
 export function isPrivacyAgreed(): boolean {

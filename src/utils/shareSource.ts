@@ -1,5 +1,6 @@
 /** The shared song through which the user came to the app, while that still counts. */
 import { storage } from '@/runtime/storage'
+import { parseRecord } from './serverFields'
 
 const SHARE_SOURCE_KEY = 'qova_wechat_share_source_v1'
 
@@ -12,15 +13,10 @@ export interface ShareSource {
 }
 
 export function getActiveShareSource(now = Date.now()): ShareSource | null {
-  try {
-    const stored = storage.get<ShareSource | string>(SHARE_SOURCE_KEY)
-    const source = typeof stored === 'string' ? (JSON.parse(stored) as ShareSource) : stored
-    if (!source?.root_share_id && !source?.landing_share_id) return null
-    if (Number(source.expires_at) > now) return source
-    storage.remove(SHARE_SOURCE_KEY)
-  } catch (error) {
-    console.warn('[ShareSource] the stored source was not read', error)
-  }
+  const source = parseRecord(storage.get(SHARE_SOURCE_KEY)) as ShareSource | undefined
+  if (!source?.root_share_id && !source?.landing_share_id) return null
+  if (Number(source.expires_at) > now) return source
+  storage.remove(SHARE_SOURCE_KEY)
   return null
 }
 

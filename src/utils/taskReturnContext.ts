@@ -41,38 +41,26 @@ export function notifyTaskReturnContextChanged(): void {
 }
 
 export function clearTaskReturnContext(): void {
-  try {
-    storage.remove(TASK_RETURN_CONTEXT_KEY)
-  } catch {
-    // It runs out by itself.
-  }
+  storage.remove(TASK_RETURN_CONTEXT_KEY)
   notifyTaskReturnContextChanged()
 }
 
 export function loadTaskReturnContext(): TaskReturnContext | null {
-  try {
-    const context = storage.get<TaskReturnContext>(TASK_RETURN_CONTEXT_KEY)
-    if (!context?.taskCode || !context.actionType || !context.openedAt) return null
-    const now = Date.now()
-    const expiry = parseDateTime(context.expiresAt)
-    if (now - context.openedAt <= LIFETIME && !(now >= expiry)) return context
-    clearTaskReturnContext()
-  } catch {
-    // An unreadable record is none.
-  }
+  const context = storage.get<TaskReturnContext>(TASK_RETURN_CONTEXT_KEY)
+  if (!context?.taskCode || !context.actionType || !context.openedAt) return null
+  const now = Date.now()
+  const expiry = parseDateTime(context.expiresAt)
+  if (now - context.openedAt <= LIFETIME && !(now >= expiry)) return context
+  clearTaskReturnContext()
   return null
 }
 
 /** The way back is offered again when the user opens the task once more. */
 export function hideTaskReturnEntry(): void {
-  try {
-    const context = storage.get<TaskReturnContext>(TASK_RETURN_CONTEXT_KEY)
-    if (!context?.taskCode || context.returnEntryVisible === false) return
-    storage.set(TASK_RETURN_CONTEXT_KEY, { ...context, returnEntryVisible: false })
-    notifyTaskReturnContextChanged()
-  } catch {
-    // It runs out by itself.
-  }
+  const context = storage.get<TaskReturnContext>(TASK_RETURN_CONTEXT_KEY)
+  if (!context?.taskCode || context.returnEntryVisible === false) return
+  storage.keep(TASK_RETURN_CONTEXT_KEY, { ...context, returnEntryVisible: false })
+  notifyTaskReturnContextChanged()
 }
 
 /** The page of an address: "https://host/pages/a?b=1" → "/pages/a". */

@@ -37,11 +37,7 @@ export async function getPushClientId(): Promise<string> {
     return clientId
   }
   clientId = crypto.randomUUID().replaceAll('-', '')
-  try {
-    storage.set(CLIENT_ID_KEY, clientId)
-  } catch {
-    // The next start registers the phone anew.
-  }
+  storage.keep(CLIENT_ID_KEY, clientId)
   return ''
 }
 

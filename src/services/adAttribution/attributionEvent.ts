@@ -61,14 +61,6 @@ export function withoutWechat<T>(value: T): T {
   ) as T
 }
 
-function readSourceType(): unknown {
-  try {
-    return storage.get('app_source_type') ?? ''
-  } catch {
-    return ''
-  }
-}
-
 export async function buildAttributionEvent(
   name: string,
   details: ConversionDetails,
@@ -102,7 +94,7 @@ export async function buildAttributionEvent(
     caids: [],
     properties: {
       app_channel: getReleaseChannel(),
-      source_type: readSourceType(),
+      source_type: storage.get('app_source_type') ?? '',
       source_data: buildSourceData(),
       version: common.version,
       version_code: common.versionCode,

@@ -6,34 +6,16 @@ const PENDING_KEY = 'qova_ad_pending_events'
 const SENT_PREFIX = 'qova_ad_event_sent:'
 const MOST_PENDING = 50
 
-export function isSent(eventId: string): boolean {
-  try {
-    return storage.get(SENT_PREFIX + eventId) === '1'
-  } catch {
-    return false
-  }
-}
+export const isSent = (eventId: string): boolean => storage.get(SENT_PREFIX + eventId) === '1'
 
-function write(key: string, value: unknown): void {
-  try {
-    storage.set(key, value)
-  } catch (error) {
-    console.warn('[AdAttribution] not stored:', error)
-  }
-}
-
-export const markSent = (eventId: string): void => write(SENT_PREFIX + eventId, '1')
+export const markSent = (eventId: string): void => storage.keep(SENT_PREFIX + eventId, '1')
 
 export function readPending(): AttributionEvent[] {
-  try {
-    const stored = storage.get(PENDING_KEY)
-    const events = Array.isArray(stored) ? stored : []
-    return events.filter(
-      (event) => typeof event?.event_id === 'string' && typeof event.event_name === 'string',
-    )
-  } catch {
-    return []
-  }
+  const stored = storage.get(PENDING_KEY)
+  const events = Array.isArray(stored) ? stored : []
+  return events.filter(
+    (event) => typeof event?.event_id === 'string' && typeof event.event_name === 'string',
+  )
 }
 
 export const isPending = (eventId: string): boolean =>
@@ -41,7 +23,7 @@ export const isPending = (eventId: string): boolean =>
 
 /** One per id, the newest last; beyond the limit the oldest are given up. */
 function writePending(events: AttributionEvent[]): void {
-  write(PENDING_KEY, events.slice(-MOST_PENDING))
+  storage.keep(PENDING_KEY, events.slice(-MOST_PENDING))
 }
 
 export function addPending(event: AttributionEvent): void {

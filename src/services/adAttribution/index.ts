@@ -77,7 +77,7 @@ async function resendPending(): Promise<void> {
 function readFirstLaunchDate(today: string): string {
   const stored = storage.get<string>(FIRST_LAUNCH_KEY)
   if (stored) return stored
-  storage.set(FIRST_LAUNCH_KEY, today)
+  storage.keep(FIRST_LAUNCH_KEY, today)
   return today
 }
 

@@ -25,7 +25,7 @@ function readAppleToken(): AppleToken | undefined {
     const fresh = cleanIdentifier(plugin?.getAppleAttributionTokenFromNative())
     if (!fresh) return undefined
     const stored = { token: fresh, read_at: Date.now() }
-    storage.set(TOKEN_KEY, stored)
+    storage.keep(TOKEN_KEY, stored)
     return { ...stored, source: 'native' }
   } catch (error) {
     console.warn('[AdAttribution] read Apple AdServices token failed:', error)
@@ -33,16 +33,8 @@ function readAppleToken(): AppleToken | undefined {
   }
 }
 
-function readSource(): ServerRecord {
-  try {
-    return parseRecord(storage.get(SOURCE_KEY)) ?? {}
-  } catch {
-    return {}
-  }
-}
-
 export function buildSourceData(): ServerRecord {
-  const source = readSource()
+  const source = parseRecord(storage.get(SOURCE_KEY)) ?? {}
   const named = source.ad_channel ?? source.adChannel ?? source.adchannel
   const channel = cleanIdentifier(named).toLowerCase()
   if ((channel && channel !== 'apple') || !isIosApp()) return source

@@ -45,19 +45,10 @@ export function postponeUpdate(info: AppUpdateInfo): void {
 
 export function skipUpdate(info: AppUpdateInfo): void {
   postponeUpdate(info)
-  try {
-    storage.set(SKIPPED_KEY, updateSkipKey(info))
-  } catch (error) {
-    console.warn('[AppUpdate] the skipped version was not stored', error)
-  }
+  storage.keep(SKIPPED_KEY, updateSkipKey(info))
 }
 
 export function isUnwanted(info: AppUpdateInfo): boolean {
   const key = updateSkipKey(info)
-  if (postponed.has(key)) return true
-  try {
-    return storage.get(SKIPPED_KEY) === key
-  } catch {
-    return false
-  }
+  return postponed.has(key) || storage.get(SKIPPED_KEY) === key
 }

@@ -30,7 +30,7 @@ export async function getOpenInBrowserToken(songId?: number | string): Promise<s
     )
     const token = unwrap(answer)?.token
     if (!token) throw new Error('There is no token in the answer')
-    storage.set(REQUESTED_AT_KEY, timestamp)
+    storage.keep(REQUESTED_AT_KEY, timestamp)
     return token
   } catch (error) {
     const { status, message = '' } = error as Partial<ApiError>

@@ -13,14 +13,6 @@ const LONGEST_READING = 5000
 
 export type Body = Record<string, unknown>
 
-function readStored(key: string, fallback: string): unknown {
-  try {
-    return storage.get(key) || fallback
-  } catch {
-    return fallback
-  }
-}
-
 export function registrationLocaleProfile(): LocaleProfile & { preferred_language: string } {
   const { osLanguage, language } = getSystemInfoCached()
   return {
@@ -31,7 +23,7 @@ export function registrationLocaleProfile(): LocaleProfile & { preferred_languag
 
 /** A source record that cannot be read is passed on as it is. */
 function sourceData(): unknown {
-  const stored = readStored('app_source_data', '{}')
+  const stored = storage.get('app_source_data') || '{}'
   try {
     const source: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
     if (typeof source !== 'object' || source === null || Array.isArray(source)) return stored
@@ -46,7 +38,7 @@ function sourceData(): unknown {
 export function appendSource(body: Body): Body {
   return {
     ...body,
-    source_type: readStored('app_source_type', 'h5'),
+    source_type: storage.get('app_source_type') || 'h5',
     source_data: sourceData(),
   }
 }

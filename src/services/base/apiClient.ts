@@ -5,10 +5,10 @@
 import { currentLocale, translate } from '@/locales/translate'
 import { type HttpRequest, type HttpResponse, request as send } from '@/runtime/http'
 import { buildUrl } from '@/runtime/navigation'
-import { readAuthToken, writeAuthToken } from '@/utils/authToken'
+import { readAuthToken } from '@/utils/authToken'
 import { buildEnv } from '@/utils/buildEnv'
-import { clearLogUserIds } from '@/utils/logUserIds'
-import { clearTaskReturnContext, loadTaskReturnContext } from '@/utils/taskReturnContext'
+import { loadTaskReturnContext } from '@/utils/taskReturnContext'
+import { clearToken } from '../auth/session'
 import { asRecord, buildApiError, parseJsonLenient } from './apiError'
 import { type CommonParams, getCommonParams } from './commonParams'
 import { shouldSignRequest, type SignedRequest, signRequest } from './requestSigning'
@@ -233,14 +233,7 @@ async function mayRepeat({ answer, signed }: Attempt): Promise<boolean> {
 /** Only the sign-in that was refused ends, not one that has taken its place meanwhile. */
 function forgetSignIn({ options, token, sendsToken }: Call): void {
   if (!sendsToken || options.clearTokenOnUnauthorized === false) return
-  if (readAuthToken() !== token) return
-  try {
-    writeAuthToken('')
-  } catch (error) {
-    console.warn('[Api] the refused sign-in was not removed', error)
-  }
-  clearLogUserIds()
-  clearTaskReturnContext()
+  if (readAuthToken() === token) clearToken()
 }
 
 export const apiClient = new ApiClient(apiBaseUrl)

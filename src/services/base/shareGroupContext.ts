@@ -30,26 +30,15 @@ export function normalizeShareGroupContext(value: unknown): ShareGroupContext | 
   return isValid ? { groupId, token, expiresAt } : null
 }
 
-function readStored(): ShareGroupContext | null {
-  try {
-    return normalizeShareGroupContext(parseJsonLenient(storage.get(STORAGE_KEY)))
-  } catch (error) {
-    console.warn('[WechatGroupShare] the stored group was not read', error)
-    return null
-  }
-}
-
 export function readShareGroupContext(now = Date.now()): ShareGroupContext | null {
-  if (known === undefined) known = readStored()
+  if (known === undefined) {
+    known = normalizeShareGroupContext(parseJsonLenient(storage.get(STORAGE_KEY)))
+  }
   if (known && known.expiresAt <= now) clearShareGroupContext()
   return known && { ...known }
 }
 
 export function clearShareGroupContext(): void {
   known = null
-  try {
-    storage.remove(STORAGE_KEY)
-  } catch (error) {
-    console.warn('[WechatGroupShare] the stored group was not removed', error)
-  }
+  storage.remove(STORAGE_KEY)
 }

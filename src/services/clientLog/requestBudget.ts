@@ -13,19 +13,13 @@ export class RequestBudget {
   private blockedUntil = 0
 
   constructor() {
-    try {
-      const stored = recordOf(storage.get(this.key)) ?? {}
-      const attempts: unknown[] = Array.isArray(stored.attempts) ? stored.attempts : []
-      this.attempts = attempts
-        .filter((time): time is number => Number.isFinite(time))
-        .toSorted((one, other) => one - other)
-        .slice(-MOST_REQUESTS)
-      this.blockedUntil = Number.isFinite(stored.blockedUntil)
-        ? Math.max(0, stored.blockedUntil)
-        : 0
-    } catch {
-      // An unreadable budget is an unused one.
-    }
+    const stored = recordOf(storage.get(this.key)) ?? {}
+    const attempts: unknown[] = Array.isArray(stored.attempts) ? stored.attempts : []
+    this.attempts = attempts
+      .filter((time): time is number => Number.isFinite(time))
+      .toSorted((one, other) => one - other)
+      .slice(-MOST_REQUESTS)
+    this.blockedUntil = Number.isFinite(stored.blockedUntil) ? Math.max(0, stored.blockedUntil) : 0
   }
 
   /** When the next request may be made; the past when it may be now. */
@@ -47,11 +41,7 @@ export class RequestBudget {
   }
 
   private save(): void {
-    try {
-      const { attempts, blockedUntil } = this
-      storage.set(this.key, { attempts, blockedUntil })
-    } catch {
-      // It still counts for this run.
-    }
+    const { attempts, blockedUntil } = this
+    storage.keep(this.key, { attempts, blockedUntil })
   }
 }

@@ -101,11 +101,6 @@ export async function syncDeviceIdentity(payload?: DeviceIdentityPayload): Promi
     { ...(payload ?? (await buildIdentityPayload())) },
   )
   const id = String(unwrap(answer)?.identity_id ?? '')
-  if (!id) return ''
-  try {
-    storage.set(IDENTITY_KEY, id)
-  } catch (error) {
-    console.warn('[DeviceIdentity] the identity was not stored', error)
-  }
+  if (id) storage.keep(IDENTITY_KEY, id)
   return id
 }

@@ -23,27 +23,11 @@ const SECRET_OPTIONS = new Set(['open_token', 'token'])
 
 const text = (value: unknown) => String(value ?? '')
 
-function read(key: string): unknown {
-  try {
-    return storage.get(key)
-  } catch {
-    return undefined
-  }
-}
-
-function keep(key: string, value: unknown): void {
-  try {
-    storage.set(key, value)
-  } catch {
-    // Then it counts for this run only.
-  }
-}
-
 function getClientId(): string {
-  const stored = text(read(CLIENT_KEY))
+  const stored = text(storage.get(CLIENT_KEY))
   if (stored) return stored
   const id = uuidV4()
-  keep(CLIENT_KEY, id)
+  storage.keep(CLIENT_KEY, id)
   return id
 }
 
@@ -51,9 +35,9 @@ function getClientId(): string {
 function readUtmParams(): UtmParams {
   const options = getTopPage()?.options ?? {}
   const found = UTM_NAMES.filter((name) => options[name]).map((name) => [name, options[name]])
-  if (found.length === 0) return parseRecord(read(UTM_KEY)) ?? {}
+  if (found.length === 0) return parseRecord(storage.get(UTM_KEY)) ?? {}
   const params = Object.fromEntries(found)
-  keep(UTM_KEY, JSON.stringify(params))
+  storage.keep(UTM_KEY, JSON.stringify(params))
   return params
 }
 
@@ -128,7 +112,7 @@ export function createTracker(): LogservTracker {
         event_type: text(event_type) || 'custom',
         business: 'music',
         event_time: new Date(time).toISOString(),
-        user_id: text(read('log_user_id_sync') || read('log_user_id')),
+        user_id: text(storage.get('log_user_id_sync') || storage.get('log_user_id')),
         client_id: clientId,
         log_session_id: sessionId,
         domain: domain || 'miniprogram',
@@ -148,7 +132,7 @@ export function createTracker(): LogservTracker {
     setUserId: syncLogUserId,
     updateUTMParams(params) {
       utm = { ...utm, ...params }
-      if (Object.keys(utm).length > 0) keep(UTM_KEY, JSON.stringify(utm))
+      if (Object.keys(utm).length > 0) storage.keep(UTM_KEY, JSON.stringify(utm))
     },
   }
 }
