@@ -31,12 +31,8 @@ const readArgumentsSoon = () => void setTimeout(readLaunchArguments, ARGUMENTS_A
 function keepSource(): void {
   const platform = detectAppPlatform()
   const channel = getReleaseChannel()
-  try {
-    storage.set('app_source_type', platform === 'app' ? 'h5' : platform)
-    storage.set('app_source_data', JSON.stringify(channel ? { channel } : {}))
-  } catch (error) {
-    console.warn('[App] the source of this installation was not stored', error)
-  }
+  storage.keep('app_source_type', platform === 'app' ? 'h5' : platform)
+  storage.keep('app_source_data', JSON.stringify(channel ? { channel } : {}))
 }
 
 function syncMinorModeWhenConsented(): void {

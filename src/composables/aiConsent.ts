@@ -8,21 +8,11 @@ import { isIosApp } from '@/utils/systemInfo'
 
 const CONSENT_KEY = 'ai_data_sharing_consent_v3'
 
-export function hasAiConsent(): boolean {
-  try {
-    return storage.get(CONSENT_KEY) === 'agreed'
-  } catch {
-    return false
-  }
-}
+export const hasAiConsent = (): boolean => storage.get(CONSENT_KEY) === 'agreed'
 
 function keepConsent(): void {
-  try {
-    agreePrivacy()
-    storage.set(CONSENT_KEY, 'agreed')
-  } catch (error) {
-    console.warn('[AIConsent] the consent was not stored', error)
-  }
+  agreePrivacy()
+  storage.keep(CONSENT_KEY, 'agreed')
 }
 
 async function askWithModal(): Promise<boolean> {

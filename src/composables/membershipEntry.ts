@@ -84,25 +84,16 @@ export function saveMembershipEntryContext(raw: unknown): void {
   const context = normalizeMembershipEntryContext(raw)
   if (!context) return
   const record = { ...context, stored_at: Date.now() }
-  if (JSON.stringify(record).length > LONGEST_JSON) return
-  try {
-    storage.set(STORAGE_KEY, record)
-  } catch {
-    // Then the order doesn't tell where its buyer came from.
-  }
+  if (JSON.stringify(record).length <= LONGEST_JSON) storage.keep(STORAGE_KEY, record)
 }
 
 export function loadMembershipEntryContext(): MembershipEntryContext | null {
-  try {
-    const stored = recordOf(storage.get(STORAGE_KEY))
-    if (!stored) return null
-    if (stored.stored_at && Date.now() - stored.stored_at <= LIFETIME) {
-      return normalizeMembershipEntryContext(stored)
-    }
-    storage.remove(STORAGE_KEY)
-  } catch {
-    // As if there were none.
+  const stored = recordOf(storage.get(STORAGE_KEY))
+  if (!stored) return null
+  if (stored.stored_at && Date.now() - stored.stored_at <= LIFETIME) {
+    return normalizeMembershipEntryContext(stored)
   }
+  storage.remove(STORAGE_KEY)
   return null
 }
 

@@ -11,22 +11,8 @@ const SHOWN_FOR = 5_000
 
 const today = () => new Date().toDateString()
 
-function isDue(): boolean {
-  try {
-    return storage.get(SHOWN_ON_KEY) !== today()
-  } catch (error) {
-    console.warn('[BottomNav] the day of the last hint was not read', error)
-    return false
-  }
-}
-
-function remember(): void {
-  try {
-    storage.set(SHOWN_ON_KEY, today())
-  } catch (error) {
-    console.warn('[BottomNav] the day of the hint was not stored', error)
-  }
-}
+const isDue = () => storage.get(SHOWN_ON_KEY) !== today()
+const remember = () => storage.keep(SHOWN_ON_KEY, today())
 
 /** The tab that the hint points at now, for a bar that lights `activeTab`. */
 export function useTabGuide(activeTab: () => TabKey) {

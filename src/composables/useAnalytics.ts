@@ -111,21 +111,11 @@ async function readVisitorIdentity(): Promise<string> {
 const isRecent = (time: unknown): time is number =>
   typeof time === 'number' && time <= Date.now() && Date.now() - time < SHARE_WINDOW
 
-function readShareLog(logKey: string): Record<string, unknown> {
-  try {
-    return recordOf(storage.get(logKey)) ?? {}
-  } catch {
-    return {}
-  }
-}
+const readShareLog = (logKey: string) => recordOf(storage.get(logKey)) ?? {}
 
 function noteShare(logKey: string, requestKey: string): void {
   const recent = Object.entries(readShareLog(logKey)).filter(([, time]) => isRecent(time))
-  try {
-    storage.set(logKey, { ...Object.fromEntries(recent), [requestKey]: Date.now() })
-  } catch (error) {
-    console.warn('分享申请频控记录保存失败:', error)
-  }
+  storage.keep(logKey, { ...Object.fromEntries(recent), [requestKey]: Date.now() })
 }
 
 async function countShare(songId: number, channel: string, identity: string): Promise<number> {

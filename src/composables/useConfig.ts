@@ -10,6 +10,7 @@ import {
   type SmsPhoneRegion,
   type VipFeature,
 } from '@/services/configService'
+import { parseRecord } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
 
 const FRESH_FOR = 300_000
@@ -20,24 +21,11 @@ let loadedAt = -Infinity
 
 const cacheKey = () => `global_config:${currentLocale()}`
 
-function readCache(): GlobalConfig {
-  try {
-    const text = storage.get<string>(cacheKey())
-    return text ? (JSON.parse(text) as GlobalConfig) : {}
-  } catch (error) {
-    console.error('[Config] the stored configuration was not read', error)
-    return {}
-  }
-}
+const readCache = (): GlobalConfig => parseRecord(storage.get(cacheKey())) ?? {}
 
 function apply(config: GlobalConfig): GlobalConfig {
-  globalConfig.value = config
-  try {
-    storage.set(cacheKey(), JSON.stringify(config))
-  } catch (error) {
-    console.error('[Config] the configuration was not stored', error)
-  }
-  return config
+  storage.keep(cacheKey(), JSON.stringify(config))
+  return (globalConfig.value = config)
 }
 
 const isEmpty = (config: GlobalConfig) => Object.keys(config).length === 0

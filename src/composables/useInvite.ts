@@ -6,23 +6,14 @@ const KEY = 'qova_invite_uid'
 const inviteUid = ref<string | null>(null)
 
 function getInviteUid(): string | null {
-  if (inviteUid.value) return inviteUid.value
-  try {
-    const stored = storage.get<string | number>(KEY)
-    if (stored) inviteUid.value = String(stored)
-  } catch (error) {
-    console.error('加载邀请人ID失败:', error)
-  }
+  const stored = inviteUid.value || storage.get<string | number>(KEY)
+  if (stored) inviteUid.value = String(stored)
   return inviteUid.value
 }
 
 function saveInviteUidToStorage(uid: string): void {
-  try {
-    storage.set(KEY, uid)
-    inviteUid.value = uid
-  } catch (error) {
-    console.error('保存邀请人ID失败:', error)
-  }
+  storage.keep(KEY, uid)
+  inviteUid.value = uid
 }
 
 /** For pages that a shared link opens; true when the link names somebody. */
@@ -33,12 +24,8 @@ function extractAndStoreInviteUid(query: Record<string, unknown>): boolean {
 }
 
 function clearInviteUid(): void {
-  try {
-    storage.remove(KEY)
-    inviteUid.value = null
-  } catch (error) {
-    console.error('清除邀请人ID失败:', error)
-  }
+  storage.remove(KEY)
+  inviteUid.value = null
 }
 
 /** The inviter may be named, also as nobody; else it is the one that is known. */

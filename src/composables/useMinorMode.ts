@@ -12,6 +12,7 @@ import {
   type MinorModeState,
 } from '@/services/minorModeService'
 import { isPrivacyAgreed } from '@/utils/privacy'
+import { parseRecord } from '@/utils/serverFields'
 import { detectAppPlatform } from '@/utils/systemInfo'
 import { uuidV4 } from '@/utils/uuid'
 import { useConfig } from './useConfig'
@@ -31,27 +32,15 @@ const runtimeDefaults = {
 }
 type MinorModeRuntime = Partial<typeof runtimeDefaults>
 
-function readStored(): MinorModeState {
-  try {
-    const stored = storage.get<string | MinorModeState>(STATE_KEY)
-    const state: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
-    if (typeof state === 'object' && state) return state as MinorModeState
-  } catch (error) {
-    console.warn('[MinorMode] the stored state was not read', error)
-  }
-  return { enabled: false }
-}
-
-export const minorModeState = shallowRef(readStored())
+export const minorModeState = shallowRef<MinorModeState>({
+  enabled: false,
+  ...parseRecord(storage.get(STATE_KEY)),
+})
 const syncing = ref(false)
 
 export function saveMinorModeState(state: MinorModeState): void {
   minorModeState.value = state
-  try {
-    storage.set(STATE_KEY, JSON.stringify(state))
-  } catch (error) {
-    console.warn('[MinorMode] the state was not stored', error)
-  }
+  storage.keep(STATE_KEY, JSON.stringify(state))
 }
 
 function minorModePlatform(): MinorModePlatform {
@@ -77,7 +66,7 @@ export function getMinorLocalInstallId(): string {
   const stored = storage.get(INSTALL_KEY)
   if (typeof stored === 'string' && stored) return stored
   const id = `local_${uuidV4()}`
-  storage.set(INSTALL_KEY, id)
+  storage.keep(INSTALL_KEY, id)
   return id
 }
 

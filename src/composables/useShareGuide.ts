@@ -12,15 +12,8 @@ const shouldShowSpecialIcon = ref(false)
 const today = () => new Date().toISOString().slice(0, 10)
 
 function update() {
-  try {
-    shouldShowSpecialIcon.value =
-      authService.isAuthenticated() &&
-      !isGooglePlayBuild() &&
-      storage.get(LAST_CLICK_KEY) !== today()
-  } catch (error) {
-    console.warn('[ShareGuide] the last share was not read', error)
-    shouldShowSpecialIcon.value = false
-  }
+  shouldShowSpecialIcon.value =
+    authService.isAuthenticated() && !isGooglePlayBuild() && storage.get(LAST_CLICK_KEY) !== today()
 }
 watch(useAuth().currentUser, update, { immediate: true })
 onAppShow(update)
@@ -29,11 +22,7 @@ const guide = {
   shouldShowSpecialIcon,
   markShareClicked(): void {
     shouldShowSpecialIcon.value = false
-    try {
-      storage.set(LAST_CLICK_KEY, today())
-    } catch (error) {
-      console.warn('[ShareGuide] the share was not noted', error)
-    }
+    storage.keep(LAST_CLICK_KEY, today())
   },
 }
 

@@ -11,21 +11,13 @@ const PREFERENCES_KEY = 'qova_sleep_timer_preferences_v1'
 const SECOND = 1000
 
 function readPreferences(): Partial<SleepTimerState> {
-  try {
-    const { minutes, finishTrack } = parseRecord(storage.get(PREFERENCES_KEY)) ?? {}
-    return isSleepMinutes(minutes) ? { minutes, finishTrack: finishTrack === true } : {}
-  } catch {
-    return {}
-  }
+  const { minutes, finishTrack } = parseRecord(storage.get(PREFERENCES_KEY)) ?? {}
+  return isSleepMinutes(minutes) ? { minutes, finishTrack: finishTrack === true } : {}
 }
 
 function savePreferences(): void {
   const { minutes, finishTrack } = state.value
-  try {
-    storage.set(PREFERENCES_KEY, { minutes, finishTrack })
-  } catch {
-    // The next start begins with the standard then.
-  }
+  storage.keep(PREFERENCES_KEY, { minutes, finishTrack })
 }
 
 let isPlaying = () => false

@@ -94,19 +94,11 @@ function cacheKey(): string {
 }
 
 export function readCachedCatalog(): ProductCatalog | undefined {
-  try {
-    const { version, cachedAt, data } = parseRecord(storage.get(cacheKey())) ?? {}
-    const isFresh = Number(cachedAt) > 0 && Date.now() - cachedAt < CACHE_LIFETIME
-    return version === CACHE_VERSION && isFresh && data ? data : undefined
-  } catch {
-    return undefined
-  }
+  const { version, cachedAt, data } = parseRecord(storage.get(cacheKey())) ?? {}
+  const isFresh = Number(cachedAt) > 0 && Date.now() - cachedAt < CACHE_LIFETIME
+  return version === CACHE_VERSION && isFresh && data ? data : undefined
 }
 
 export function cacheCatalog(data: ProductCatalog): void {
-  try {
-    storage.set(cacheKey(), { version: CACHE_VERSION, cachedAt: Date.now(), data })
-  } catch {
-    // The next visit waits for the server instead.
-  }
+  storage.keep(cacheKey(), { version: CACHE_VERSION, cachedAt: Date.now(), data })
 }

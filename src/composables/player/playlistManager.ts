@@ -208,19 +208,15 @@ export class PlaylistManager {
   private saveToStorage(): void {
     const { currentIndex, currentPage, pageSize, hasMore, playlistConfig } = this
     const { source, loadConfig, listId } = playlistConfig ?? {}
-    try {
-      storage.set(STORAGE_KEY, {
-        queue: toRaw(this.queueRef.value).slice(0, KEPT_SONGS).map(stripLyricFields),
-        currentIndex,
-        currentPage,
-        pageSize,
-        hasMore,
-        config: playlistConfig ? { source, loadConfig, listId } : null,
-        lastUpdateTime: Date.now(),
-      })
-    } catch (error) {
-      console.error('[PlaylistManager] Failed to save to storage:', error)
-    }
+    storage.keep(STORAGE_KEY, {
+      queue: toRaw(this.queueRef.value).slice(0, KEPT_SONGS).map(stripLyricFields),
+      currentIndex,
+      currentPage,
+      pageSize,
+      hasMore,
+      config: playlistConfig ? { source, loadConfig, listId } : null,
+      lastUpdateTime: Date.now(),
+    })
   }
 
   private loadFromStorage(): void {

@@ -58,7 +58,7 @@ export function useCoverWall(startAfter: number) {
       if (!isSuccess(answer) || !answer.data?.list) return
       const found = answer.data.list.map(coverOf).filter(Boolean)
       const covers = shuffled([...found, ...placeholders(Math.max(0, FEWEST - found.length))])
-      storage.set(KEY, covers)
+      storage.keep(KEY, covers)
       if (!keepShown || isEmpty()) show(covers)
     } catch (error) {
       console.warn('[Login] no new covers', error)
@@ -67,15 +67,10 @@ export function useCoverWall(startAfter: number) {
   }
 
   function load() {
-    try {
-      const stored = storage.get<string[]>(KEY)
-      if (!Array.isArray(stored) || !stored.length) return void renew({ keepShown: false })
-      show(stored)
-      later(() => void renew({ keepShown: true }), RENEW_AFTER)
-    } catch (error) {
-      console.error('BG Load Error', error)
-      show(placeholders(PLACEHOLDERS))
-    }
+    const stored = storage.get<string[]>(KEY)
+    if (!Array.isArray(stored) || !stored.length) return void renew({ keepShown: false })
+    show(stored)
+    later(() => void renew({ keepShown: true }), RENEW_AFTER)
   }
 
   onMounted(() =>
