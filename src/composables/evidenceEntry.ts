@@ -10,7 +10,7 @@ import {
   positiveWhole,
 } from '@/utils/entryContext'
 import { encodeQueryString } from '@/utils/queryString'
-import { firstFilled, recordOf } from '@/utils/serverFields'
+import { asRecord, firstFilled } from '@/utils/serverFields'
 
 export interface EvidenceEntryContext {
   entry: string
@@ -27,7 +27,7 @@ const CERT_PAY_PAGE = '/pages/song-extra/cert-pay'
 
 /** Always gives a context; without a valid `entry` it is "direct". */
 export function normalizeEvidenceEntryContext(raw?: unknown): EvidenceEntryContext {
-  const given = recordOf(raw) ?? {}
+  const given = asRecord(raw)
   const name = entryText(given.entry, 64)
   const entry = ENTRY_NAME.test(name) ? name : 'direct'
   const sourcePage =
@@ -47,7 +47,7 @@ export function normalizeEvidenceEntryContext(raw?: unknown): EvidenceEntryConte
 
 /** For pages that were opened from outside: their own route is no source. */
 export function evidenceEntryContextWithDefaults(raw?: unknown): EvidenceEntryContext {
-  const given = recordOf(raw) ?? {}
+  const given = asRecord(raw)
   return normalizeEvidenceEntryContext({
     ...given,
     source_page: firstFilled(given.source_page, given.from_page, 'direct'),

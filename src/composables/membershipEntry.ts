@@ -9,7 +9,7 @@ import {
   newTraceId,
   positiveWhole,
 } from '@/utils/entryContext'
-import { firstFilled, recordOf } from '@/utils/serverFields'
+import { asRecord, firstFilled, recordOf } from '@/utils/serverFields'
 
 export interface MembershipEntryContext {
   /** The kind of place that led here: "chat", "song_download" … */
@@ -50,7 +50,7 @@ const ID_FIELDS = ['target_user_id', 'comment_id', 'song_id'] as const
 
 /** Null without a valid `entry`. */
 export function normalizeMembershipEntryContext(raw: unknown): MembershipEntryContext | null {
-  const given = recordOf(raw) ?? {}
+  const given = asRecord(raw)
   const entry = entryText(given.entry)
   if (!ENTRY_NAME.test(entry)) return null
 

@@ -3,7 +3,7 @@ import { storage } from '@/runtime/storage'
 import { type ApiResponse, isSuccess } from '@/services/base/unwrap'
 import { songService } from '@/services/songService'
 import { readLogUserId } from '@/utils/logUserIds'
-import { recordOf, type ServerRecord } from '@/utils/serverFields'
+import { asRecord, type ServerRecord } from '@/utils/serverFields'
 import { useSocialState } from './useSocialState'
 
 type OnCount = (count: number) => void
@@ -111,7 +111,7 @@ async function readVisitorIdentity(): Promise<string> {
 const isRecent = (time: unknown): time is number =>
   typeof time === 'number' && time <= Date.now() && Date.now() - time < SHARE_WINDOW
 
-const readShareLog = (logKey: string) => recordOf(storage.get(logKey)) ?? {}
+const readShareLog = (logKey: string) => asRecord(storage.get(logKey))
 
 function noteShare(logKey: string, requestKey: string): void {
   const recent = Object.entries(readShareLog(logKey)).filter(([, time]) => isRecent(time))

@@ -7,6 +7,7 @@ import { isPrivacyAgreed } from '@/utils/privacy'
 import { buildPushOpenContext, flattenOpenOptions, type PushOpenContext } from '@/utils/pushPayload'
 import { randomText } from '@/utils/randomText'
 import { parseRecord, recordOf } from '@/utils/serverFields'
+import { formatUtc8 } from '@/utils/time'
 import { createAppOpenAttribution } from './appOpenAttribution'
 import { logservClient, type LogservProperties } from './logserv'
 
@@ -19,7 +20,7 @@ const runtimeId = `${Date.now().toString(36)}-${randomText()}`
 const createId = () => [Date.now().toString(36), randomText(), randomText()].join('-')
 
 /** Days begin at midnight in China, wherever the phone is. */
-const dayOf = (at: number) => new Date(at + 8 * 3_600_000).toISOString().slice(0, 10)
+const dayOf = (at: number) => formatUtc8(at).slice(0, 10)
 
 function dayContext(at: number, userId: string) {
   const today = dayOf(at)

@@ -1,7 +1,7 @@
 /** The server's switches and rules for the whole app. */
 import { getClientPlatformCode } from '@/utils/systemInfo'
+import { asRecord, recordOf } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
-import { asRecord } from './base/apiError'
 import { unwrap } from './base/unwrap'
 
 export interface SmsPhoneRegion {
@@ -76,15 +76,13 @@ export const wechatSongShareExperimentDefaults: SongShareExperiment = {
 
 /** Sharing to WeChat needs a plain yes; its experiment needs all of its numbers. */
 export function normalizeGlobalConfig(value: unknown): GlobalConfig {
-  const config: GlobalConfig = Array.isArray(value) ? {} : asRecord(value)
+  const config: GlobalConfig = asRecord(value)
   const { wechat_note_share: notes, wechat_song_share_experiment: experiment } = config
-  const hasExperiment = typeof experiment === 'object' && experiment && !Array.isArray(experiment)
   return {
     ...config,
     wechat_note_share: notes?.enabled === true ? notes : { enabled: false, min_sdk: '3.16.1' },
-    wechat_song_share_experiment: hasExperiment
-      ? experiment
-      : { ...wechatSongShareExperimentDefaults },
+    wechat_song_share_experiment:
+      (recordOf(experiment) as SongShareExperiment) ?? wechatSongShareExperimentDefaults,
   }
 }
 

@@ -1,6 +1,7 @@
 /** Songs as the server sends them, read once into the one record that every screen shows and plays. */
 import { translate } from '@/locales/translate'
 import {
+  asRecord,
   countOf,
   firstFilled,
   firstPresent,
@@ -132,7 +133,7 @@ const DEFAULT_DURATION = '03:10'
 
 /** Never fails: whatever is malformed becomes its default. */
 export function mapSong(record: unknown): ClientSong {
-  const song = recordOf(record) ?? {}
+  const song = asRecord(record)
   const rawId = firstPresent(song.id, song.song_id, song.songId, song.songID)
   const backendId = numberOf(rawId)
   const createdAt = firstFilled(song.created_at, song.createdAt) ?? ''

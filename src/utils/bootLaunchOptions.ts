@@ -1,6 +1,6 @@
 /** What the app was opened with, from the boot page to the home page, which takes it once. */
 import { storage } from '@/runtime/storage'
-import { recordOf } from './serverFields'
+import { asRecord } from './serverFields'
 
 const KEY = 'app_boot_launch_options'
 
@@ -11,5 +11,5 @@ export function keepBootLaunchOptions(options: Record<string, string>): void {
 export function takeBootLaunchOptions(): Record<string, string> {
   const options = storage.get<Record<string, string>>(KEY)
   storage.remove(KEY)
-  return recordOf(options) ?? {}
+  return asRecord(options)
 }

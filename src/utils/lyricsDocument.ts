@@ -1,6 +1,13 @@
 /** Lyrics with a time for each line, as the server keeps them for a song. */
 import { randomText } from './randomText'
-import { firstFilled, firstPresent, numberOf, parseRecord, recordOf } from './serverFields'
+import {
+  asRecord,
+  firstFilled,
+  firstPresent,
+  numberOf,
+  parseRecord,
+  recordOf,
+} from './serverFields'
 
 export interface LyricsWord {
   start_ms: number
@@ -70,7 +77,7 @@ const textOrNull = (value: unknown) => String(value ?? '') || null
 function readWords(value: unknown): LyricsWord[] {
   if (!Array.isArray(value)) return []
   return value.flatMap((entry) => {
-    const word = recordOf(entry) ?? {}
+    const word = asRecord(entry)
     const start_ms = readMs(word.start_ms, word.start)
     const end_ms = readMs(word.end_ms, word.end)
     const text = String(word.text ?? '')
@@ -80,7 +87,7 @@ function readWords(value: unknown): LyricsWord[] {
 }
 
 function readLine(entry: unknown, position: number): LyricsLine {
-  const line = recordOf(entry) ?? {}
+  const line = asRecord(entry)
   return {
     id: String(line.id ?? '') || newLyricLineId(position),
     start_ms: readMs(line.start_ms, line.start),
@@ -197,9 +204,9 @@ export function normalizeLyricsTimelineResponse(
   answer: unknown,
   songId: number | string,
 ): LyricsTimelineResponse {
-  const outer = recordOf(answer) ?? {}
+  const outer = asRecord(answer)
   const data = recordOf(outer.data) ?? outer
-  const song = recordOf(data.song) ?? {}
+  const song = asRecord(data.song)
   const status = firstFilled(data.review_status, data.publish_status, data.audit_status) ?? 'none'
   return {
     song_id: Number(firstPresent(data.song_id, song.id, songId)),

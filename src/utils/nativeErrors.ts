@@ -1,6 +1,6 @@
 /** Failures of the native player and of uploads, in one form for the logs. */
 import { scrubResourceUrls } from './logText'
-import { firstFilled, firstPresent, parseRecord, recordOf } from './serverFields'
+import { asRecord, firstFilled, firstPresent, parseRecord } from './serverFields'
 
 export interface NativeErrorSnapshot {
   code: string
@@ -22,8 +22,8 @@ export function normalizeNativeErrorSnapshot(
   error: unknown,
   fallbackCode = 'unknown',
 ): NativeErrorSnapshot {
-  const failure = recordOf(error) ?? {}
-  const snapshot = recordOf(failure.snapshot) ?? {}
+  const failure = asRecord(error)
+  const snapshot = asRecord(failure.snapshot)
   const { errorDetails } = snapshot
   const isReadable = typeof errorDetails === 'string' && errorDetails.length <= LONGEST_DETAILS
   const details = (isReadable && parseRecord(errorDetails)) || {}

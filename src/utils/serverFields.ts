@@ -6,6 +6,9 @@ export function recordOf(value: unknown): ServerRecord | undefined {
   return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : undefined
 }
 
+/** The same, or an empty record. */
+export const asRecord = (value: unknown): ServerRecord => recordOf(value) ?? {}
+
 /** A record that may arrive as JSON text. */
 export function parseRecord(value: unknown): ServerRecord | undefined {
   return recordOf(typeof value === 'string' ? parseJson(value) : value)

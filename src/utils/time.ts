@@ -118,10 +118,14 @@ export function endOfUtc8Day(now = Date.now()): number {
   return Math.floor((now + SERVER_OFFSET) / DAY) * DAY - SERVER_OFFSET + DAY - 1
 }
 
-/** "2026-08-01 00:00" on the server's calendar, wherever the phone is. */
-export function formatUtc8Minutes(seconds: number): string {
-  return new Date(seconds * 1000 + SERVER_OFFSET).toISOString().slice(0, 16).replace('T', ' ')
+/** "2026-08-01 00:00:00.000" by the server's clock, wherever the phone is. */
+export function formatUtc8(instant: number): string {
+  return new Date(instant + SERVER_OFFSET).toISOString().replace('T', ' ').slice(0, -1)
 }
+
+/** "2026-08-01 00:00" */
+export const formatUtc8Minutes = (seconds: number): string =>
+  formatUtc8(seconds * 1000).slice(0, 16)
 
 /** Whole seconds, rounded up; 0 once the time has come. */
 export function secondsUntil(end: number, now = Date.now()): number {

@@ -1,5 +1,5 @@
 /** What one hears of a user's voice before it sings: the recording, or the part of a song it came from. */
-import { firstFilled, numberOf, recordOf, type ServerRecord } from './serverFields'
+import { asRecord, firstFilled, numberOf, type ServerRecord } from './serverFields'
 
 export interface VoicePreviewSource {
   src: string
@@ -16,7 +16,7 @@ export const isVoicePreviewable = (voice: ServerRecord): boolean =>
 
 export function resolveVoicePreviewSource(voice: ServerRecord): VoicePreviewSource {
   const src = voicePreviewSourceUrl(voice)
-  const ext = recordOf(voice.ext) ?? {}
+  const ext = asRecord(voice.ext)
   if (firstFilled(voice.audio_source_from, ext.source) !== 'song') return { src }
   const startTime = secondsOf(ext.vocal_start_s)
   const endTime = secondsOf(ext.vocal_end_s)

@@ -1,6 +1,6 @@
 /** How reporting a conversion went, without the identifiers that it carries. */
+import { asRecord } from '@/utils/serverFields'
 import { apiBaseUrl } from '../base/apiClient'
-import { asRecord } from '../base/apiError'
 import { fnv1aHex } from '../deviceIdentity/identifiers'
 import { trackLogservEvent } from '../logserv'
 import type { AttributionEvent } from './attributionEvent'

@@ -1,7 +1,7 @@
 /** Where this installation came from, with Apple's own word on it where there is one. */
 import { getPlugin } from '@/native'
 import { storage } from '@/runtime/storage'
-import { type ServerRecord, parseRecord } from '@/utils/serverFields'
+import { parseRecord, type ServerRecord } from '@/utils/serverFields'
 import { isIosApp } from '@/utils/systemInfo'
 import { cleanIdentifier } from '../deviceIdentity/identifiers'
 

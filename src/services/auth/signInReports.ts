@@ -4,7 +4,7 @@ import { getInstallId } from '@/utils/installId'
 import { syncLogUserId } from '@/utils/logUserIds'
 import { getActiveShareSource } from '@/utils/shareSource'
 import { formatDateYmd } from '@/utils/time'
-import { asRecord } from '../base/apiError'
+import { asRecord } from '@/utils/serverFields'
 import type { ApiResponse } from '../base/unwrap'
 import { logservClient } from '../logserv'
 

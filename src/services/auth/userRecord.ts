@@ -1,5 +1,5 @@
 /** The signed-in user as the server tells, with one spelling for each field that screens read. */
-import { asRecord } from '../base/apiError'
+import { asRecord } from '@/utils/serverFields'
 
 export interface UserRecord {
   id: number

@@ -1,5 +1,6 @@
 /** The one error of a failed call, with a message that may be shown to the user. */
 import { translate } from '@/locales/translate'
+import { asRecord } from '@/utils/serverFields'
 
 /** A transport's answer or failure, an envelope, or whatever else arrived. */
 type Raw = Record<string, unknown>
@@ -32,10 +33,6 @@ export function parseJsonLenient(value: unknown): unknown {
   } catch {
     return value
   }
-}
-
-export function asRecord(value: unknown): Raw {
-  return typeof value === 'object' && value !== null ? (value as Raw) : {}
 }
 
 function findMessage(answer: Raw, data: unknown): string | undefined {

@@ -1,5 +1,5 @@
 /** What an unsuccessful answer, or the error of a failed call, says. */
-import { asRecord } from './apiError'
+import { asRecord } from '@/utils/serverFields'
 
 export interface Refusal {
   errorKey: string

@@ -1,6 +1,7 @@
 /** The chat group from which a shared song was opened: sent along with what the user then does. */
 import { storage } from '@/runtime/storage'
-import { asRecord, parseJsonLenient } from './apiError'
+import { asRecord } from '@/utils/serverFields'
+import { parseJsonLenient } from './apiError'
 
 const STORAGE_KEY = 'qova_wechat_group_share_context_v1'
 

@@ -1,8 +1,8 @@
 /** Short-lived credentials of the log service. They go to the transport only: never stored, never logged. */
 import { getInstallId } from '@/utils/installId'
-import { recordOf } from '@/utils/serverFields'
+import { asRecord } from '@/utils/serverFields'
 import { apiClient } from '../base/apiClient'
-import { ApiError, asRecord } from '../base/apiError'
+import { ApiError } from '../base/apiError'
 
 export interface LogCredentials {
   environment: 'testing' | 'production'
@@ -17,9 +17,8 @@ export interface LogCredentials {
 const isText = (value: unknown) => typeof value === 'string' && value !== ''
 
 function isWhole(data: unknown): data is LogCredentials {
-  const { environment, endpoint, topicId, credentials, refreshAfter, expiredTime } =
-    recordOf(data) ?? {}
-  const { tmpSecretId, tmpSecretKey, sessionToken } = recordOf(credentials) ?? {}
+  const { environment, endpoint, topicId, credentials, refreshAfter, expiredTime } = asRecord(data)
+  const { tmpSecretId, tmpSecretKey, sessionToken } = asRecord(credentials)
   return (
     (environment === 'testing' || environment === 'production') &&
     [endpoint, topicId, tmpSecretId, tmpSecretKey, sessionToken].every(isText) &&

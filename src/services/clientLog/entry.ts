@@ -1,7 +1,9 @@
 /** A log entry as the log service stores it: one flat record of texts. */
 import { redactLogText } from '@/utils/logText'
-import { recordOf } from '@/utils/serverFields'
+import { randomText } from '@/utils/randomText'
+import { asRecord } from '@/utils/serverFields'
 import { detectAppPlatform, getAppVersion, getReleaseChannel } from '@/utils/systemInfo'
+import { formatUtc8 } from '@/utils/time'
 import type { ClientLogFields, WrittenLog } from '../clientLogger'
 import { sanitizeDetails } from './details'
 import { getLogDeviceContext } from './deviceContext'
@@ -12,8 +14,7 @@ export interface LogEntry {
   head: { event_name: string; level: string; message: string; timestamp_ms: string }
 }
 
-const random = () => Math.random().toString(36).slice(2)
-const logSessionId = `${Date.now().toString(36)}-${random()}-${random()}`
+const logSessionId = `${Date.now().toString(36)}-${randomText()}-${randomText()}`
 let entryCount = 0
 
 const SHORT_FIELDS = [
@@ -27,13 +28,6 @@ const SHORT_FIELDS = [
   'error_message',
 ] as const
 
-const SERVER_OFFSET = 8 * 3_600_000
-
-/** "2026-03-05 10:00:00.000" in UTC+8. */
-export function formatUtc8LogTime(ms: number): string {
-  return new Date(ms + SERVER_OFFSET).toISOString().replace('T', ' ').replace('Z', '')
-}
-
 function errorText(error: unknown): string {
   if (typeof error !== 'object' || error === null) return String(error ?? '')
   const { message, errMsg } = error as { message?: unknown; errMsg?: unknown }
@@ -42,7 +36,7 @@ function errorText(error: unknown): string {
 
 /** The error fills the fields that the caller left open. */
 function withError(fields: ClientLogFields, error: unknown): ClientLogFields {
-  const { name, code, errCode, stack } = recordOf(error) ?? {}
+  const { name, code, errCode, stack } = asRecord(error)
   return {
     ...fields,
     error_name: name || fields.error_name,
@@ -84,7 +78,7 @@ export function buildLogEntry(written: WrittenLog): LogEntry {
       os_name: detectAppPlatform(),
       app_platform: 'app',
       app_channel: getReleaseChannel() || 'unknown',
-      event_time: formatUtc8LogTime(time),
+      event_time: formatUtc8(time),
       ...(versionName && { app_version: versionName }),
       ...(versionCode && { app_version_code: String(versionCode) }),
     },

@@ -1,7 +1,7 @@
 /** At most six requests for log credentials an hour on one phone, restarts included. */
 import { storage } from '@/runtime/storage'
 import { getInstallId } from '@/utils/installId'
-import { recordOf } from '@/utils/serverFields'
+import { asRecord } from '@/utils/serverFields'
 import { apiBaseUrl } from '../base/apiClient'
 
 const WINDOW = 3_600_000
@@ -13,7 +13,7 @@ export class RequestBudget {
   private blockedUntil = 0
 
   constructor() {
-    const stored = recordOf(storage.get(this.key)) ?? {}
+    const stored = asRecord(storage.get(this.key))
     const attempts: unknown[] = Array.isArray(stored.attempts) ? stored.attempts : []
     this.attempts = attempts
       .filter((time): time is number => Number.isFinite(time))

@@ -1,7 +1,7 @@
 /** Identifiers of the phone: read with patience but not for ever, and never written down in the clear. */
 import { getDeviceIdentifier } from '@/runtime/device'
 import { withinTime } from '@/utils/withinTime'
-import { asRecord } from '../base/apiError'
+import { asRecord } from '@/utils/serverFields'
 
 export interface IdentityKey {
   type: string

@@ -4,7 +4,7 @@ import { getPrivacyConsent } from '@/runtime/consent'
 import { getDeviceIdentifier } from '@/runtime/device'
 import { getAppVersion, getReleaseChannel, getSystemInfoCached } from '@/utils/systemInfo'
 import { withinTime } from '@/utils/withinTime'
-import { asRecord } from '../base/apiError'
+import { asRecord } from '@/utils/serverFields'
 import { logservClient } from '../logserv'
 import { cleanIdentifier, describeReadError, fnv1aHex, READ_TIMEOUT } from './identifiers'
 

@@ -1,10 +1,10 @@
 /** The covers behind the login forms: those of the last visit at once, new ones for the next. */
 import { onMounted, onScopeDispose, ref, shallowRef } from 'vue'
 import { storage } from '@/runtime/storage'
-import { asRecord } from '@/services/base/apiError'
 import { isSuccess } from '@/services/base/unwrap'
 import { songService } from '@/services/songService'
 import { buildEnv } from '@/utils/buildEnv'
+import { asRecord } from '@/utils/serverFields'
 import { type CoverGroups, dealCovers } from '../utils/coverWall'
 
 const KEY = 'login_bg_covers'

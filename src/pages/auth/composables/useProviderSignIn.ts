@@ -5,11 +5,11 @@ import { showToast } from '@/runtime/feedback'
 import { listSignInProviders, type SignInProvider, type SignInResult } from '@/runtime/signin'
 import { resolveResponseUserId, type SignInAnswer } from '@/services/auth/signInReports'
 import { authService } from '@/services/authService'
-import { asRecord } from '@/services/base/apiError'
 import { readRefusal } from '@/services/base/refusal'
 import { type ApiResponse, isSuccess } from '@/services/base/unwrap'
 import { buildEnv } from '@/utils/buildEnv'
 import { agreePrivacy } from '@/utils/privacy'
+import { asRecord } from '@/utils/serverFields'
 import { NetworkOfflineError, signInWithApple } from '../utils/appleSignIn'
 
 const APPLE_CANCELLED = 1001

@@ -7,9 +7,9 @@ import { showToast } from '@/runtime/feedback'
 import { onPageShow } from '@/runtime/lifecycle'
 import { navigateTo } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
-import { asRecord } from '@/services/base/apiError'
 import { readRefusal } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
+import { asRecord } from '@/utils/serverFields'
 import { isGoodPassword } from '../utils/passwordRule'
 
 interface Recipient {
