@@ -1,5 +1,6 @@
 /** The app-wide event bus: synchronous, in order of subscription, payloads by reference. */
 import { getCurrentScope, onScopeDispose } from 'vue'
+import { reportAppError } from './failures'
 
 type Listener<P> = (payload: P) => void
 
@@ -88,7 +89,7 @@ export function createEventBus<M>(): EventBus<M> {
         try {
           listener(payload as never)
         } catch (error) {
-          console.error(`[events] a listener of "${String(name)}" failed`, error)
+          reportAppError(error)
         }
       }
     },

@@ -1,6 +1,6 @@
 /** The phone's connection: the browser's own, or the one that the device profile sets. */
 import { getDeviceProfile, onDeviceProfileChange } from './device'
-import { createEventBus } from './events'
+import { createHandlers } from './handlers'
 
 export type NetworkType = 'wifi' | '4g' | 'none' | 'unknown'
 
@@ -22,14 +22,14 @@ export async function getNetworkType(): Promise<NetworkType> {
   return currentType()
 }
 
-const changes = createEventBus<{ change: NetworkChange }>()
+const changed = createHandlers<[NetworkChange]>()
 let last: NetworkType | undefined
 
 function check(): void {
   const networkType = currentType()
   if (networkType === last) return
   last = networkType
-  changes.emit('change', { isConnected: networkType !== 'none', networkType })
+  changed.run({ isConnected: networkType !== 'none', networkType })
 }
 
 /** The browser is watched from the first listener on. */
@@ -44,11 +44,11 @@ function watch(): void {
 
 export function onNetworkChange(handler: (change: NetworkChange) => void): () => void {
   watch()
-  return changes.on('change', handler)
+  return changed.add(handler)
 }
 
 /** For tests: nobody listens any more. */
 export function resetNetwork(): void {
-  changes.off('change')
+  changed.clear()
   if (last !== undefined) last = currentType()
 }

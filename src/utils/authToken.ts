@@ -1,11 +1,11 @@
 /** The bearer token of the signed-in user: the one fact that decides who is signed in. */
 import { shallowRef } from 'vue'
-import { createEventBus } from '@/runtime/events'
+import { createHandlers } from '@/runtime/handlers'
 import { storage } from '@/runtime/storage'
 
 const TOKEN_KEY = 'auth_token'
 
-const changes = createEventBus<{ user: undefined }>()
+const userChanged = createHandlers()
 const revision = shallowRef(0)
 
 /** Empty while signed out. Computed values that read it follow each sign-in and sign-out. */
@@ -22,10 +22,8 @@ export function writeAuthToken(token: string): void {
   else storage.remove(TOKEN_KEY)
   if (token === before) return
   revision.value++
-  changes.emit('user')
+  userChanged.run()
 }
 
 /** For state that belongs to one user: runs whenever another one signs in, or nobody is left. */
-export function onUserChanged(dropState: () => void): () => void {
-  return changes.on('user', dropState)
-}
+export const onUserChanged = userChanged.add

@@ -2,7 +2,7 @@
  * The facts of the phone that the browser plays: never guessed from the browser, set by the address
  * (`?os=ios&region=US`, kept for the browser tab), by a test or from the console.
  */
-import { createEventBus } from '@/runtime/events'
+import { createHandlers } from '@/runtime/handlers'
 
 export type PermissionState = 'ask' | 'granted' | 'denied' | 'deniedAlways'
 
@@ -191,12 +191,12 @@ function build(): DeviceProfile {
   return { ...defaultsOf(facts.os ?? 'android'), ...facts }
 }
 
-const changes = createEventBus<{ change: Readonly<DeviceProfile> }>()
+const changed = createHandlers<[Readonly<DeviceProfile>]>()
 
 function apply(next: Patch): void {
   facts = next
   profile = build()
-  changes.emit('change', profile)
+  changed.run(profile)
 }
 
 export function getDeviceProfile(): Readonly<DeviceProfile> {
@@ -218,11 +218,7 @@ export function setDeviceProfile(patch: Partial<DeviceProfile>): () => void {
   }
 }
 
-export function onDeviceProfileChange(
-  handler: (profile: Readonly<DeviceProfile>) => void,
-): () => void {
-  return changes.on('change', handler)
-}
+export const onDeviceProfileChange = changed.add
 
 /** Keeps the patch for this browser tab and starts the app anew: for facts that are read once. */
 export function restartWith(patch: Partial<DeviceProfile>): void {

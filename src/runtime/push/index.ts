@@ -1,6 +1,6 @@
 /** Push messages: from the local server where simulations are on, and notices of the app's own. */
 import { simulationsEnabled } from '@/runtime/device'
-import { createEventBus } from '@/runtime/events'
+import { createHandlers } from '@/runtime/handlers'
 import { simulatedPushAddress } from '@/runtime/simulationServer'
 import { openSocket } from '@/runtime/socket'
 import { storage } from '@/runtime/storage'
@@ -20,14 +20,12 @@ export interface LocalNotification {
 
 const CLIENT_ID_KEY = 'runtime/push-client-id'
 
-const messages = createEventBus<{ message: PushMessage }>()
+const received = createHandlers<[PushMessage]>()
 let connected = false
 /** Also where the phone has no room left to keep it. */
 let clientId: string | undefined
 
-export function onPushMessage(handler: (message: PushMessage) => void): () => void {
-  return messages.on('message', handler)
-}
+export const onPushMessage = received.add
 
 /** "" on the first call after install, as the service needs a moment to register the phone. */
 export async function getPushClientId(): Promise<string> {
@@ -61,13 +59,13 @@ function connect(clientId: string): void {
 /** A message as the service delivers it; one with a title shows as a notice. */
 export function receivePush(message: unknown): void {
   const { title, content, payload } = (message ?? {}) as Partial<LocalNotification>
-  messages.emit('message', { type: 'receive', data: message, payload: payload ?? message })
+  received.run({ type: 'receive', data: message, payload: payload ?? message })
   if (title) showLocalNotification({ title, content: content ?? '', payload: payload ?? message })
 }
 
 /** A tap on the notice gives "click". */
 export function showLocalNotification(notice: LocalNotification): void {
-  const tapped = () => messages.emit('message', { type: 'click', payload: notice.payload })
+  const tapped = () => received.run({ type: 'click', payload: notice.payload })
   if (typeof Notification !== 'undefined' && Notification.permission === 'granted') {
     try {
       const shown = new Notification(notice.title, { body: notice.content })
@@ -88,7 +86,7 @@ export function showLocalNotification(notice: LocalNotification): void {
 
 /** For tests: nobody listens, and the phone is not registered. */
 export function resetPush(): void {
-  messages.off('message')
+  received.clear()
   clientId = undefined
   storage.remove(CLIENT_ID_KEY)
 }

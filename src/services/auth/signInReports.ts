@@ -1,5 +1,5 @@
 /** What others learn of a sign-in that worked. Nothing here delays or fails the sign-in. */
-import { createEventBus } from '@/runtime/events'
+import { createHandlers } from '@/runtime/handlers'
 import { getInstallId } from '@/utils/installId'
 import { syncLogUserId } from '@/utils/logUserIds'
 import { getActiveShareSource } from '@/utils/shareSource'
@@ -26,11 +26,9 @@ export interface SignInConversion {
   properties: Record<string, unknown>
 }
 
-const conversions = createEventBus<{ conversion: SignInConversion }>()
+const converted = createHandlers<[SignInConversion]>()
 
-export function onSignInConversion(report: (conversion: SignInConversion) => void): () => void {
-  return conversions.on('conversion', report)
-}
+export const onSignInConversion = converted.add
 
 export function resolveResponseUserId(response: ApiResponse<SignInAnswer>): number | undefined {
   const data = asRecord(response.data)
@@ -65,14 +63,14 @@ export function trackAuthConversions(
   if (userId) syncLogUserId(userId)
   const owner = userId ? `user:${userId}` : `install:${getInstallId()}`
   const today = formatDateYmd(Date.now())
-  conversions.emit('conversion', {
+  converted.run({
     name: 'login',
     eventId: `login:${owner}:${today}`,
     userId,
     properties: { source, login_date: today },
   })
   if (!isNewUser && response.data?.is_new_user !== true) return
-  conversions.emit('conversion', {
+  converted.run({
     name: 'register',
     eventId: `register:${owner}`,
     userId,
