@@ -1,16 +1,9 @@
 /** Where a user came from to prove that a song is theirs. It travels in the addresses of the pages only. */
 import type { Logserv } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
-import {
-  appendToPage,
-  currentRoute,
-  ENTRY_NAME,
-  entryText,
-  newTraceId,
-  positiveWhole,
-} from '@/utils/entryContext'
+import { appendToPage, currentRoute, ENTRY_NAME, entryText, newTraceId } from '@/utils/entryContext'
 import { encodeQueryString } from '@/utils/queryString'
-import { asRecord, firstFilled } from '@/utils/serverFields'
+import { asRecord, firstFilled, positiveWhole } from '@/utils/serverFields'
 
 export interface EvidenceEntryContext {
   entry: string

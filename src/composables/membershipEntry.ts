@@ -1,15 +1,8 @@
 /** Why a user came to the membership page: it goes with them to the order, for half an hour. */
 import { storage } from '@/runtime/storage'
 import { trackLogservEvent } from '@/services/logserv'
-import {
-  appendToPage,
-  currentRoute,
-  ENTRY_NAME,
-  entryText,
-  newTraceId,
-  positiveWhole,
-} from '@/utils/entryContext'
-import { asRecord, firstFilled, recordOf } from '@/utils/serverFields'
+import { appendToPage, currentRoute, ENTRY_NAME, entryText, newTraceId } from '@/utils/entryContext'
+import { asRecord, firstFilled, recordOf, positiveWhole } from '@/utils/serverFields'
 
 export interface MembershipEntryContext {
   /** The kind of place that led here: "chat", "song_download" … */

@@ -11,12 +11,6 @@ export function entryText(value: unknown, longest = 128): string {
   return String(value).trim().slice(0, longest)
 }
 
-/** Undefined for what is no number above 0. */
-export function positiveWhole(value: unknown): number | undefined {
-  const number = Number(value)
-  return Number.isFinite(number) && number > 0 ? Math.floor(number) : undefined
-}
-
 export const currentRoute = (): string => getTopPage()?.route ?? ''
 
 export function newTraceId(prefix: string): string {

@@ -39,6 +39,12 @@ export function numberOf(value: unknown): number | undefined {
   return Number.isNaN(number) ? undefined : number
 }
 
+/** An id, a time or an amount: undefined for what is not at least 1. */
+export function positiveWhole(value: unknown): number | undefined {
+  const whole = Math.floor(Number(value))
+  return Number.isFinite(whole) && whole > 0 ? whole : undefined
+}
+
 /** A number that counts something: 0 when it is missing. */
 export const countOf = (value: unknown): number => numberOf(value) ?? 0
 

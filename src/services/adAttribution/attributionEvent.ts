@@ -3,6 +3,7 @@ import { getAppInfo } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
 import { getInstallId } from '@/utils/installId'
 import { readLogUserId } from '@/utils/logUserIds'
+import { positiveWhole } from '@/utils/serverFields'
 import { detectAppPlatform, getReleaseChannel } from '@/utils/systemInfo'
 import { getCommonParams } from '../base/commonParams'
 import { buildIdentityPayload } from '../deviceIdentity'
@@ -36,11 +37,6 @@ export interface AttributionEvent {
   client_type: 'app'
   caids: never[]
   properties: Record<string, unknown>
-}
-
-export function toPositiveUserId(id: unknown): number | undefined {
-  const number = Math.floor(Number(id))
-  return Number.isFinite(number) && number > 0 ? number : undefined
 }
 
 /** To whole cents, halves up. */
@@ -77,7 +73,7 @@ export async function buildAttributionEvent(
     event_id: details.eventId,
     event_name: name,
     app_instance_id: identity.install_id || getInstallId(),
-    qova_user_id: toPositiveUserId(details.userId) ?? toPositiveUserId(readLogUserId()),
+    qova_user_id: positiveWhole(details.userId) ?? positiveWhole(readLogUserId()),
     oaid: key('oaid') ?? '',
     android_id: key('android_id'),
     idfv: key('idfv'),

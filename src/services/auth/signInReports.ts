@@ -4,7 +4,7 @@ import { getInstallId } from '@/utils/installId'
 import { syncLogUserId } from '@/utils/logUserIds'
 import { getActiveShareSource } from '@/utils/shareSource'
 import { formatDateYmd } from '@/utils/time'
-import { asRecord } from '@/utils/serverFields'
+import { asRecord, firstPresent, positiveWhole } from '@/utils/serverFields'
 import type { ApiResponse } from '../base/unwrap'
 import { logservClient } from '../logserv'
 
@@ -33,11 +33,9 @@ export const onSignInConversion = converted.add
 export function resolveResponseUserId(response: ApiResponse<SignInAnswer>): number | undefined {
   const data = asRecord(response.data)
   const user = asRecord(data.user)
-  const id = [user.id, user.user_id, user.uid, data.user_id, data.uid, data.id].find(
-    (candidate) => candidate !== undefined && candidate !== null,
+  return positiveWhole(
+    firstPresent(user.id, user.user_id, user.uid, data.user_id, data.uid, data.id),
   )
-  const number = Math.trunc(Number(id))
-  return Number.isFinite(number) && number > 0 ? number : undefined
 }
 
 /** Credits the shared song that brought a new user. */
