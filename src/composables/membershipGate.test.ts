@@ -12,7 +12,12 @@ import {
   normalizeMembershipEntryContext,
   saveMembershipEntryContext,
 } from './membershipEntry'
-import { creditGateText, membershipGateText, showMembershipGate } from './membershipGate'
+import {
+  creditGateText,
+  membershipGateText,
+  showMembershipGate,
+  tierLevelLabel,
+} from './membershipGate'
 
 vi.mock('@/runtime/feedback', () => ({
   showModal: vi.fn<typeof showModal>(),
@@ -87,6 +92,7 @@ describe('the prompt for a membership', () => {
     expect(membershipGateText(2, ' Gold ', 'download_wav')).toContain('Gold，')
     expect(creditGateText(49.7)).toContain('49')
     expect(creditGateText('none')).toBe(creditGateText(-1))
+    expect([null, 0, 1, '3'].map(tierLevelLabel)).toEqual(['', '', 'VIP', 'Annual VIP'])
   })
 })
 

@@ -3,7 +3,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { getTopPage, navigateTo, redirectTo } from '@/runtime/navigation'
 import { trackLogservEvent } from '@/services/logserv'
-import { recordOf } from '@/utils/serverFields'
+import { positiveWhole, recordOf } from '@/utils/serverFields'
 import {
   appendMembershipContext,
   membershipPagePath,
@@ -55,6 +55,13 @@ export const creditGateText = (amount?: unknown): string =>
 
 export const voiceCreditGateText = (amount?: unknown): string =>
   textForCredits(amount, 'ui.membership_gate_copy.reproducing_this_sound_requires_credits_which')
+
+/** Stands in for the name of a tier that the server leaves out; empty without a membership. */
+export function tierLevelLabel(level: unknown): string {
+  const tier = positiveWhole(level)
+  if (!tier) return ''
+  return tier >= 3 ? translate('song.download.annual_vip') : 'VIP'
+}
 
 export const isOnMembershipPage = (): boolean => getTopPage()?.route === membershipPagePath.slice(1)
 
