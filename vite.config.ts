@@ -4,12 +4,14 @@ import { defineConfig, loadEnv } from 'vite'
 import manifest from './package.json' with { type: 'json' }
 import { packaging, readSettings } from './tools/packaging/plugin.ts'
 import { preloadHome } from './tools/preloadHome.ts'
+import { steadyImports } from './tools/steadyImports.ts'
 
 export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
     packaging(manifest.version, readSettings(loadEnv(mode, '.', ''))),
     preloadHome('home'),
+    steadyImports(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {
@@ -24,6 +26,8 @@ export default defineConfig(({ mode }) => ({
             // Without the entry itself: it waits for other files, and those need this one.
             { name: 'app', tags: ['$initial'], test: /^(?!.*(src\/main\.ts|\.html))/, priority: 2 },
             { name: 'home', test: /src\/pages\/(boot|index)\/index\.vue/, priority: 1 },
+            // One file instead of dozens for each page.
+            { name: 'shared', minShareCount: 3 },
           ],
         },
       },

@@ -85,11 +85,30 @@ describe('a server that', () => {
     await tab(page, 'Profile').click()
     await shows(page, 'Profile')
     await tab(page, 'Discover').click()
+    await shows(page, 'Discover')
     const failure = page.getByRole('alert').filter({ visible: true })
     await failure.waitFor()
     await app.control('rules/clear', {})
     await failure.getByRole('button').click()
     await visible(page, '.song-card').first().waitFor()
     expect(await failure.count()).toBe(0)
+  })
+})
+
+// The sources come without the files' names.
+describe.skipIf(process.env.JOURNEYS === 'source')('code that the network keeps back', () => {
+  it('is there once the network is', async () => {
+    const page = await app.open()
+    const files = /assets\/(MiniPlayerDock|login)-/
+    await page.route(files, (route) => route.abort())
+    await shows(page, 'Create')
+    await tab(page, 'Profile').click()
+    await page.getByText('This page couldn’t open').waitFor()
+    await tab(page, 'Discover').click()
+    await visible(page, '.song-card button').first().click()
+    await page.unroute(files)
+    await visible(page, '.dock').waitFor()
+    await tab(page, 'Profile').click()
+    await visible(page, '[data-route="pages/auth/login"]').waitFor()
   })
 })

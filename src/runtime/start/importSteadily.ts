@@ -1,0 +1,51 @@
+/**
+ * How the built app loads more of its code. A browser never asks again for a module that failed once: so
+ * the files are fetched before the import, and those that did not arrive are fetched anew the next time.
+ */
+const arrivals = new Map<string, Promise<void>>()
+
+const isInHtml = (href: string) =>
+  document.querySelector(
+    `script[src="${href}"], link[rel="modulepreload"][href="${href}"], link[rel="stylesheet"][href="${href}"]`,
+  ) !== null
+
+function fetchStyles(href: string): Promise<void> {
+  const link = document.createElement('link')
+  Object.assign(link, { rel: 'stylesheet', crossOrigin: '', href })
+  return new Promise((resolve, reject) => {
+    link.addEventListener('load', () => resolve())
+    link.addEventListener('error', () => {
+      link.remove()
+      reject(new Error(`${href} did not arrive`))
+    })
+    document.head.append(link)
+  })
+}
+
+/** Into the browser's cache, from which the import takes it. */
+async function fetchScript(href: string): Promise<void> {
+  const { ok, status } = await fetch(href)
+  if (!ok) throw new Error(`${href} did not arrive: ${status}`)
+}
+
+async function arrive(file: string): Promise<void> {
+  const href = import.meta.env.BASE_URL + file
+  if (!arrivals.has(file) && !isInHtml(href)) {
+    arrivals.set(file, file.endsWith('.css') ? fetchStyles(href) : fetchScript(href))
+  }
+  try {
+    await arrivals.get(file)
+  } catch (error) {
+    arrivals.delete(file)
+    throw error
+  }
+}
+
+/** The build puts this around every import that is made while the app runs, and names its files. */
+export async function __vitePreload<Module>(
+  load: () => Promise<Module>,
+  files: string[] = [],
+): Promise<Module> {
+  await Promise.all(files.map(arrive))
+  return load()
+}
