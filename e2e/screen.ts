@@ -4,8 +4,11 @@ import type { Locator, Page } from 'playwright-core'
 export const visible = (page: Page, selector: string): Locator =>
   page.locator(selector).filter({ visible: true })
 
+/** In the bottom bar. The profile's may also tell of unread messages. */
 export const tab = (page: Page, name: string): Locator =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true })
+  visible(page, 'nav button')
+    .filter({ hasText: name })
+    .or(visible(page, `nav [aria-label="${name}"]`))
 
 const tabRoutes = { Create: 'index', Discover: 'discover', Profile: 'mine' }
 

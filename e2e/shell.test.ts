@@ -1,17 +1,10 @@
 import type { Locator, Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import { useApp } from './app'
+import { shows, tab, visible } from './screen'
 
 const app = useApp()
 
-const visible = (page: Page, selector: string): Locator =>
-  page.locator(selector).filter({ visible: true })
-const tab = (page: Page, name: string): Locator =>
-  visible(page, 'nav button')
-    .filter({ hasText: name })
-    .or(visible(page, `nav [aria-label="${name}"]`))
-const litTab = (page: Page, name: string): Locator =>
-  tab(page, name).and(page.locator('[aria-current="page"]'))
 const heading = (page: Page, name: string): Locator =>
   page.getByRole('heading', { name }).filter({ visible: true })
 
@@ -59,6 +52,7 @@ describe('the tabs', () => {
     const song = visible(page, '.song-card button').nth(8)
     await song.click()
     await page.locator('.song-card [aria-current]').waitFor()
+    const place = await song.boundingBox()
     expect(await page.title()).toBe('Discover · QOVA')
 
     await tab(page, 'Profile').click()
@@ -73,10 +67,10 @@ describe('the tabs', () => {
 
     await tab(page, 'Discover').click()
     expect(await song.getAttribute('aria-current')).toBe('true')
-    expect(await song.boundingBox()).toMatchObject({ y: expect.any(Number) })
+    expect(await song.boundingBox()).toEqual(place)
     await page.goBack()
     await page.getByText('Press back again to exit').waitFor()
-    await litTab(page, 'Discover').waitFor()
+    await shows(page, 'Discover')
   })
 
   it('keep the old one lit when minor mode refuses the new one', async () => {
@@ -85,7 +79,7 @@ describe('the tabs', () => {
     await page.waitForResponse(/minor-mode\/status/)
     await tab(page, 'Profile').click()
     await page.getByText('This function cannot be used in the current mode').waitFor()
-    await litTab(page, 'Create').waitFor()
+    await shows(page, 'Create')
     expect(await heading(page, greeting).count()).toBe(1)
     await app.control('rules/clear', {})
   })
@@ -94,9 +88,8 @@ describe('the tabs', () => {
 describe('links', () => {
   it('open their page at the start, and only once', async () => {
     const page = await app.open({ device: { link: 'qova://discover' } })
-    await litTab(page, 'Discover').waitFor()
+    await shows(page, 'Discover')
     await page.reload()
-    await heading(page, greeting).waitFor()
-    expect(await litTab(page, 'Discover').count()).toBe(0)
+    await shows(page, 'Create')
   })
 })
