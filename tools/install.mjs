@@ -1,6 +1,6 @@
 /** Installs what the project needs and this machine lacks: npm packages and, for tests, Chromium. */
-import { execFileSync } from 'node:child_process'
-import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
+import { spawnSync } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { root, run } from './run.mjs'
 
@@ -10,10 +10,14 @@ const readJson = (path) => JSON.parse(readFileSync(join(root, path), 'utf8'))
 
 const installed = 'node_modules/.package-lock.json'
 
-/** npm writes its list of what is installed last: an install that was stopped leaves none. */
+/** npm writes its list of what is installed last: an install that was stopped leaves none, or half. */
 function isInstalled() {
-  if (!existsSync(join(root, installed))) return false
-  const { packages } = readJson(installed)
+  let packages
+  try {
+    packages = readJson(installed).packages
+  } catch {
+    return false
+  }
   return Object.entries(readJson('package-lock.json').packages).every(
     ([path, { version, optional }]) =>
       path === '' ||
@@ -22,7 +26,16 @@ function isInstalled() {
   )
 }
 
+function checkNode() {
+  const { engines } = readJson('package.json')
+  const wanted = engines.node.replace('>=', '')
+  if (wanted.localeCompare(process.versions.node, 'en', { numeric: true }) > 0) {
+    throw new Error(`This is Node.js ${process.versions.node}. QOVA needs ${wanted} or newer.`)
+  }
+}
+
 export async function installPackages() {
+  checkNode()
   if (isInstalled()) return
   console.log('Installing packages …')
   const command = existsSync(join(root, installed)) ? 'install' : 'ci'
@@ -31,43 +44,54 @@ export async function installPackages() {
   }
 }
 
-function findOnPath(names) {
-  for (const folder of [...(process.env.PATH ?? '').split(delimiter), '/usr/bin']) {
-    for (const name of names) {
-      const path = join(folder, name)
-      try {
-        accessSync(path, constants.X_OK)
-        return path
-      } catch {
-        // not in this folder
-      }
-    }
-  }
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+
+/** Whether a program is a Chromium that starts; one whose install was stopped does not. */
+function isChromium(path) {
+  if (!existsSync(path)) return false
+  const { stdout } = spawnSync(path, ['--version'], { encoding: 'utf8', timeout: 30_000 })
+  return /chrom/i.test(stdout ?? '')
 }
+
+const findOnPath = () =>
+  [...(process.env.PATH ?? '').split(delimiter), '/usr/bin']
+    .flatMap((folder) => names.map((name) => join(folder, name)))
+    .find(isChromium)
 
 const advice = 'Install it, or name it in CHROMIUM_PATH.'
 
-/** The browser that tests run in: the one `CHROMIUM_PATH` names, any on PATH, or Debian's package. */
-export function findChromium() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-  const found = process.env.CHROMIUM_PATH || findOnPath(names)
-  if (found) return found
-  if (process.getuid?.() !== 0 || !findOnPath(['apt-get'])) {
-    throw new Error(`No Chromium found. ${advice}`)
-  }
+function installChromium() {
   console.log('Installing Chromium …')
-  const apt = (...args) =>
-    execFileSync('apt-get', ['-qq', ...args], {
+  for (const command of [
+    'dpkg --configure -a', // ends an install that was stopped
+    'apt-get -qq update',
+    'apt-get -qq -o DPkg::Lock::Timeout=300 install -y -f --no-install-recommends chromium',
+  ]) {
+    spawnSync(command, {
+      shell: true,
       stdio: ['ignore', 'ignore', 'inherit'],
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     })
-  try {
-    apt('update')
-    apt('install', '-y', '--no-install-recommends', 'chromium')
-  } catch {
-    // told by apt-get
   }
-  const fresh = findOnPath(names)
-  if (!fresh) throw new Error(`Chromium could not be installed. ${advice}`)
-  return fresh
+}
+
+/** The browser that tests run in: the one `CHROMIUM_PATH` names, any on PATH, or Debian's package. */
+export function findChromium() {
+  const named = process.env.CHROMIUM_PATH
+  if (named) {
+    if (isChromium(named)) return named
+    throw new Error(`CHROMIUM_PATH is "${named}", not the path of a Chromium that starts.`)
+  }
+  const found = findOnPath()
+  if (found) return found
+  if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) {
+    throw new Error(`No Chromium found. ${advice}`)
+  }
+  // An install that was stopped may still be busy during the first try.
+  for (let tries = 0; tries < 2; tries++) {
+    installChromium()
+    const fresh = findOnPath()
+    if (fresh) return fresh
+  }
+  throw new Error(`Chromium could not be installed. ${advice}`)
 }
