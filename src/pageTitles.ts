@@ -4,7 +4,7 @@ import {
   detectSystemLocale,
   effectiveLocale,
   localePreference,
-  messagesByLocale,
+  messageCatalogs,
   setLocalePreference,
   translate,
 } from './locales/translate'
@@ -35,5 +35,5 @@ export function keepTitlesAndLanguage(): void {
   onAnyPageShow(refresh)
   followTextScale()
   watch(effectiveLocale, setLanguage, { immediate: true })
-  watch(() => messagesByLocale[effectiveLocale.value], applyPageTitle, { flush: 'post' })
+  watch(() => messageCatalogs[effectiveLocale.value], applyPageTitle, { flush: 'post' })
 }

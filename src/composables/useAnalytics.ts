@@ -2,7 +2,7 @@
 import { storage } from '@/runtime/storage'
 import { type ApiResponse, isSuccess } from '@/services/base/unwrap'
 import { songService } from '@/services/songService'
-import { readLogUserId } from '@/utils/logUserIds'
+import { getLogUserId } from '@/utils/logUserIds'
 import { asRecord, type ServerRecord } from '@/utils/serverFields'
 import { useSocialState } from './useSocialState'
 
@@ -100,7 +100,7 @@ const NO_ADDRESS = new Set(['', 'unknown', '-', '127.0.0.1', '::1'])
 const shareCountInFlight = new Map<string, Promise<number>>()
 
 async function readVisitorIdentity(): Promise<string> {
-  const userId = readLogUserId()
+  const userId = getLogUserId()
   if (userId) return `uid:${userId}`
   const answer = await songService.getShareClientIp()
   const address = isSuccess(answer) ? String(answer.data?.client_ip ?? '').trim() : ''

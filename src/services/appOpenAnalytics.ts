@@ -2,12 +2,12 @@
 import { getAppInfo } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
 import { readAuthToken } from '@/utils/authToken'
-import { readLogUserId } from '@/utils/logUserIds'
+import { getLogUserId } from '@/utils/logUserIds'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { buildPushOpenContext, flattenOpenOptions, type PushOpenContext } from '@/utils/pushPayload'
 import { randomText } from '@/utils/randomText'
 import { parseRecord, recordOf } from '@/utils/serverFields'
-import { formatUtc8 } from '@/utils/time'
+import { formatUtc8LogTime } from '@/utils/time'
 import { createAppOpenAttribution } from './appOpenAttribution'
 import { logservClient, type LogservProperties } from './logserv'
 
@@ -20,7 +20,7 @@ const runtimeId = `${Date.now().toString(36)}-${randomText()}`
 const createId = () => [Date.now().toString(36), randomText(), randomText()].join('-')
 
 /** Days begin at midnight in China, wherever the phone is. */
-const dayOf = (at: number) => formatUtc8(at).slice(0, 10)
+const dayOf = (at: number) => formatUtc8LogTime(at).slice(0, 10)
 
 function dayContext(at: number, userId: string) {
   const today = dayOf(at)
@@ -58,7 +58,7 @@ const appOpenAttribution = createAppOpenAttribution({
   now: Date.now,
   createId,
   baseContext: (at) => ({
-    analytics_user_id: readAuthToken() ? readLogUserId() : '',
+    analytics_user_id: readAuthToken() ? getLogUserId() : '',
     app_version: getAppInfo().versionName || '',
     app_runtime_id: runtimeId,
     analytics_version: 2,

@@ -5,7 +5,7 @@
 import type { App } from 'vue'
 import { onAppError, onUnhandledFailure } from '@/runtime/lifecycle'
 import { getTopPage } from '@/runtime/navigation'
-import { readLogUserId } from '@/utils/logUserIds'
+import { getLogUserId } from '@/utils/logUserIds'
 import { isPrivacyAgreed } from '@/utils/privacy'
 
 export type LogLevel = 'debug' | 'info' | 'warn' | 'error'
@@ -66,7 +66,7 @@ function log(entry: Pick<WrittenLog, 'level' | 'eventName' | 'message' | 'error'
   try {
     if (!isPrivacyAgreed()) return
     const page = getTopPage()?.route ?? ''
-    const written = { ...entry, time: Date.now(), page, userId: readLogUserId() }
+    const written = { ...entry, time: Date.now(), page, userId: getLogUserId() }
     if (write) {
       write(written)
       return

@@ -1,7 +1,7 @@
 /** Starts the advertising service's own kit, and shows it the links that open the app. */
 import { getPlugin } from '@/native'
 import type { ConvertAnswer } from '@/native/qovaOceanengineConvert'
-import { readLogUserId } from '@/utils/logUserIds'
+import { getLogUserId } from '@/utils/logUserIds'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { detectAppPlatform, getReleaseChannel } from '@/utils/systemInfo'
 
@@ -46,7 +46,7 @@ export async function initOceanEngineConvert(retryDelay = CONSENT_CHECK): Promis
     answer = await plugin.initOceanEngineConvertNative({
       privacy_agreed: true,
       channel: getReleaseChannel() || detectAppPlatform() || 'unknown',
-      user_unique_id: readLogUserId(),
+      user_unique_id: getLogUserId(),
       enable_log: false,
     })
   } catch (error) {

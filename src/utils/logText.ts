@@ -1,14 +1,14 @@
 /** Texts for logs: without secrets, without addresses, and never too long. */
 
-const BEARER_TOKEN = /(Bearer)\s+[\w.~+/=-]+/gi
-const SECRET_QUERY_VALUE =
+const bearerTokenPattern = /(Bearer)\s+[\w.~+/=-]+/gi
+const sensitiveQueryParamPattern =
   /([?&](?:token|open_token|access_token|authorization|signature|sign|secret|key|x-cos-security-token)=)[^&#\s]*/gi
 const RESOURCE_URL = /(?:https?|file|content):\/\/[^\s<>"']*/gi
 
 export function redactLogText(value: unknown, maxLength = 2048): string {
   const text = String(value ?? '')
-    .replace(BEARER_TOKEN, '$1 [REDACTED]')
-    .replace(SECRET_QUERY_VALUE, '$1[REDACTED]')
+    .replace(bearerTokenPattern, '$1 [REDACTED]')
+    .replace(sensitiveQueryParamPattern, '$1[REDACTED]')
   return text.length > maxLength ? `${text.slice(0, maxLength)}...[truncated]` : text
 }
 

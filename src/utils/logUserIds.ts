@@ -15,7 +15,7 @@ export function syncLogUserId(id: unknown): void {
 }
 
 /** Digits, or empty while nobody is signed in. */
-export function readLogUserId(): string {
+export function getLogUserId(): string {
   const id = String(storage.get(KEYS[0]!) ?? '')
   return /^\d*[1-9]\d*$/.test(id) ? id : ''
 }

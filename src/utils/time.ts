@@ -119,13 +119,13 @@ export function endOfUtc8Day(now = Date.now()): number {
 }
 
 /** "2026-08-01 00:00:00.000" by the server's clock, wherever the phone is. */
-export function formatUtc8(instant: number): string {
+export function formatUtc8LogTime(instant: number): string {
   return new Date(instant + SERVER_OFFSET).toISOString().replace('T', ' ').slice(0, -1)
 }
 
 /** "2026-08-01 00:00" */
 export const formatUtc8Minutes = (seconds: number): string =>
-  formatUtc8(seconds * 1000).slice(0, 16)
+  formatUtc8LogTime(seconds * 1000).slice(0, 16)
 
 /** Whole seconds, rounded up; 0 once the time has come. */
 export function secondsUntil(end: number, now = Date.now()): number {

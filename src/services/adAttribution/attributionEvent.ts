@@ -2,7 +2,7 @@
 import { getAppInfo } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
 import { getInstallId } from '@/utils/installId'
-import { readLogUserId } from '@/utils/logUserIds'
+import { getLogUserId } from '@/utils/logUserIds'
 import { positiveWhole } from '@/utils/serverFields'
 import { detectAppPlatform, getReleaseChannel } from '@/utils/systemInfo'
 import { getCommonParams } from '../base/commonParams'
@@ -73,7 +73,7 @@ export async function buildAttributionEvent(
     event_id: details.eventId,
     event_name: name,
     app_instance_id: identity.install_id || getInstallId(),
-    qova_user_id: positiveWhole(details.userId) ?? positiveWhole(readLogUserId()),
+    qova_user_id: positiveWhole(details.userId) ?? positiveWhole(getLogUserId()),
     oaid: key('oaid') ?? '',
     android_id: key('android_id'),
     idfv: key('idfv'),

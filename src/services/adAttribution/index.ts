@@ -4,7 +4,7 @@
  */
 import { storage } from '@/runtime/storage'
 import { getInstallId } from '@/utils/installId'
-import { readLogUserId } from '@/utils/logUserIds'
+import { getLogUserId } from '@/utils/logUserIds'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { singleFlight } from '@/utils/singleFlight'
 import { formatDateYmd } from '@/utils/time'
@@ -150,7 +150,7 @@ export function trackPurchaseConversion(purchase: Purchase): void {
 const firstSongsInFlight = new Set<string>()
 
 export function trackFirstSongConversion(): void {
-  const userId = readLogUserId()
+  const userId = getLogUserId()
   const owner = userId ? `user:${userId}` : `install:${getInstallId()}`
   const eventId = `key_behavior:first_song_generation:${owner}`
   if (firstSongsInFlight.has(eventId) || isSent(eventId) || isPending(eventId)) return

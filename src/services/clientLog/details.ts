@@ -11,11 +11,11 @@ const LONGEST_KEY = 128
 const LONGEST_TEXT = 2048
 const LONGEST_JSON = 16_384
 
-const SENSITIVE_KEY =
+const sensitiveLogKeyPattern =
   /password|passwd|pwd|secret|token|authorization|cookie|session|credential|id_card|mobile|phone|email/i
 
 /** Names that the entry itself uses. */
-const RESERVED = new Set(
+const reservedLogFields = new Set(
   (
     'event_id event_name business_module log_type level message timestamp_ms event_time os_name ' +
     'app_platform app_channel app_version app_version_code cls_environment operation_id issue_id ' +
@@ -72,12 +72,12 @@ export function sanitizeDetails(details: unknown, ofPlayer = false): SanitizedDe
   }
 
   function walkRecord(record: Record<string, unknown>, depth: number) {
-    const keys = Object.keys(record).filter((key) => depth > 0 || !RESERVED.has(key))
+    const keys = Object.keys(record).filter((key) => depth > 0 || !reservedLogFields.has(key))
     if (keys.length > MOST_KEYS) isCut = true
     const result: Record<string, unknown> = {}
     for (const key of keys.slice(0, MOST_KEYS)) {
       if (key.length > LONGEST_KEY) isCut = true
-      else if (SENSITIVE_KEY.test(key)) result[key] = '[REDACTED]'
+      else if (sensitiveLogKeyPattern.test(key)) result[key] = '[REDACTED]'
       else result[key] = readMember(record, key, depth)
     }
     return result

@@ -3,7 +3,7 @@ import { redactLogText } from '@/utils/logText'
 import { randomText } from '@/utils/randomText'
 import { asRecord } from '@/utils/serverFields'
 import { detectAppPlatform, getAppVersion, getReleaseChannel } from '@/utils/systemInfo'
-import { formatUtc8 } from '@/utils/time'
+import { formatUtc8LogTime } from '@/utils/time'
 import type { ClientLogFields, WrittenLog } from '../clientLogger'
 import { sanitizeDetails } from './details'
 import { getLogDeviceContext } from './deviceContext'
@@ -78,7 +78,7 @@ export function buildLogEntry(written: WrittenLog): LogEntry {
       os_name: detectAppPlatform(),
       app_platform: 'app',
       app_channel: getReleaseChannel() || 'unknown',
-      event_time: formatUtc8(time),
+      event_time: formatUtc8LogTime(time),
       ...(versionName && { app_version: versionName }),
       ...(versionCode && { app_version_code: String(versionCode) }),
     },
