@@ -1,5 +1,5 @@
 /** How long to leave something alone that keeps failing: 1, 2, 5, then 10 minutes. */
-const STEPS = [60_000, 120_000, 300_000, 600_000]
+const clsRetryBackoffMs = [60_000, 120_000, 300_000, 600_000]
 
 export class BackOff {
   private failures = 0
@@ -7,7 +7,7 @@ export class BackOff {
   retryAt = 0
 
   fail(notBefore = 0): number {
-    const step = STEPS[Math.min(this.failures++, STEPS.length - 1)]!
+    const step = clsRetryBackoffMs[Math.min(this.failures++, clsRetryBackoffMs.length - 1)]!
     return (this.retryAt = Math.max(notBefore, Date.now() + step))
   }
 

@@ -34,7 +34,7 @@ export class CredentialError extends Error {
     message: string,
     readonly status?: number,
     /** In ms, where the server asked to be left alone. */
-    readonly retryAfter?: number,
+    readonly retryAfterMs?: number,
   ) {
     super(message)
   }

@@ -11,7 +11,7 @@ let network = unknownNetwork
 let stopWatching: (() => void) | undefined
 const begin = latestOnly()
 
-export const getLogDeviceContext = () => ({ ...device, ...network })
+export const buildLogDeviceContext = () => ({ ...device, ...network })
 
 function applyNetwork({ isConnected, networkType }: Partial<NetworkChange>): void {
   const type = isConnected === false ? 'none' : networkType || 'unknown'

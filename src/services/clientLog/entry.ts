@@ -6,10 +6,10 @@ import { detectAppPlatform, getAppVersion, getReleaseChannel } from '@/utils/sys
 import { formatUtc8LogTime } from '@/utils/time'
 import type { ClientLogFields, WrittenLog } from '../clientLogger'
 import { sanitizeDetails } from './details'
-import { getLogDeviceContext } from './deviceContext'
+import { buildLogDeviceContext } from './deviceContext'
 
-export interface LogEntry {
-  fields: Record<string, string>
+export interface QueuedLogEntry {
+  sourceFields: Record<string, string>
   /** Last in the record. */
   head: { event_name: string; level: string; message: string; timestamp_ms: string }
 }
@@ -46,7 +46,10 @@ function withError(fields: ClientLogFields, error: unknown): ClientLogFields {
   }
 }
 
-function businessFields(fields: ClientLogFields, written: WrittenLog): Record<string, string> {
+function buildLogBusinessFields(
+  fields: ClientLogFields,
+  written: WrittenLog,
+): Record<string, string> {
   const { json, isCut } = sanitizeDetails(fields.details, fields.business_module === 'player')
   const isIssue = written.level === 'error' || written.level === 'warn'
   const result: Record<string, string> = {
@@ -65,16 +68,16 @@ function businessFields(fields: ClientLogFields, written: WrittenLog): Record<st
   return result
 }
 
-export function buildLogEntry(written: WrittenLog): LogEntry {
+export function buildLogEntry(written: WrittenLog): QueuedLogEntry {
   const { level, eventName, error, time, userId } = written
   const fields = level === 'error' ? withError(written.fields, error) : written.fields
   const message = level === 'error' ? fields.message || errorText(error) : written.message
   const { versionName, versionCode } = getAppVersion()
   return {
-    fields: {
-      ...businessFields(fields, written),
+    sourceFields: {
+      ...buildLogBusinessFields(fields, written),
       uid: userId,
-      ...getLogDeviceContext(),
+      ...buildLogDeviceContext(),
       os_name: detectAppPlatform(),
       app_platform: 'app',
       app_channel: getReleaseChannel() || 'unknown',

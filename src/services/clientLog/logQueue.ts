@@ -1,39 +1,39 @@
 /** Entries on their way to the log service, one by one and oldest first. */
 import { getPlugin } from '@/native'
 import { BackOff } from './backOff'
-import type { LogEntry } from './entry'
+import type { QueuedLogEntry } from './entry'
 
 const KEPT_ENTRIES = 200
 const SHORTEST_WAIT = 1000
 const LONGEST_WAIT = 2_147_483_647
 
 export interface LogQueueHooks {
-  /** Whether logs may be collected at all. Withdrawn consent has emptied the queue when it returns. */
-  mayCollect(): boolean
+  /** False when nothing may be collected: then the queue has been emptied. */
+  activateLogCollection(): boolean
   /** Gets credentials and calls `markReady`. */
-  refreshCredentials(): void
+  refreshLogCredentials(): void
 }
 
 export class LogQueue {
-  private pending: LogEntry[] = []
+  private pending: QueuedLogEntry[] = []
   private environment = ''
-  private refreshAt = 0
-  private expiresAt = 0
+  private refreshAfterMs = 0
+  private expiredTimeMs = 0
   private ready = false
   private readonly backOff = new BackOff()
-  private timer?: ReturnType<typeof setTimeout>
-  private wakeAt = 0
+  private retryTimer?: ReturnType<typeof setTimeout>
+  private retryWakeAt = 0
 
   constructor(private readonly hooks: LogQueueHooks) {}
 
-  get hasPending(): boolean {
+  get hasPendingLogs(): boolean {
     return this.pending.length > 0
   }
 
-  add(entry: LogEntry): void {
+  add(entry: QueuedLogEntry): void {
     this.pending.push(entry)
     if (this.pending.length > KEPT_ENTRIES) this.pending.shift()
-    this.requestDelivery()
+    this.requestPendingDelivery()
   }
 
   /** Forgets everything, as when the user withdraws the consent. */
@@ -41,34 +41,34 @@ export class LogQueue {
     this.pending = []
     this.ready = false
     this.backOff.reset()
-    this.cancelWakeUp()
+    this.cancelPendingWakeup()
   }
 
-  markReady(environment: string, refreshAt: number, expiresAt: number): void {
-    Object.assign(this, { environment, refreshAt, expiresAt, ready: true })
-    this.deliver()
+  markReady(environment: string, refreshAfterMs: number, expiredTimeMs: number): void {
+    Object.assign(this, { environment, refreshAfterMs, expiredTimeMs, ready: true })
+    this.deliverPending()
   }
 
   markUnavailable(): void {
     this.ready = false
   }
 
-  requestDelivery(): void {
-    if (!this.hasPending || !this.hooks.mayCollect()) return
-    if (!this.ready || Date.now() >= this.refreshAt) this.hooks.refreshCredentials()
-    else this.deliver()
+  requestPendingDelivery(): void {
+    if (!this.hasPendingLogs || !this.hooks.activateLogCollection()) return
+    if (!this.ready || Date.now() >= this.refreshAfterMs) this.hooks.refreshLogCredentials()
+    else this.deliverPending()
   }
 
   /** One wake-up at most: the earlier one wins, and one that is `onlyIfNone` changes nothing. */
-  wakeUpAt(time: number, onlyIfNone = false): void {
-    if (!this.hasPending) return
-    if (this.timer && (onlyIfNone || this.wakeAt <= time)) return
-    this.cancelWakeUp()
-    this.wakeAt = time
+  deferPendingDelivery(time: number, onlyIfNone = false): void {
+    if (!this.hasPendingLogs) return
+    if (this.retryTimer && (onlyIfNone || this.retryWakeAt <= time)) return
+    this.cancelPendingWakeup()
+    this.retryWakeAt = time
     const wait = Math.min(LONGEST_WAIT, Math.max(SHORTEST_WAIT, time - Date.now()))
-    this.timer = setTimeout(() => {
-      this.timer = undefined
-      this.requestDelivery()
+    this.retryTimer = setTimeout(() => {
+      this.retryTimer = undefined
+      this.requestPendingDelivery()
     }, wait)
   }
 
@@ -81,36 +81,36 @@ export class LogQueue {
     }
   }
 
-  private cancelWakeUp(): void {
-    clearTimeout(this.timer)
-    this.timer = undefined
+  private cancelPendingWakeup(): void {
+    clearTimeout(this.retryTimer)
+    this.retryTimer = undefined
   }
 
   private canDeliver(): boolean {
-    return this.ready && Date.now() < this.expiresAt
+    return this.ready && Date.now() < this.expiredTimeMs
   }
 
-  private deliver(): void {
-    if (this.hasPending && Date.now() < this.backOff.retryAt) {
-      this.wakeUpAt(this.backOff.retryAt)
+  private deliverPending(): void {
+    if (this.hasPendingLogs && Date.now() < this.backOff.retryAt) {
+      this.deferPendingDelivery(this.backOff.retryAt)
       return
     }
-    while (this.hasPending) {
+    while (this.hasPendingLogs) {
       if (!this.canDeliver()) return
-      if (!this.send(this.pending[0]!)) {
-        this.wakeUpAt(this.backOff.fail())
+      if (!this.deliver(this.pending[0]!)) {
+        this.deferPendingDelivery(this.backOff.fail())
         return
       }
       this.pending.shift()
     }
     this.backOff.reset()
-    this.cancelWakeUp()
+    this.cancelPendingWakeup()
   }
 
-  private send({ fields, head }: LogEntry): boolean {
-    fields.cls_environment ??= this.environment // of its first attempt, whatever comes later
+  private deliver({ sourceFields, head }: QueuedLogEntry): boolean {
+    sourceFields.cls_environment ??= this.environment // of its first attempt, whatever comes later
     try {
-      const json = JSON.stringify({ ...fields, ...head })
+      const json = JSON.stringify({ ...sourceFields, ...head })
       return getPlugin('qovaClsNative')?.reportNativeClsLog(json) === true
     } catch {
       return false

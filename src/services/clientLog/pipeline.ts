@@ -19,29 +19,36 @@ import { RequestBudget } from './requestBudget'
 const MARGIN = 30_000
 
 export async function createLogPipeline() {
-  let fetched: LogCredentials | undefined
+  let fetchedCredentials: LogCredentials | undefined
   /** Those that the transport works with. */
-  let active: LogCredentials | undefined
+  let activeCredentials: LogCredentials | undefined
   let budget: RequestBudget | undefined
   const requests = new BackOff()
   const starts = new BackOff()
 
-  const queue = new LogQueue({ mayCollect, refreshCredentials: () => void refresh() })
+  const queue = new LogQueue({
+    activateLogCollection,
+    refreshLogCredentials: () => void refreshLogCredentials(),
+  })
 
-  function mayCollect(): boolean {
+  /** False without the user's consent, and then nothing is left of what was collected. */
+  function activateLogCollection(): boolean {
     const agreed = isPrivacyAgreed()
     collectDeviceContext(agreed)
     if (!agreed) {
-      fetched = active = undefined
+      fetchedCredentials = activeCredentials = undefined
       queue.clear()
     }
     return agreed
   }
 
   /** What there is serves until shortly before its end. */
-  function goOnWithActive(): void {
-    if (!active || Date.now() >= active.expiredTime * 1000 - MARGIN) queue.markUnavailable()
-    else letDeliver(active)
+  function markLogTransportState(): void {
+    if (activeCredentials && Date.now() < activeCredentials.expiredTime * 1000 - MARGIN) {
+      letDeliver(activeCredentials)
+    } else {
+      queue.markUnavailable()
+    }
   }
 
   function letDeliver({ environment, refreshAfter, expiredTime }: LogCredentials): void {
@@ -49,9 +56,11 @@ export async function createLogPipeline() {
   }
 
   function isDue(): boolean {
-    if (!fetched) return true
+    if (!fetchedCredentials) return true
     const renewAt =
-      fetched === active ? fetched.refreshAfter * 1000 : fetched.expiredTime * 1000 - MARGIN
+      fetchedCredentials === activeCredentials
+        ? fetchedCredentials.refreshAfter * 1000
+        : fetchedCredentials.expiredTime * 1000 - MARGIN
     return Date.now() >= renewAt
   }
 
@@ -60,22 +69,22 @@ export async function createLogPipeline() {
     budget ??= new RequestBudget()
     const earliest = Math.max(budget.earliest(), requests.retryAt)
     if (Date.now() < earliest) {
-      queue.wakeUpAt(earliest)
-      goOnWithActive()
+      queue.deferPendingDelivery(earliest)
+      markLogTransportState()
       return false
     }
     budget.spend()
     try {
-      fetched = await requestLogCredentials(platform)
+      fetchedCredentials = await requestLogCredentials(platform)
       requests.reset()
       return true
     } catch (error) {
-      const { status, retryAfter } = error as CredentialError
-      if (status === 429) budget.block(retryAfter)
+      const { status, retryAfterMs } = error as CredentialError
+      if (status === 429) budget.block(retryAfterMs)
       const retryAt = requests.fail(budget.earliest())
-      queue.wakeUpAt(retryAt)
+      queue.deferPendingDelivery(retryAt)
       console.warn('[ClientLogger] no credentials for now', { status, retryAt })
-      if (mayCollect()) goOnWithActive()
+      if (activateLogCollection()) markLogTransportState()
       return false
     }
   }
@@ -93,50 +102,50 @@ export async function createLogPipeline() {
     })
   }
 
-  const refresh = singleFlight(async () => {
+  const refreshLogCredentials = singleFlight(async () => {
     const platform = detectAppPlatform()
-    if (!mayCollect() || !queue.hasPending || platform === 'app') return
+    if (!activateLogCollection() || !queue.hasPendingLogs || platform === 'app') return
     try {
       if (isDue() && !(await renew(platform))) return
-      if (!mayCollect() || !fetched) return
-      if (fetched !== active) {
+      if (!activateLogCollection() || !fetchedCredentials) return
+      if (fetchedCredentials !== activeCredentials) {
         if (Date.now() < starts.retryAt) {
-          queue.wakeUpAt(starts.retryAt)
+          queue.deferPendingDelivery(starts.retryAt)
           return
         }
-        const credentials = fetched
+        const credentials = fetchedCredentials
         await startTransport(credentials)
-        if (!mayCollect()) return
-        active = credentials
+        if (!activateLogCollection()) return
+        activeCredentials = credentials
         starts.reset()
       }
-      letDeliver(active)
+      letDeliver(activeCredentials)
     } catch (error) {
-      active = undefined
+      activeCredentials = undefined
       queue.markUnavailable()
       console.warn('[ClientLogger] the log transport did not start', error)
-      queue.wakeUpAt(starts.fail())
+      queue.deferPendingDelivery(starts.fail())
     } finally {
-      if (mayCollect()) queue.wakeUpAt(Date.now() + 1000, true)
+      if (activateLogCollection()) queue.deferPendingDelivery(Date.now() + 1000, true)
     }
   })
 
   function write(written: WrittenLog): void {
     try {
-      if (mayCollect()) queue.add(buildLogEntry(written))
+      if (activateLogCollection()) queue.add(buildLogEntry(written))
     } catch (error) {
       console.warn('[ClientLogger] an entry was lost', error)
     }
   }
 
   onAppShow(() => {
-    if (!mayCollect()) return
+    if (!activateLogCollection()) return
     void refreshNetworkState()
-    queue.requestDelivery()
+    queue.requestPendingDelivery()
   })
   onAppHide(() => queue.flush())
 
   // The first entries shall know the network as well.
-  if (mayCollect()) await refreshNetworkState()
+  if (activateLogCollection()) await refreshNetworkState()
   return { write }
 }

@@ -4,44 +4,53 @@ import { getInstallId } from '@/utils/installId'
 import { asRecord } from '@/utils/serverFields'
 import { apiBaseUrl } from '../base/apiClient'
 
-const WINDOW = 3_600_000
+const clsRequestWindowMs = 3_600_000
 const MOST_REQUESTS = 6
 
 export class RequestBudget {
-  private readonly key = `qova_cls_request_budget:${encodeURIComponent(apiBaseUrl)}:${getInstallId()}`
-  private attempts: number[] = []
-  private blockedUntil = 0
+  private readonly requestBudgetStorageKey = `qova_cls_request_budget:${encodeURIComponent(apiBaseUrl)}:${getInstallId()}`
+  private requestAttemptTimes: number[] = []
+  private requestBlockedUntil = 0
 
   constructor() {
-    const stored = asRecord(storage.get(this.key))
+    const stored = asRecord(storage.get(this.requestBudgetStorageKey))
     const attempts: unknown[] = Array.isArray(stored.attempts) ? stored.attempts : []
-    this.attempts = attempts
+    this.requestAttemptTimes = attempts
       .filter((time): time is number => Number.isFinite(time))
       .toSorted((one, other) => one - other)
       .slice(-MOST_REQUESTS)
-    this.blockedUntil = Number.isFinite(stored.blockedUntil) ? Math.max(0, stored.blockedUntil) : 0
+    this.requestBlockedUntil = Number.isFinite(stored.blockedUntil)
+      ? Math.max(0, stored.blockedUntil)
+      : 0
   }
 
   /** When the next request may be made; the past when it may be now. */
   earliest(): number {
-    this.attempts = this.attempts.filter((time) => time > Date.now() - WINDOW)
-    const next = this.attempts.length < MOST_REQUESTS ? 0 : this.attempts[0]! + WINDOW
-    return Math.max(next, this.blockedUntil)
+    this.requestAttemptTimes = this.requestAttemptTimes.filter(
+      (time) => time > Date.now() - clsRequestWindowMs,
+    )
+    const next =
+      this.requestAttemptTimes.length < MOST_REQUESTS
+        ? 0
+        : this.requestAttemptTimes[0]! + clsRequestWindowMs
+    return Math.max(next, this.requestBlockedUntil)
   }
 
   spend(): void {
-    this.attempts.push(Date.now())
-    this.save()
+    this.requestAttemptTimes.push(Date.now())
+    this.saveRequestBudget()
   }
 
   /** As the server asked; for an hour when it named no time. */
-  block(retryAfter = WINDOW): void {
-    this.blockedUntil = Date.now() + retryAfter
-    this.save()
+  block(retryAfterMs = clsRequestWindowMs): void {
+    this.requestBlockedUntil = Date.now() + retryAfterMs
+    this.saveRequestBudget()
   }
 
-  private save(): void {
-    const { attempts, blockedUntil } = this
-    storage.keep(this.key, { attempts, blockedUntil })
+  private saveRequestBudget(): void {
+    storage.keep(this.requestBudgetStorageKey, {
+      attempts: this.requestAttemptTimes,
+      blockedUntil: this.requestBlockedUntil,
+    })
   }
 }
