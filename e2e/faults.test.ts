@@ -111,4 +111,15 @@ describe.skipIf(process.env.JOURNEYS === 'source')('code that the network keeps 
     await tab(page, 'Profile').click()
     await visible(page, '[data-route="pages/auth/login"]').waitFor()
   })
+  it('even when it is the first page’s', async () => {
+    const page = await app.open({ expectedErrors: /not loaded/ })
+    const files = /assets\/home-.*js/
+    await page.route(files, (route) => route.abort())
+    await page.reload()
+    const again = page.getByRole('button', { name: 'Open again' })
+    await again.waitFor()
+    await page.unroute(files)
+    await again.click()
+    await shows(page, 'Create')
+  })
 })

@@ -10,10 +10,11 @@ import { keepTitlesAndLanguage } from './pageTitles'
 import { useLightLook } from './runtime/lightLook'
 import { startApp } from './runtime/start'
 import { getAddressFragment } from './runtime/start/alone'
-import { setupClientLogging } from './services/clientLogger'
+import { logFailures, setupClientLogging } from './services/clientLogger'
 import { setupLogserv } from './services/logserv'
 import { buildEnv } from './utils/buildEnv'
 
+logFailures()
 followAppLife()
 keepTitlesAndLanguage()
 if (isLitePerformanceDevice()) useLightLook()

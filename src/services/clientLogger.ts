@@ -93,15 +93,18 @@ export const clientLogger = {
   },
 }
 
-/** From now on every failure that nobody caught is logged, those of components with their names. */
-export function setupClientLogging(app?: App): void {
-  let ofComponent: unknown
+/** One that a component threw is logged with the component, and may come again as an uncaught one. */
+let ofComponent: unknown
+
+/** From now on every failure that nobody caught is logged. */
+export function logFailures(): void {
   onAppError((error) => {
     if (error !== ofComponent) clientLogger.error('uncaught_error', error)
   })
   onUnhandledFailure((reason) => clientLogger.error('unhandled_rejection', reason))
-  if (!app) return
+}
 
+export function setupClientLogging(app: App): void {
   const before = app.config.errorHandler ?? ((error: unknown) => console.error(error))
   app.config.errorHandler = (error, instance, info) => {
     const component = instance?.$options.name ?? instance?.$options.__name ?? ''
@@ -109,7 +112,7 @@ export function setupClientLogging(app?: App): void {
       business_module: 'app',
       details: { info, component },
     })
-    ofComponent = error // the handler below may pass it on as an uncaught one
+    ofComponent = error
     before(error, instance, info)
     ofComponent = undefined
   }

@@ -2,6 +2,7 @@
 import { setPrivacyConsent } from '../consent'
 import { getAppDefinition, type PrivacyDialogTexts } from '../definition'
 import { getDeviceProfile } from '../device'
+import { loadLater } from '../later'
 import { matchLocale } from '../systemTexts'
 import { addStageLayer, removeStageLayer } from './layers'
 import PrivacyDialog from './PrivacyDialog.vue'
@@ -9,7 +10,7 @@ import PrivacyDialog from './PrivacyDialog.vue'
 /** False: refused twice. */
 export async function askPrivacy(): Promise<boolean> {
   const given = getAppDefinition()?.privacyTexts ?? {}
-  const byLocale = typeof given === 'function' ? await given() : given
+  const byLocale = typeof given === 'function' ? await loadLater(given) : given
   const locale = matchLocale(getDeviceProfile().language, Object.keys(byLocale))
   const texts: PrivacyDialogTexts | undefined = byLocale[locale]
   // Nothing to agree to: an app without texts, as in small tests.

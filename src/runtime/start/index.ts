@@ -21,6 +21,8 @@ import { addStageLayer } from '../stage/layers'
 import { topPage } from '../stack'
 import { anyPageShown } from '../stack/page'
 import { installMouseTouches } from '../touch'
+// Not loaded later: it also tells that code did not arrive.
+import ClosedCurtain from './ClosedCurtain.vue'
 import { dropStrayTaps } from './doubleTap'
 import { followEdgeSwipe } from './edgeSwipe'
 import { Stage } from './Stage'
@@ -59,14 +61,14 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   appQuit.add(() => {
     leaveForeground()
     void closeAllPages()
-    void drawCurtain('closed')
+    addStageLayer('curtain', ClosedCurtain, { reason: 'closed' })
   })
   addConsoleTools({ sendIntent: receiveIntent, open: navigateTo })
 
   // Its code comes while the user reads.
   preparePage(definition.entry)
   if (isConsentDue()) {
-    const { askPrivacy } = await import('../stage/askPrivacy')
+    const { askPrivacy } = await loadLater(() => import('../stage/askPrivacy'))
     if (!(await askPrivacy())) return quitApp()
   }
   followVisibility()
@@ -74,16 +76,11 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     await openEntryPage(definition.entry, () => launchApp(definition.entry))
   } catch (error) {
     reportAppError(error)
-    await drawCurtain('failed')
+    addStageLayer('curtain', ClosedCurtain, { reason: 'failed' })
   }
   // Now, not with the first message: that one may say that the network is gone.
   const { default: FeedbackLayer } = await loadLater(() => import('../feedback/FeedbackLayer.vue'))
   addStageLayer('feedback', FeedbackLayer)
-}
-
-async function drawCurtain(reason: 'closed' | 'failed'): Promise<void> {
-  const { default: ClosedCurtain } = await import('./ClosedCurtain.vue')
-  addStageLayer('curtain', ClosedCurtain, { reason })
 }
 
 /** A link opens the app once: a reload doesn't open it again. */
