@@ -20,23 +20,23 @@ export interface EventMoment {
   page?: OpenPage
 }
 
-export interface LogservTracker extends Logserv {
+export interface LogservAnalyticsMP extends Logserv {
   track(event: string, properties?: LogservProperties, moment?: EventMoment): void
 }
 
 const FIRST_CHECK = 500
 const CONSENT_CHECK = 3000
 
-let tracker: LogservTracker | undefined
-let waiting: ((tracker: LogservTracker) => void)[] = []
+let activeTracker: LogservAnalyticsMP | undefined
+let waiting: ((tracker: LogservAnalyticsMP) => void)[] = []
 
-function whenTracking(call: (tracker: LogservTracker) => void): void {
-  if (!tracker) {
+function whenTracking(call: (tracker: LogservAnalyticsMP) => void): void {
+  if (!activeTracker) {
     waiting.push(call)
     return
   }
   try {
-    call(tracker)
+    call(activeTracker)
   } catch (error) {
     console.warn('[Logserv] an event was lost', error)
   }
@@ -59,11 +59,11 @@ export function trackLogservEvent(
   logservClient.track(event, { ...context, ...extra, timestamp: Date.now() })
 }
 
-async function startWhenConsented(): Promise<void> {
+async function startLogservWhenConsented(): Promise<void> {
   try {
     if (isPrivacyAgreed()) {
       const { createTracker } = await import('./tracking/tracker')
-      tracker = createTracker()
+      activeTracker = createTracker()
       const calls = waiting
       waiting = []
       calls.forEach(whenTracking)
@@ -72,10 +72,10 @@ async function startWhenConsented(): Promise<void> {
   } catch (error) {
     console.warn('[Logserv] the tracker was not loaded', error)
   }
-  setTimeout(() => void startWhenConsented(), CONSENT_CHECK)
+  setTimeout(() => void startLogservWhenConsented(), CONSENT_CHECK)
 }
 
 /** Called once by the start of the app. */
 export function setupLogserv(): void {
-  setTimeout(() => void startWhenConsented(), FIRST_CHECK)
+  setTimeout(() => void startLogservWhenConsented(), FIRST_CHECK)
 }

@@ -6,7 +6,7 @@ import { cleanIdentifier } from './deviceIdentity/identifiers'
 import { userService } from './userService'
 
 /** The push service needs a while to register a new phone. */
-const RETRY_DELAYS = [3000, 6000, 12_000, 30_000, 60_000]
+const pushBindRetryDelays = [3000, 6000, 12_000, 30_000, 60_000]
 
 type Timer = ReturnType<typeof setTimeout>
 
@@ -74,7 +74,7 @@ async function bind(): Promise<boolean> {
 
 function retryLater(): void {
   if (retryTimer) return
-  const delay = RETRY_DELAYS[retries]
+  const delay = pushBindRetryDelays[retries]
   if (delay === undefined) {
     console.warn('[DeviceIdentity] push client id empty, stop retrying')
     return

@@ -42,7 +42,7 @@ export function readTrustedOrigins(value: unknown): string[] {
 }
 
 /** Never rejects: without an answer no site is trusted. */
-export async function fetchTrustedOrigins(): Promise<string[]> {
+export async function fetchWebviewAuthConfig(): Promise<string[]> {
   try {
     const answer = await apiClient.get<{ app_webview_auth?: unknown }>(
       '/serv/api/v1/config/global',

@@ -12,7 +12,7 @@ const COUNTRIES = `
   SA SB SC SD SE SG SH SI SJ SK SL SM SN SO SR SS ST SV SX SY SZ TC TD TF TG TH TJ TK TL TM TN TO
   TR TT TV TW TZ UA UG UM US UY UZ VA VC VE VG VI VN VU WF WS YE YT ZA ZM ZW`
 
-const countries = new Set(COUNTRIES.trim().split(/\s+/))
+const isoCountryCodes = new Set(COUNTRIES.trim().split(/\s+/))
 
 export interface LocaleProfile {
   locale_country?: string
@@ -21,7 +21,7 @@ export interface LocaleProfile {
 
 export function normalizeCountryCode(code: unknown): string | null {
   const upper = typeof code === 'string' ? code.trim().toUpperCase() : ''
-  return countries.has(upper) ? upper : null
+  return isoCountryCodes.has(upper) ? upper : null
 }
 
 /** What is not known is left out. */

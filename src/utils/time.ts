@@ -3,10 +3,10 @@ import { translate } from '@/locales/translate'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
+const dayLengthMs = 24 * HOUR
 
 /** The zone of every server time that names none. */
-const SERVER_OFFSET = 8 * HOUR
+const utc8OffsetMs = 8 * HOUR
 
 const DATE = /^(\d{4})[-/](\d{2})[-/](\d{2})$/
 const DATE_TIME =
@@ -38,7 +38,7 @@ export function parseDateTime(text?: string | null, edge: 'start' | 'end' = 'sta
 
 function zoneOffset(utc?: string, sign?: string, hours?: string, minutes?: string): number {
   if (utc) return 0
-  if (!sign) return SERVER_OFFSET
+  if (!sign) return utc8OffsetMs
   if (Number(hours) > 23 || Number(minutes) > 59) return NaN
   return (sign === '-' ? -1 : 1) * (Number(hours) * HOUR + Number(minutes) * MINUTE)
 }
@@ -82,11 +82,11 @@ export function formatRelativeTime(text?: string | null): string {
   if (elapsed < HOUR) {
     return translate('ui.time_utils.minutes_ago', { value1: Math.floor(elapsed / MINUTE) })
   }
-  if (elapsed < DAY) {
+  if (elapsed < dayLengthMs) {
     return translate('ui.time_utils.hours_ago', { value1: Math.floor(elapsed / HOUR) })
   }
-  if (elapsed < 7 * DAY) {
-    return translate('ui.time_utils.days_ago', { value1: Math.floor(elapsed / DAY) })
+  if (elapsed < 7 * dayLengthMs) {
+    return translate('ui.time_utils.days_ago', { value1: Math.floor(elapsed / dayLengthMs) })
   }
   return formatDateTime(text)
 }
@@ -115,12 +115,14 @@ export function formatCompactCount(count: number): string {
 
 /** The last millisecond of the server's calendar day. */
 export function endOfUtc8Day(now = Date.now()): number {
-  return Math.floor((now + SERVER_OFFSET) / DAY) * DAY - SERVER_OFFSET + DAY - 1
+  return (
+    Math.floor((now + utc8OffsetMs) / dayLengthMs) * dayLengthMs - utc8OffsetMs + dayLengthMs - 1
+  )
 }
 
 /** "2026-08-01 00:00:00.000" by the server's clock, wherever the phone is. */
 export function formatUtc8LogTime(instant: number): string {
-  return new Date(instant + SERVER_OFFSET).toISOString().replace('T', ' ').slice(0, -1)
+  return new Date(instant + utc8OffsetMs).toISOString().replace('T', ' ').slice(0, -1)
 }
 
 /** "2026-08-01 00:00" */

@@ -1,5 +1,5 @@
 /** Every time zone of the form Area/Location, each followed by its other names (IANA, release 2026d). */
-const ZONES = `
+const timeZoneAliases = `
   Africa/Abidjan=Africa/Accra=Africa/Bamako=Africa/Banjul=Africa/Conakry=Africa/Dakar=Africa/Freetown=Africa/Lome=Africa/Nouakchott=Africa/Ouagadougou=Africa/Timbuktu=Atlantic/Reykjavik=Atlantic/St_Helena
   Africa/Algiers Africa/Bissau Africa/Cairo Africa/Casablanca Africa/Ceuta Africa/El_Aaiun
   Africa/Johannesburg=Africa/Maseru=Africa/Mbabane Africa/Juba Africa/Khartoum
@@ -101,18 +101,18 @@ const ZONES = `
   Pacific/Rarotonga Pacific/Tahiti
   Pacific/Tarawa=Pacific/Funafuti=Pacific/Majuro=Pacific/Wake=Pacific/Wallis Pacific/Tongatapu`
 
-const canonicalNames = new Map<string, string>()
+const timeZoneAliasIndex = new Map<string, string>()
 
 function readZones(): void {
-  for (const zone of ZONES.trim().split(/\s+/)) {
+  for (const zone of timeZoneAliases.trim().split(/\s+/)) {
     const names = zone.split('=')
-    for (const name of names) canonicalNames.set(name.toLowerCase(), names[0]!)
+    for (const name of names) timeZoneAliasIndex.set(name.toLowerCase(), names[0]!)
   }
 }
 
 /** "asia/calcutta" → "Asia/Kolkata"; null for a name that the server would not know. */
 export function canonicalTimeZone(name: unknown): string | null {
   if (typeof name !== 'string') return null
-  if (canonicalNames.size === 0) readZones()
-  return canonicalNames.get(name.trim().toLowerCase()) ?? null
+  if (timeZoneAliasIndex.size === 0) readZones()
+  return timeZoneAliasIndex.get(name.trim().toLowerCase()) ?? null
 }

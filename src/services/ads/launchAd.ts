@@ -26,7 +26,7 @@ const usualStarts = new Set([
 /** Opened from a shared card or a group. */
 const sharedScenes = new Set([1007, 1008, 1044, 1154])
 
-let isEligible = false
+let launchAdEligibility = false
 
 /** Nobody who came for something else is shown an ad first. */
 export function setLaunchAdEligibility({
@@ -34,15 +34,15 @@ export function setLaunchAdEligibility({
   query,
   scene,
 }: Pick<LaunchOptions, 'path' | 'query' | 'scene'>): void {
-  isEligible =
+  launchAdEligibility =
     usualStarts.has(path.replace(/^\//, '')) &&
     Object.keys(query).length === 0 &&
     !sharedScenes.has(scene)
 }
 
 export function takeLaunchAdEligibility(): boolean {
-  const was = isEligible
-  isEligible = false
+  const was = launchAdEligibility
+  launchAdEligibility = false
   return was
 }
 

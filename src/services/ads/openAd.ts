@@ -9,7 +9,7 @@ import type { AdItem } from './adTypes'
 
 const BOOT_PAGE = 'pages/boot/index'
 
-const clicksInFlight = new Set<string>()
+const adClicksInFlight = new Set<string>()
 
 async function offerLink(url: string): Promise<void> {
   const { confirmed } = await showModal({
@@ -51,12 +51,12 @@ async function open(ad: AdItem): Promise<boolean> {
 
 /** True when the ad's destination is open. A second tap while the first is being handled does nothing. */
 export async function openAd(ad: AdItem): Promise<boolean> {
-  if (clicksInFlight.has(ad.decision_id)) return false
-  clicksInFlight.add(ad.decision_id)
+  if (adClicksInFlight.has(ad.decision_id)) return false
+  adClicksInFlight.add(ad.decision_id)
   try {
     trackAdEvent('click', ad)
     return await open(ad)
   } finally {
-    clicksInFlight.delete(ad.decision_id)
+    adClicksInFlight.delete(ad.decision_id)
   }
 }

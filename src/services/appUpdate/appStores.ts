@@ -50,7 +50,7 @@ function openMarketDetails(storePackage?: string): Promise<boolean> {
   )
 }
 
-async function openFirst(packages: string[]): Promise<boolean> {
+async function tryOpenAppStores(packages: string[]): Promise<boolean> {
   for (const name of packages) if (await openMarketDetails(name)) return true
   return false
 }
@@ -58,14 +58,16 @@ async function openFirst(packages: string[]): Promise<boolean> {
 const packagesOf = (store: string) =>
   Object.hasOwn(appStorePackages, store) ? appStorePackages[store]! : []
 
-export const openPreferredStore = (store: string): Promise<boolean> => openFirst(packagesOf(store))
+export const openPreferredStore = (store: string): Promise<boolean> =>
+  tryOpenAppStores(packagesOf(store))
 
 /** The maker's store, unless it was the preferred one, then whatever the phone has. */
 export async function openOtherStore(preferred: string): Promise<boolean> {
   const tried = packagesOf(preferred)
   const vendor = packagesOf(findVendorStore(getSystemInfoCached().brand))
   return (
-    (await openFirst(vendor.filter((name) => !tried.includes(name)))) || (await openMarketDetails())
+    (await tryOpenAppStores(vendor.filter((name) => !tried.includes(name)))) ||
+    (await openMarketDetails())
   )
 }
 

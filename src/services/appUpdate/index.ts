@@ -17,6 +17,12 @@ import { apiClient } from '../base/apiClient'
 import { type ApiResponse, isSuccess } from '../base/unwrap'
 import { setForcedUpdatePending } from '../forcedUpdate'
 import { openAppStore, openOtherStore, openPlayStore, openPreferredStore } from './appStores'
+import {
+  downloadUpdateApk,
+  installUpdateApk,
+  isUpdateApkDownloading,
+  removeUpdateApk,
+} from './updateApk'
 import { UpdateError } from './updateError'
 import {
   type AppUpdateInfo,
@@ -26,12 +32,6 @@ import {
   skipUpdate,
   versionOf,
 } from './updateInfo'
-import {
-  downloadPackage,
-  installPackage,
-  isPackageDownloading,
-  removePackage,
-} from './updatePackage'
 
 const CHECK_WITHIN = 8_000
 const CONSENT_CHECK = 3_000
@@ -101,11 +101,11 @@ async function check(asksAgain: boolean): Promise<void> {
     const isDue = info.has_update && isForced(info)
     setPending(isDue ? info : undefined)
     if (!info.has_update) {
-      if (platform === 'android' && !isPackageDownloading()) await removePackage()
-    } else if (isDue || !isUnwanted(info)) void offer(info)
+      if (platform === 'android' && !isUpdateApkDownloading()) await removeUpdateApk()
+    } else if (isDue || !isUnwanted(info)) void showUpdateDialog(info)
   } catch (error) {
     console.warn('[AppUpdate] the check failed', error)
-    if (asksAgain && pendingForced) void offer(pendingForced)
+    if (asksAgain && pendingForced) void showUpdateDialog(pendingForced)
   }
 }
 
@@ -114,20 +114,20 @@ const checkOnce = singleFlight(check)
 /** Never rejects. `asksAgain`: a check that fails shows the update that has to come first once more. */
 export const checkAppUpdate = (asksAgain = false): Promise<void> => checkOnce(asksAgain)
 
-function askForcedAgain(): void {
+function showForcedUpdateAgain(): void {
   setTimeout(() => {
-    if (pendingForced) void offer(pendingForced)
+    if (pendingForced) void showUpdateDialog(pendingForced)
   }, ASK_AGAIN_AFTER)
 }
 
-async function offer(info: AppUpdateInfo): Promise<void> {
+async function showUpdateDialog(info: AppUpdateInfo): Promise<void> {
   if (isDialogOpen) return
   isDialogOpen = true
   const answer = await (isForced(info) ? demand(info) : propose(info)).finally(() => {
     isDialogOpen = false
   })
   if (answer === 'update') await startAppUpdate(info)
-  else if (isForced(info)) askForcedAgain()
+  else if (isForced(info)) showForcedUpdateAgain()
   else if (answer === 'skip') skipUpdate(info)
   else postponeUpdate(info)
 }
@@ -170,14 +170,16 @@ async function startAppUpdate(info: AppUpdateInfo): Promise<void> {
   const platform = detectAppPlatform()
   const action = info.action?.type
   if (platform === 'ios' && action === 'open_app_store') {
-    return visit(info, openAppStore, () => fail(info, 'ui.app_update.cannot_open_app_store'))
+    return visit(info, openAppStore, () =>
+      failAppUpdate(info, 'ui.app_update.cannot_open_app_store'),
+    )
   }
   if (platform === 'android') {
-    if (isGooglePlayBuild()) return visit(info, openPlayStore, () => tellNoStore(info))
+    if (isGooglePlayBuild()) return visit(info, openPlayStore, () => showNoAppStoreDialog(info))
     if (action === 'download_apk') return updateByPackage(info)
     if (action === 'open_store') return visitStores(info)
   }
-  fail(info, 'ui.app_update.unable_to_open_update_page')
+  failAppUpdate(info, 'ui.app_update.unable_to_open_update_page')
 }
 
 /** The errand is noted first: the app may be back before the call that sent the user away returns. */
@@ -200,14 +202,14 @@ function visitStores(info: AppUpdateInfo): Promise<void> {
     await visit(
       info,
       () => openOtherStore(preferred),
-      () => tellNoStore(info),
+      () => showNoAppStoreDialog(info),
       false,
     )
   }
   return visit(info, () => openPreferredStore(preferred), tryOthers)
 }
 
-async function tellNoStore(info: AppUpdateInfo): Promise<void> {
+async function showNoAppStoreDialog(info: AppUpdateInfo): Promise<void> {
   await showModal({
     title: translate('ui.app_update.cannot_open_app_store_2'),
     content: translate('ui.app_update.no_available_app_store_was_found'),
@@ -215,19 +217,20 @@ async function tellNoStore(info: AppUpdateInfo): Promise<void> {
     cancelText: translate('profile.badges.let_s_talk_about_it_later'),
     showCancel: !isForced(info),
   })
-  askForcedAgain()
+  showForcedUpdateAgain()
 }
 
-function fail(info: AppUpdateInfo, reason: MessageKey | UpdateError): void {
+function failAppUpdate(info: AppUpdateInfo, reason: MessageKey | UpdateError): void {
   errand = undefined
   if (isForced(info)) setPending(info)
   showToast(reason instanceof UpdateError ? reason.message : translate(reason))
-  askForcedAgain()
+  showForcedUpdateAgain()
 }
 
-const mayInstall = () => getAppInfo().apiLevel < ASKS_PER_APP_FROM || canInstallPackages()
+const canInstallUnknownApps = () =>
+  getAppInfo().apiLevel < ASKS_PER_APP_FROM || canInstallPackages()
 
-async function askForPermission(info: AppUpdateInfo, hasPackage: boolean): Promise<void> {
+async function openUnknownSourcesSettings(info: AppUpdateInfo, hasPackage: boolean): Promise<void> {
   errand = { to: 'permission', info, hasPackage }
   showToast(translate('ui.app_update.please_allow_qova_to_install_unknown'), { duration: 2_500 })
   try {
@@ -239,22 +242,25 @@ async function askForPermission(info: AppUpdateInfo, hasPackage: boolean): Promi
 }
 
 async function updateByPackage(info: AppUpdateInfo, hasPackage = false): Promise<void> {
-  if (isPackageDownloading()) {
+  if (isUpdateApkDownloading()) {
     return showToast(translate('ui.app_update.installation_package_is_downloading'))
   }
   try {
     if (!hasPackage) {
-      if (!mayInstall()) return await askForPermission(info, false)
-      await downloadPackage(info.download_url)
-      if (!mayInstall()) return await askForPermission(info, true)
+      if (!canInstallUnknownApps()) return await openUnknownSourcesSettings(info, false)
+      await downloadUpdateApk(info.download_url)
+      if (!canInstallUnknownApps()) return await openUnknownSourcesSettings(info, true)
     }
     errand = { to: 'installer' }
-    await installPackage()
+    await installUpdateApk()
   } catch (error) {
     console.warn('[AppUpdate] the package was not installed', error)
-    await removePackage()
+    await removeUpdateApk()
     const isTold = error instanceof UpdateError
-    fail(info, isTold ? error : 'ui.app_update.installation_package_download_failed_please_try')
+    failAppUpdate(
+      info,
+      isTold ? error : 'ui.app_update.installation_package_download_failed_please_try',
+    )
   }
 }
 
@@ -264,9 +270,9 @@ export async function resumeAppUpdate(): Promise<void> {
   errand = undefined
   if (done?.to === 'permission') {
     const { info, hasPackage } = done
-    if (mayInstall()) return updateByPackage(info, hasPackage)
-    await removePackage()
-    return fail(info, 'ui.app_update.please_allow_qova_to_install_unknown_2')
+    if (canInstallUnknownApps()) return updateByPackage(info, hasPackage)
+    await removeUpdateApk()
+    return failAppUpdate(info, 'ui.app_update.please_allow_qova_to_install_unknown_2')
   }
   if (done?.to === 'store' && done.isRight && !isForced(done.info)) {
     return postponeUpdate(done.info)

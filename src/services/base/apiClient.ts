@@ -58,6 +58,8 @@ function isOwnServer(url: string): boolean {
 const CLIENT_IDENTITY_PATH =
   /^v1\/(songs(?:\/\d+(?:\/(?:play|play_end|like|comments(?:\/\d+\/(?:replies|pin))?))?|\/(?:batch-ranking|ranking\/week))?|discovery\/(?:category|categories)|comments\/\d+\/(?:like|delete|report))$/
 
+const isClientIdentityPath = (path: string) => CLIENT_IDENTITY_PATH.test(path)
+
 /** What is known of a call before it is sent. */
 interface Call {
   options: ApiRequestOptions
@@ -149,7 +151,7 @@ export class ApiClient {
     }
     const group = isRead || options.skipShareGroupContext ? undefined : shareFields()
     call.data = { ...identity, ...options.data, ...group }
-    if (isSigned && CLIENT_IDENTITY_PATH.test(parseSignTarget(url).path)) {
+    if (isSigned && isClientIdentityPath(parseSignTarget(url).path)) {
       call.data.client_type = identity.client_type
       call.data.versionCode = identity.versionCode
     }

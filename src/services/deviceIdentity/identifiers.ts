@@ -41,7 +41,7 @@ export function fnv1aHex(text: string): string {
   return (hash >>> 0).toString(16).padStart(8, '0')
 }
 
-export async function readRuntimeIdentifier(kind: 'deviceId' | 'vaid' | 'aaid'): Promise<string> {
+export async function readPlusDeviceId(kind: 'deviceId' | 'vaid' | 'aaid'): Promise<string> {
   try {
     return cleanIdentifier(await withinTime(getDeviceIdentifier(kind), READ_TIMEOUT))
   } catch {

@@ -12,7 +12,7 @@ import {
   addIdentityKey,
   type IdentityKey,
   readNativeIdentifier,
-  readRuntimeIdentifier,
+  readPlusDeviceId,
 } from './identifiers'
 import { readOaid } from './oaid'
 
@@ -21,7 +21,7 @@ export interface DeviceIdentityPayload {
   install_id: string
   identity_keys: IdentityKey[]
   platform: string
-  device_info: Record<string, unknown>
+  device_info: DeviceInfoRecord
 }
 
 const IDENTITY_KEY = 'qova_device_identity_id'
@@ -36,10 +36,10 @@ async function readIdentityKeys(platform: string): Promise<IdentityKey[]> {
     addIdentityKey(keys, 'oaid', (await readOaid()).value)
     const androidId = readNativeIdentifier('android_id', () => plugin?.getAndroidIdFromNative())
     addIdentityKey(keys, 'android_id', androidId)
-    addIdentityKey(keys, 'vaid', await readRuntimeIdentifier('vaid'))
-    addIdentityKey(keys, 'aaid', await readRuntimeIdentifier('aaid'))
+    addIdentityKey(keys, 'vaid', await readPlusDeviceId('vaid'))
+    addIdentityKey(keys, 'aaid', await readPlusDeviceId('aaid'))
   } else {
-    addIdentityKey(keys, 'device_id', await readRuntimeIdentifier('deviceId'))
+    addIdentityKey(keys, 'device_id', await readPlusDeviceId('deviceId'))
   }
   if (platform === 'ios') {
     const idfv = readNativeIdentifier('idfv', () => plugin?.getIDFVFromNative())
@@ -53,7 +53,9 @@ async function readIdentityKeys(platform: string): Promise<IdentityKey[]> {
   return keys
 }
 
-export function buildDeviceInfo(): Record<string, unknown> {
+export type DeviceInfoRecord = ReturnType<typeof buildDeviceInfo>
+
+export function buildDeviceInfo() {
   const info = getSystemInfoCached()
   const common = getCommonParams()
   return {

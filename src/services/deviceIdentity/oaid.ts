@@ -82,7 +82,7 @@ async function readFromMaker(timeout: number): Promise<OaidReadResult> {
   }
 }
 
-async function readFromPhone(timeout: number): Promise<OaidReadResult> {
+async function readRuntimeOaid(timeout: number): Promise<OaidReadResult> {
   const found = { source: 'plus_device', error_message: '', has_method: true } as const
   try {
     const value = cleanIdentifier(await withinTime(getDeviceIdentifier('oaid'), timeout))
@@ -102,9 +102,9 @@ export async function readOaid({ timeoutMs = READ_TIMEOUT } = {}): Promise<OaidR
     return { value: '', source: 'none', status: 'privacy_not_agreed', error_message: '' }
   }
   const native = await readFromMaker(timeoutMs)
-  if (native.value || native.status === 'privacy_not_agreed') return report(native)
+  if (native.value || native.status === 'privacy_not_agreed') return logOaidReadResult(native)
 
-  const phone = await readFromPhone(timeoutMs)
+  const phone = await readRuntimeOaid(timeoutMs)
   const steps = {
     native_source: native.source,
     native_status: native.status,
@@ -113,11 +113,11 @@ export async function readOaid({ timeoutMs = READ_TIMEOUT } = {}): Promise<OaidR
   }
   const phoneSaysNothing = phone.status === 'unsupported' || phone.status === 'timeout'
   const tellsMore = !phone.value && native.source !== 'none' && phoneSaysNothing ? native : phone
-  return report({ ...tellsMore, ...steps })
+  return logOaidReadResult({ ...tellsMore, ...steps })
 }
 
 /** Names the value by its length and fingerprint only. */
-function report(result: OaidReadResult): OaidReadResult {
+function logOaidReadResult(result: OaidReadResult): OaidReadResult {
   const { value, ...told } = result
   const { platform, brand, model, system } = getSystemInfoCached()
   const { versionName, versionCode } = getAppVersion()

@@ -10,7 +10,7 @@ import { parseRecord } from '@/utils/serverFields'
 import { getAppVersion, getReleaseChannel } from '@/utils/systemInfo'
 import { uuidV4 } from '@/utils/uuid'
 import { clientLogger } from '../clientLogger'
-import type { LogservProperties, LogservTracker } from '../logserv'
+import type { LogservAnalyticsMP, LogservProperties } from '../logserv'
 
 const CLIENT_KEY = 'log_client_id'
 const UTM_KEY = 'log_utm_params'
@@ -23,7 +23,7 @@ const SECRET_OPTIONS = new Set(['open_token', 'token'])
 
 const text = (value: unknown) => String(value ?? '')
 
-function getClientId(): string {
+function getOrCreateClientId(): string {
   const stored = text(storage.get(CLIENT_KEY))
   if (stored) return stored
   const id = uuidV4()
@@ -32,7 +32,7 @@ function getClientId(): string {
 }
 
 /** A campaign counts until another one brings the user. */
-function readUtmParams(): UtmParams {
+function parseUTMParams(): UtmParams {
   const options = getTopPage()?.options ?? {}
   const found = UTM_NAMES.filter((name) => options[name]).map((name) => [name, options[name]])
   if (found.length === 0) return parseRecord(storage.get(UTM_KEY)) ?? {}
@@ -42,7 +42,7 @@ function readUtmParams(): UtmParams {
 }
 
 /** "UTC+8", "UTC-5", "UTC+5.5" */
-function timeZoneText(): string {
+function getTimezone(): string {
   const hours = -new Date().getTimezoneOffset() / 60
   return Number.isFinite(hours) ? `UTC${hours < 0 ? '-' : '+'}${Math.abs(hours)}` : 'Unknown'
 }
@@ -62,7 +62,7 @@ function collectDeviceInfo() {
     screen_width: info.screenWidth || 0,
     screen_height: info.screenHeight || 0,
     language: known(info.language),
-    timezone: timeZoneText(),
+    timezone: getTimezone(),
     channel: getReleaseChannel(),
   }
 }
@@ -90,11 +90,11 @@ async function send(record: LogservProperties): Promise<void> {
   clientLogger.error('event_refused', new Error(`HTTP ${answer.statusCode}: ${reason}`))
 }
 
-export function createTracker(): LogservTracker {
-  const sessionId = uuidV4()
-  const clientId = getClientId()
-  const device = collectDeviceInfo()
-  let utm = readUtmParams()
+export function createTracker(): LogservAnalyticsMP {
+  const logSessionId = uuidV4()
+  const clientId = getOrCreateClientId()
+  const deviceInfo = collectDeviceInfo()
+  let utmParams = parseUTMParams()
 
   return {
     track(event, given = {}, { time, page } = { time: Date.now(), page: getTopPage() }) {
@@ -114,7 +114,7 @@ export function createTracker(): LogservTracker {
         event_time: new Date(time).toISOString(),
         user_id: text(storage.get('log_user_id_sync') || storage.get('log_user_id')),
         client_id: clientId,
-        log_session_id: sessionId,
+        log_session_id: logSessionId,
         domain: domain || 'miniprogram',
         product_line: product_line || 'qova',
         env: 'production',
@@ -124,15 +124,15 @@ export function createTracker(): LogservTracker {
         page_url: pageUrl(page),
         page_title: (page && getPageDefinition(page.route)?.title) || '',
         referrer: '',
-        ...device,
-        ...Object.fromEntries(UTM_NAMES.map((name) => [name, utm[name] || ''])),
+        ...deviceInfo,
+        ...Object.fromEntries(UTM_NAMES.map((name) => [name, utmParams[name] || ''])),
         properties,
       })
     },
     setUserId: syncLogUserId,
     updateUTMParams(params) {
-      utm = { ...utm, ...params }
-      if (Object.keys(utm).length > 0) storage.keep(UTM_KEY, JSON.stringify(utm))
+      utmParams = { ...utmParams, ...params }
+      if (Object.keys(utmParams).length > 0) storage.keep(UTM_KEY, JSON.stringify(utmParams))
     },
   }
 }

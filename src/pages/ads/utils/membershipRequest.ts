@@ -8,9 +8,15 @@ const ID = /^(\d{1,16})-\d{1,8}$/
 // oxlint-disable-next-line no-control-regex -- control characters are what it refuses
 const TEXT = /^[^\u0000-\u001f\u007f]{1,128}$/
 
-const textOptions = ['entry', 'source_page', 'source_scene', 'campaign_code', 'trace_id'] as const
+const membershipRequestKeys = [
+  'entry',
+  'source_page',
+  'source_scene',
+  'campaign_code',
+  'trace_id',
+] as const
 
-export interface MembershipRequest {
+export interface MembershipBridgeRequest {
   /** The page's clock, and how many it has sent. */
   id: string
   /** For the membership page's address. */
@@ -36,7 +42,7 @@ function readQuery(data: string): Record<string, string> | undefined {
   if (!options || !Number.isSafeInteger(options.tierId) || options.tierId <= 0) return undefined
   const { tierId, ...texts } = options
   const query: Record<string, string> = { target_tier_id: String(tierId) }
-  for (const name of textOptions) {
+  for (const name of membershipRequestKeys) {
     const value = texts[name]
     if (value === undefined) continue
     if (typeof value !== 'string' || !TEXT.test(value)) return undefined
@@ -52,7 +58,7 @@ export function parseMembershipRequest(
   url: string,
   key: string,
   now: number,
-): Omit<MembershipRequest, 'pageUrl'> | undefined {
+): Omit<MembershipBridgeRequest, 'pageUrl'> | undefined {
   if (!key || url.length > LONGEST || !url.startsWith(START)) return undefined
   try {
     const values = readParameters(url.slice(START.length))

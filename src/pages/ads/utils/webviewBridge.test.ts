@@ -23,7 +23,7 @@ function setUp({ token = 'session', openToken = 'once' as string | null, url = p
     getOpenToken: async () => openToken,
     fetchOrigins: async () => ['https://www.qova.example'],
     now: () => NOW,
-    createKey: () => KEY,
+    createLoginKey: () => KEY,
   })
   return { bridge, view, load, notice }
 }

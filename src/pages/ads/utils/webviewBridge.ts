@@ -2,12 +2,12 @@
  * Connects web pages of trusted sites with the app: signs them in with a one-time token, and answers
  * what they ask for. Origin and arguments are checked at every call, as the page may change meanwhile.
  */
-import { fetchTrustedOrigins, httpsOriginOf } from '@/services/webviewAuth'
+import { fetchWebviewAuthConfig, httpsOriginOf } from '@/services/webviewAuth'
 import { deepLinkRouteKeys } from '@/utils/appLink'
 import { latestOnly } from '@/utils/latestOnly'
 import { uuidV4 } from '@/utils/uuid'
 import { withinTime } from '@/utils/withinTime'
-import { type MembershipRequest, parseMembershipRequest } from './membershipRequest'
+import { type MembershipBridgeRequest, parseMembershipRequest } from './membershipRequest'
 import { addOpenToken, stripOpenToken } from './openToken'
 import { membershipReply, pageScript } from './pageScript'
 
@@ -30,7 +30,7 @@ export interface BridgeOptions {
   notice(text: string): void
   fetchOrigins?: () => Promise<string[]>
   now?: () => number
-  createKey?: () => string
+  createLoginKey?: () => string
 }
 
 export function createWebviewBridge({
@@ -39,11 +39,11 @@ export function createWebviewBridge({
   getOpenToken,
   load,
   notice,
-  fetchOrigins = fetchTrustedOrigins,
+  fetchOrigins = fetchWebviewAuthConfig,
   now = Date.now,
-  createKey = uuidV4,
+  createLoginKey = uuidV4,
 }: BridgeOptions) {
-  const key = createKey().toLowerCase()
+  const key = createLoginKey().toLowerCase()
   const hasKey = /^[0-9a-f-]{36}$/.test(key)
   const seenRequests = new Set<string>()
   const beginOpening = latestOnly()
@@ -113,7 +113,7 @@ export function createWebviewBridge({
       return httpsOriginOf(pageUrl) === origin && isTrusted(pageUrl)
     },
 
-    async requestMembership(url: string): Promise<MembershipRequest | undefined> {
+    async requestMembership(url: string): Promise<MembershipBridgeRequest | undefined> {
       const pageUrl = view.getUrl()
       const request = hasKey ? parseMembershipRequest(url, key, now()) : undefined
       if (isDisposed || !request || seenRequests.has(request.id)) return undefined
@@ -125,7 +125,7 @@ export function createWebviewBridge({
       return isSame && isInTime ? { ...request, pageUrl } : undefined
     },
 
-    replyMembership({ id, pageUrl }: MembershipRequest, accepted: boolean): void {
+    replyMembership({ id, pageUrl }: MembershipBridgeRequest, accepted: boolean): void {
       if (view.getUrl() !== pageUrl || !isTrusted(pageUrl)) return
       view.runScript(membershipReply(id, accepted)).catch(() => {}) // the page has gone
     },

@@ -11,10 +11,10 @@ const DOWNLOAD_WITHIN = 300_000
 const SHOWN_EVERY = 200
 
 let isDownloading = false
-export const isPackageDownloading = (): boolean => isDownloading
+export const isUpdateApkDownloading = (): boolean => isDownloading
 
 /** Stays in the way until the download has ended. */
-function showProgress(): { update(percent: number): void; close(): void } {
+function showUpdateDownloadProgress(): { update(percent: number): void; close(): void } {
   const textOf = (percent: number) =>
     translate('ui.app_update.downloading', { value1: String(percent) })
   let shown = { percent: 0, at: Date.now() }
@@ -32,7 +32,7 @@ function showProgress(): { update(percent: number): void; close(): void } {
 
 /** Rejects unless the whole package has arrived. */
 async function fetchPackage(url: string): Promise<void> {
-  const progress = showProgress()
+  const progress = showUpdateDownloadProgress()
   let total = 0
   try {
     const { statusCode, size } = await download({
@@ -59,7 +59,7 @@ async function fetchPackage(url: string): Promise<void> {
   }
 }
 
-export async function downloadPackage(address = ''): Promise<void> {
+export async function downloadUpdateApk(address = ''): Promise<void> {
   const url = address.trim()
   // Whoever stands between the phone and a plain address could put another package in its place.
   if (!/^https:\/\/[^/]/i.test(url)) {
@@ -67,7 +67,7 @@ export async function downloadPackage(address = ''): Promise<void> {
   }
   isDownloading = true
   try {
-    await removePackage()
+    await removeUpdateApk()
     await fetchPackage(url)
   } finally {
     isDownloading = false
@@ -75,7 +75,7 @@ export async function downloadPackage(address = ''): Promise<void> {
 }
 
 /** Hands the package to the phone's installer, if it is this app's own. */
-export async function installPackage(): Promise<void> {
+export async function installUpdateApk(): Promise<void> {
   const path = toAbsolutePath(PACKAGE)
   if ((await getFileSize(PACKAGE)) <= 0) {
     throw new UpdateError('ui.app_update.the_installation_package_file_does_not')
@@ -103,7 +103,7 @@ export async function installPackage(): Promise<void> {
   if (!isStarted) throw new UpdateError('ui.app_update.system_installer_did_not_start')
 }
 
-export async function removePackage(): Promise<void> {
+export async function removeUpdateApk(): Promise<void> {
   await removeFile(PACKAGE).catch((error: unknown) => {
     console.warn('[AppUpdate] the old package is still there', error)
   })

@@ -4,7 +4,7 @@ import { setDeviceProfile } from '@/runtime/device'
 import { writeFile } from '@/runtime/files'
 import * as http from '@/runtime/http'
 import { resetRuntime } from '@/runtime/testing'
-import { downloadPackage, installPackage } from './updatePackage'
+import { downloadUpdateApk, installUpdateApk } from './updateApk'
 
 const own = { packageName: 'com.orvel.qova', certificateSha256: 'ab12' }
 
@@ -27,7 +27,7 @@ describe('a downloaded package', () => {
       getRunningAppIdentity: () => own,
     })
     await writeFile('_doc/qova-app-update.apk', 'package')
-    const end = await installPackage().then(
+    const end = await installUpdateApk().then(
       () => true,
       () => false,
     )
@@ -39,7 +39,7 @@ it.each(['http://media.qova.example/qova.apk', 'file:///sdcard/qova.apk', '', un
   'a package from %s is not even fetched',
   async (address) => {
     const download = vi.spyOn(http, 'download')
-    await expect(downloadPackage(address)).rejects.toThrow()
+    await expect(downloadUpdateApk(address)).rejects.toThrow()
     expect(download).not.toHaveBeenCalled()
   },
 )
