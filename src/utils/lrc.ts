@@ -35,17 +35,11 @@ const lrcWordTimePattern = /<(\d+):(\d{2})(?:[.:](\d{1,3}))?>/g
 const edge = String.raw`[\s,.!?;:'"()[\]{}~，。！？；：“”‘’（）【】《》、…—-]+`
 const leadingEdge = new RegExp(`^${edge}`)
 const trailingEdge = new RegExp(`${edge}$`)
-const brackets = ['()', '[]', '{}', '（）', '【】', '《》', '“”']
 
-const lyricBreakCharacters = /[\s,.!?;:'"()[\]{}~，。！？；：（）【】、]/
-const openingBracket = /[([{（【]/
-const apostrophe = /^\p{L}'\p{L}$/u
-/** Letters as wide as they are high; all others take about half of that, and marks on them nothing. */
-const wideCharacter =
-  /[\p{Script=Han}\p{Script=Hangul}\u3000-\u30FF\uFF00-\uFF60]|\p{Emoji_Presentation}/u
-const mark = /\p{M}/u
-/** These write without spaces, and half a word cannot be read. */
-const scriptWithoutSpaces = /\p{Script=Thai}|\p{Script=Lao}|\p{Script=Khmer}|\p{Script=Myanmar}/u
+/** They end a word or a phrase: a line is cut after one of them. */
+const lyricBreakCharacters = /[\s,.!?;:)\]}~，。！？；：）】、]/
+/** Chinese, Japanese and Korean letters and emoji, twice as wide as the letters of other scripts. */
+const isWide = (character: string) => character >= '\u2E80'
 
 export function lyricLookupTime(time: number): number {
   return Number.isFinite(time) ? Math.max(0, time + lyricTimeOffsetSeconds) : 0
@@ -58,55 +52,42 @@ export function isLrcText(text: unknown): text is string {
 export const normalizeLyricSpaces = (text?: string | null): string =>
   (text ?? '').replace(/[\u00A0\u202F]/g, ' ')
 
-/**
- * Without the punctuation around it, which a line of its own does not need. A bracket stays when its
- * other half is within the line: "Hold on (hold on)".
- */
+/** Without the punctuation around it, which a line of its own does not need. */
 export function cleanLyricLine(text?: string | null): string {
-  const line = normalizeLyricSpaces(text)
-  const inner = line.replace(leadingEdge, '')
-  const cleaned = inner.replace(trailingEdge, '')
-  const before = new Set(line.slice(0, line.length - inner.length))
-  const after = new Set(inner.slice(cleaned.length))
-  return brackets.reduce((kept, [open, close]) => {
-    if (after.has(close!) && kept.lastIndexOf(open!) > kept.lastIndexOf(close!)) kept += close
-    const closedAt = kept.indexOf(close!)
-    const isOpened = closedAt < 0 || kept.slice(0, closedAt).includes(open!)
-    return before.has(open!) && !isOpened ? open + kept : kept
-  }, cleaned)
+  const line = normalizeLyricSpaces(text).replace(leadingEdge, '').replace(trailingEdge, '')
+  // an echo keeps its brackets: "Hold on (hold on)", "(Hey) hold on"
+  return line
+    .replace(/\([^()]*$/, '$&)')
+    .replace(/^[^()]*\)/, '($&')
+    .replace(/（[^（）]*$/, '$&）')
+    .replace(/^[^（）]*）/, '（$&')
 }
 
 const cleanLines = (text: string): string[] => text.split('\n').map(cleanLyricLine).filter(Boolean)
 
 function lyricDisplayWidth(text: string): number {
   let width = 0
-  for (const character of text) {
-    if (wideCharacter.test(character)) width += 1
-    else if (!mark.test(character)) width += 0.5
-  }
+  for (const character of text) width += isWide(character) ? 1 : 0.5
   return width
 }
 
-/** Where to cut a text: at the break nearest to its middle, else between two letters or words. */
+/** The break nearest to the middle, else the middle itself; 0 where that would cut a word. */
 function cutOf(text: string): number {
   const middle = text.length / 2
-  let best = -1
+  let best = 0
   for (let index = 1; index < text.length - 1; index++) {
-    const isCloser = best < 0 || Math.abs(index - middle) < Math.abs(best - middle)
-    if (!isCloser || !lyricBreakCharacters.test(text[index]!)) continue
-    if (!apostrophe.test(text.slice(index - 1, index + 2))) best = index
+    if (!lyricBreakCharacters.test(text[index]!)) continue
+    if (!best || Math.abs(index - middle) < Math.abs(best - 1 - middle)) best = index + 1
   }
-  if (best > 0) return openingBracket.test(text[best]!) ? best : best + 1
-  const granularity = scriptWithoutSpaces.test(text) ? 'word' : 'grapheme'
-  const parts = new Intl.Segmenter(undefined, { granularity }).segment(text)
-  const { index, segment } = parts.containing(Math.floor(middle))!
-  return index || segment.length
+  if (best) return best
+  const letters = [...text]
+  const half = letters.slice(0, letters.length / 2).join('').length
+  return isWide(text[half]!) ? half : 0
 }
 
 export function splitLongLyricLine(text: string, width = SPLIT_WIDTH): string[] {
-  if (lyricDisplayWidth(text) <= width) return [text]
-  const cut = cutOf(text)
-  if (cut <= 0 || cut >= text.length) return [text]
+  const cut = lyricDisplayWidth(text) > width && cutOf(text)
+  if (!cut) return [text]
   return [text.slice(0, cut), text.slice(cut)].flatMap((part) => splitLongLyricLine(part, width))
 }
 
