@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, reactive } from 'vue'
+import { usePlayer } from '../usePlayer'
 import { useLyricsClock } from './lyricsClock'
 
 const lines = [{ time: 3 }, { time: 10 }, { time: 20 }]
@@ -34,6 +35,19 @@ it('lights a line when it is due, between two reports, and the list moves before
   expect([clock.sungIndex.value, clock.scrollIndex.value]).toEqual([0, 1])
   vi.advanceTimersByTime(290)
   expect([clock.sungIndex.value, clock.scrollIndex.value]).toEqual([1, 1])
+})
+
+it('keeps to the sound at another speed, and after a report that came late', async () => {
+  usePlayer().setPlaybackRate(2)
+  await report({ currentTime: 8.5 })
+  vi.advanceTimersByTime(600)
+  expect(clock.sungIndex.value).toBe(0)
+  await report({ currentTime: 9.4 })
+  vi.advanceTimersByTime(180)
+  expect(clock.sungIndex.value).toBe(0)
+  vi.advanceTimersByTime(20)
+  expect(clock.sungIndex.value).toBe(1)
+  usePlayer().setPlaybackRate(1)
 })
 
 it.each([

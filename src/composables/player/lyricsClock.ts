@@ -4,6 +4,7 @@
  */
 import { onScopeDispose, readonly, ref, watch } from 'vue'
 import { findLyricIndex, lyricLookupTime, lyricTimeOffsetSeconds } from '@/utils/lrc'
+import { usePlayer } from '../usePlayer'
 
 export interface PlayPosition {
   /** Seconds. */
@@ -17,10 +18,9 @@ export interface PlayPosition {
   isWatched?: boolean
 }
 
-/** A report further off than this is a jump; a smaller step back is the player's imprecision. */
-const JUMP = 0.35
-const DRIFT = 0.45
-/** How far the clock goes on without a report, when the sound may have stalled. */
+/** A report that lags further behind the clock is a seek; a smaller lag, the player's imprecision. */
+const LARGEST_LAG = 0.45
+/** How long the clock goes on without a report, when the sound may have stalled. */
 const LONGEST_GUESS = 0.6
 /** A list starts to move this much before the next line, and so is there in time. */
 const scrollAheadSeconds = 0.3
@@ -30,13 +30,16 @@ export function useLyricsClock(
   getLines: () => readonly { time: number }[],
   getPosition: () => PlayPosition,
 ) {
+  const { playbackRate } = usePlayer()
   /** -1: none, because the lines have no times. */
   const sungIndex = ref(-1)
   /** The line that a list should be scrolled to. */
   const scrollIndex = ref(-1)
 
-  let base = 0
+  let reported = 0
   let reportedAt = 0
+  /** The clock doesn't step back with the player's imprecision: it waits here for the sound. */
+  let least = 0
   let isMoving = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -45,9 +48,9 @@ export function useLyricsClock(
     if (!Number.isFinite(time)) return 0
     return Math.min(duration > 0 ? duration : Infinity, Math.max(0, time))
   }
-  function guess(): number {
-    const passed = Math.min((performance.now() - reportedAt) / 1000, LONGEST_GUESS)
-    return isMoving ? clamp(base + passed) : base
+  function now(): number {
+    const passed = isMoving ? Math.min((performance.now() - reportedAt) / 1000, LONGEST_GUESS) : 0
+    return clamp(Math.max(least, reported + passed * playbackRate.value))
   }
 
   function findLines(): void {
@@ -57,8 +60,7 @@ export function useLyricsClock(
       sungIndex.value = scrollIndex.value = -1
       return
     }
-    const time = guess()
-    const lookup = lyricLookupTime(time)
+    const lookup = lyricLookupTime(now())
     sungIndex.value = findLyricIndex(lines, lookup)
     scrollIndex.value = findLyricIndex(lines, lookup + scrollAheadSeconds)
     if (!isMoving || getPosition().isWatched === false) return
@@ -67,9 +69,10 @@ export function useLyricsClock(
     const nextScroll =
       (lines[scrollIndex.value + 1]?.time ?? Infinity) - lyricTimeOffsetSeconds - scrollAheadSeconds
     const next = Math.min(nextSung, nextScroll)
-    // later lines wait for the next report
-    const isNear = next < clamp(base + LONGEST_GUESS) - 0.001
-    if (isNear) timer = setTimeout(findLines, (next - time) * 1000 + 1)
+    const wait = (next - reported) / playbackRate.value
+    // later lines wait for the next report, and one after the song's end for good
+    if (wait >= LONGEST_GUESS || clamp(next) < next) return
+    timer = setTimeout(findLines, wait * 1000 - (performance.now() - reportedAt) + 1)
   }
 
   watch(
@@ -77,18 +80,12 @@ export function useLyricsClock(
       const { currentTime, duration, isPlaying, isDragging, isWatched } = getPosition()
       return [currentTime, duration, isPlaying, isDragging, isWatched, getLines()] as const
     },
-    ([currentTime, , isPlaying, isDragging], [previousTime, , wasPlaying] = [] as never) => {
-      const shown = guess()
-      const reported = clamp(currentTime)
-      const isNews = currentTime !== previousTime
-      const isJump =
-        !isPlaying ||
-        isDragging ||
-        Math.abs(reported - clamp(previousTime ?? currentTime)) > JUMP ||
-        Math.abs(reported - shown) > DRIFT
+    ([currentTime, , isPlaying, isDragging], [previousTime] = [] as never) => {
+      const shown = now()
       // a pause alone leaves the line that was lit
-      if (!isNews && isPlaying !== wasPlaying && wasPlaying !== undefined) base = shown
-      else base = isJump ? reported : Math.max(reported, shown)
+      reported = currentTime === previousTime ? shown : clamp(currentTime)
+      const follows = isPlaying && !isDragging && shown - reported < LARGEST_LAG
+      least = follows ? shown : reported
       reportedAt = performance.now()
       isMoving = isPlaying && !isDragging
       findLines()
