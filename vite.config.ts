@@ -3,15 +3,17 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig, loadEnv } from 'vite'
 import manifest from './package.json' with { type: 'json' }
 import { packaging, readSettings } from './tools/packaging/plugin.ts'
-import { preloadHome } from './tools/preloadHome.ts'
+import { quickStart } from './tools/quickStart.ts'
 import { steadyImports } from './tools/steadyImports.ts'
+import { textsAsJson } from './tools/textsAsJson.ts'
 
 export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
     packaging(manifest.version, readSettings(loadEnv(mode, '.', ''))),
-    preloadHome('home'),
+    quickStart('home'),
     steadyImports(),
+    textsAsJson(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {
@@ -26,6 +28,8 @@ export default defineConfig(({ mode }) => ({
             // Without the entry itself: it waits for other files, and those need this one.
             { name: 'app', tags: ['$initial'], test: /^(?!.*(src\/main\.ts|\.html))/, priority: 2 },
             { name: 'home', test: /src\/pages\/(boot|index)\/index\.vue/, priority: 1 },
+            // The phone's parts, which the first requests ask about the device.
+            { name: 'native', test: /src\/(native|services\/deviceIdentity)\//, priority: 1 },
             // One file instead of dozens for each page.
             { name: 'shared', minShareCount: 3 },
           ],

@@ -1,5 +1,6 @@
 /** Code that is loaded after the first screen. What the network keeps back is tried again. */
 import { type Component, defineAsyncComponent } from 'vue'
+import { onNextFrame } from './measure'
 import { onNetworkChange } from './network'
 
 const FIRST_PAUSE = 2_000
@@ -29,7 +30,13 @@ export async function loadLater<Module>(load: () => Promise<Module>): Promise<Mo
   }
 }
 
-/** For what a page draws by itself. What a tap opens should say that it failed. */
+const untilPainted = () =>
+  new Promise<void>((resolve) => onNextFrame(() => onNextFrame(() => resolve())))
+
+/**
+ * For what a page draws by itself, once the rest of it is on the screen. What a tap opens should say that
+ * it failed.
+ */
 export const laterComponent = <Drawn extends Component>(
   load: () => Promise<{ default: Drawn }>,
-): Drawn => defineAsyncComponent(() => loadLater(load)) as Drawn
+): Drawn => defineAsyncComponent(() => untilPainted().then(() => loadLater(load))) as Drawn

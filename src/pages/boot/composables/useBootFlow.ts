@@ -75,8 +75,8 @@ export function useBootFlow(): void {
       }
       if (agreed) {
         isAdPhase = true
+        gate.start() // first: the splash lasts from here on
         loadConfig()
-        gate.start()
         return
       }
     } catch (error) {

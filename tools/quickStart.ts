@@ -1,0 +1,60 @@
+/** Has the browser get the first pages' code ready beside the app's own, and not after it. */
+import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite'
+
+type Bundle = Rolldown.OutputBundle
+
+const chunksOf = (bundle: Bundle) =>
+  Object.values(bundle).filter((file): file is Rolldown.OutputChunk => file.type === 'chunk')
+
+/** The chunk of the first pages; those that only lead there, one for each page; and what these need. */
+function findHome(bundle: Bundle, name: string) {
+  const chunks = chunksOf(bundle)
+  const home = chunks.find((chunk) => chunk.name === name)
+  if (!home) throw new Error(`There is no chunk "${name}" for the first pages.`)
+  const doors = chunks.filter(
+    ({ imports, moduleIds }) => moduleIds.length === 0 && imports.includes(home.fileName),
+  )
+  return { home, doors }
+}
+
+export function quickStart(homeChunk: string): Plugin {
+  let base = '/'
+  return {
+    name: 'qova-quick-start',
+    apply: 'build',
+    configResolved(config) {
+      base = config.base
+    },
+
+    /** The styles are only fetched: as a part of the page they would hold back the splash. */
+    transformIndexHtml: {
+      order: 'post',
+      handler(_html, { bundle = {} }) {
+        const { home, doors } = findHome(bundle, homeChunk)
+        const link = (file: string, attributes: Record<string, string>): HtmlTagDescriptor => ({
+          tag: 'link',
+          attrs: { ...attributes, crossorigin: true, href: base + file },
+          injectTo: 'head',
+        })
+        return [
+          ...[home, ...doors].map(({ fileName }) => link(fileName, { rel: 'modulepreload' })),
+          ...[...(home.viteMetadata?.importedCss ?? [])].map((file) =>
+            link(file, { rel: 'preload', as: 'style' }),
+          ),
+        ]
+      },
+    },
+
+    /** Most of this code runs at once: compiled whole while it arrives, it holds up no frame later. */
+    generateBundle: {
+      order: 'post',
+      handler(_options, bundle) {
+        const { home } = findHome(bundle, homeChunk)
+        const first = chunksOf(bundle).filter(
+          (chunk) => chunk === home || chunk.isEntry || home.imports.includes(chunk.fileName),
+        )
+        for (const chunk of first) chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
+      },
+    },
+  }
+}
