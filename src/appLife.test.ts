@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { followAppLife } from './appLife'
 import { saveMinorModeState } from './composables/useMinorMode'
-import { pages, tabPages } from './pages'
+import { routeTable, tabPages } from './pages'
 import BootPage from './pages/boot/index.vue'
 import { setDeviceProfile } from './runtime/device'
 import type { RuntimeError } from './runtime/error'
@@ -38,7 +38,7 @@ async function start(profile: Parameters<typeof setDeviceProfile>[0], link = '')
   openStage({
     entry,
     tabs: tabPages,
-    pages: pages.map(({ route }) => ({
+    pages: routeTable.map(({ route }) => ({
       route,
       component: async () => ({ default: route === entry ? BootPage : { render: () => null } }),
     })),

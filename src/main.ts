@@ -5,7 +5,7 @@ import { isLitePerformanceDevice } from './composables/deviceTier'
 import { loadPrivacyDialog } from './locales/privacyDialog'
 import { detectSystemLocale, i18n, messagesReady } from './locales/translate'
 import { localServerPaths } from './origins'
-import { defaultTitle, entryPage, pages, tabPages } from './pages'
+import { defaultTitle, entryPage, routeTable, tabPages } from './pages'
 import { keepTitlesAndLanguage } from './pageTitles'
 import { useLightLook } from './runtime/lightLook'
 import { startApp } from './runtime/start'
@@ -30,7 +30,7 @@ if (legalPage) {
   void startApp({
     entry: entryPage,
     tabs: tabPages,
-    pages,
+    pages: routeTable,
     defaultTitle,
     timeoutMs: 60_000,
     originMap: localServerPaths,

@@ -27,7 +27,7 @@ export const tabPages = ['pages/discover/index', 'pages/index/index', 'pages/min
 
 export const defaultTitle = '写歌，有手就行'
 
-export const pages: AppPage[] = [
+export const routeTable: AppPage[] = [
   page('pages/boot/index', { scroll: false, backQuits: true }),
   page('pages/index/index', { titleKey: 'nav.create', title: '首页', backQuits: true }),
   page('pages/discover/index', { titleKey: 'nav.discover', title: '发现', backQuits: true }),
@@ -224,7 +224,7 @@ export const pages: AppPage[] = [
 
 // For developers; a shipped build has neither.
 if (import.meta.env.DEV || import.meta.env.MODE === 'journeys') {
-  pages.push(
+  routeTable.push(
     { route: 'pages/gallery/index', component: () => import('./pages/gallery/index.vue') },
     {
       route: 'pages/gallery/phone',
@@ -238,7 +238,7 @@ if (import.meta.env.DEV || import.meta.env.MODE === 'journeys') {
 /** Titles by route. The last seven routes belong to other editions of the app. */
 export const pageTitleKeys: Partial<Record<string, MessageKey>> = {
   ...Object.fromEntries(
-    pages.flatMap(({ route, titleKey }) => (titleKey ? [[route, titleKey]] : [])),
+    routeTable.flatMap(({ route, titleKey }) => (titleKey ? [[route, titleKey]] : [])),
   ),
   'pages/developer/index': 'settings.capabilities',
   'pages/developer/mcp': 'developer.home.ai_tool_skill_access',

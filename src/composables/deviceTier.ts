@@ -20,7 +20,7 @@ function once<T>(judge: () => T): () => T {
   return () => (answer ??= { is: judge() }).is
 }
 
-function readAndroidBuild(): string[] {
+function readAndroidBuildInfo(): string[] {
   try {
     return Object.values(getAppInfo().androidBuild)
   } catch {
@@ -42,7 +42,7 @@ const deviceProfileText = once(() => {
     info.deviceType,
     info.cpuType,
     info.soc,
-    ...readAndroidBuild(),
+    ...readAndroidBuildInfo(),
   ]
     .join(' ')
     .toLowerCase()

@@ -16,7 +16,7 @@ const allIsWell: DegradationStatus = { degraded: false, level: 0, title: '', con
 
 const info = shallowRef(allIsWell)
 const isLoading = ref(false)
-let fetchedAt = 0
+let degradationFetchedAt = 0
 
 export const degradationInfo = readonly(info)
 export const isDegraded = computed(() => info.value.degraded)
@@ -27,7 +27,7 @@ export const degradationLoading = readonly(isLoading)
 /** Never rejects. Without an answer nothing is blocked: an outage must not make itself worse. */
 export async function fetchDegradationStatus(force = false): Promise<void> {
   const startedAt = Date.now()
-  if (isLoading.value || (!force && startedAt - fetchedAt < FRESH_FOR)) return
+  if (isLoading.value || (!force && startedAt - degradationFetchedAt < FRESH_FOR)) return
   isLoading.value = true
   try {
     const answer = await apiClient.get<DegradationStatus | undefined>(
@@ -38,6 +38,6 @@ export async function fetchDegradationStatus(force = false): Promise<void> {
     console.error('[ServiceDegradation] the state of the service is unknown', error)
     info.value = allIsWell
   }
-  fetchedAt = startedAt
+  degradationFetchedAt = startedAt
   isLoading.value = false
 }

@@ -22,7 +22,7 @@ export type { MinorModeState }
 const STATE_KEY = 'qova_minor_mode_state'
 const INSTALL_KEY = 'qova_minor_local_install_id'
 
-const runtimeDefaults = {
+const minorModeRuntimeDefaults = {
   enabled: true,
   android_app_enabled: true,
   ios_app_enabled: false,
@@ -30,7 +30,7 @@ const runtimeDefaults = {
   pc_enabled: false,
   mp_enabled: false,
 }
-type MinorModeRuntime = Partial<typeof runtimeDefaults>
+type MinorModeRuntime = Partial<typeof minorModeRuntimeDefaults>
 
 export const minorModeState = shallowRef<MinorModeState>({
   enabled: false,
@@ -49,7 +49,7 @@ function minorModePlatform(): MinorModePlatform {
 }
 
 export function isMinorModeSupported(runtime?: MinorModeRuntime): boolean {
-  const switches = { ...runtimeDefaults, ...runtime }
+  const switches = { ...minorModeRuntimeDefaults, ...runtime }
   if (!switches.enabled) return false
   return {
     android: switches.android_app_enabled,
@@ -76,7 +76,7 @@ async function readAdvertisingId(): Promise<string> {
   return (await readOaid()).value
 }
 
-async function resolveDeviceKey(): Promise<MinorModeDeviceKey> {
+async function resolveMinorModeDeviceKey(): Promise<MinorModeDeviceKey> {
   if (!isPrivacyAgreed()) throw new Error(translate('ui.minor_mode.the_user_has_not_agreed_to'))
   if (!isSupported.value) {
     throw new Error(translate('profile.minor_mode.the_current_end_does_not_support'))
@@ -92,7 +92,7 @@ async function syncStatus(): Promise<MinorModeState> {
   if (!isSupported.value || syncing.value) return minorModeState.value
   syncing.value = true
   try {
-    const device_key = await resolveDeviceKey()
+    const device_key = await resolveMinorModeDeviceKey()
     const state = unwrap(
       await minorModeService.status({ device_key, platform: minorModePlatform() }),
     )
@@ -119,26 +119,28 @@ const minorMode = {
   syncStatus,
 
   async sendCode(phone: string, purpose: 'enable' | 'reset_password', country_code: string) {
-    const device_key = await resolveDeviceKey()
+    const device_key = await resolveMinorModeDeviceKey()
     return minorModeService.sendCode({ phone, country_code, purpose, device_key })
   },
   async enable(phone: string, code: string, password: string, country_code: string) {
-    const device_key = await resolveDeviceKey()
+    const device_key = await resolveMinorModeDeviceKey()
     const platform = minorModePlatform()
     return keep(
       await minorModeService.enable({ phone, country_code, code, password, device_key, platform }),
     )
   },
   async disable(password: string) {
-    return keep(await minorModeService.disable({ password, device_key: await resolveDeviceKey() }))
+    return keep(
+      await minorModeService.disable({ password, device_key: await resolveMinorModeDeviceKey() }),
+    )
   },
   async reenable(password: string) {
-    const device_key = await resolveDeviceKey()
+    const device_key = await resolveMinorModeDeviceKey()
     const platform = minorModePlatform()
     return keep(await minorModeService.reenable({ password, device_key, platform }))
   },
   async resetPassword(phone: string, code: string, new_password: string, country_code: string) {
-    const device_key = await resolveDeviceKey()
+    const device_key = await resolveMinorModeDeviceKey()
     return keep(
       await minorModeService.resetPassword({ phone, code, country_code, new_password, device_key }),
     )

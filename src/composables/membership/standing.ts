@@ -32,7 +32,7 @@ function levelNumber(value: unknown): number | undefined {
 }
 
 /** Older records name their tier only by its product. */
-function tierLevelOf(record: MembershipRecord, products: SubscriptionProduct[]): number {
+function membershipTierLevel(record: MembershipRecord, products: SubscriptionProduct[]): number {
   const own = levelNumber(record.tier_level)
   if (own !== undefined) return own
   const code = baseCodeOf(record.tier_code)
@@ -59,7 +59,7 @@ export function readStanding(
 ): MembershipStanding {
   const [current] = records
     .filter((record) => isRunning(record, now))
-    .map((record) => ({ record, level: tierLevelOf(record, products), end: endOf(record) }))
+    .map((record) => ({ record, level: membershipTierLevel(record, products), end: endOf(record) }))
     .toSorted(
       (one, other) =>
         other.level - one.level ||
