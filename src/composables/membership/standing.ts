@@ -47,7 +47,7 @@ function membershipTierLevel(record: MembershipRecord, products: SubscriptionPro
 /** No end is later than every end. */
 const endOf = (record: MembershipRecord) => parseDateTime(record.end_time, 'end') || Infinity
 
-function isRunning(record: MembershipRecord, now: number): boolean {
+function isMembershipActiveNow(record: MembershipRecord, now: number): boolean {
   const hasBegun = parseDateTime(record.start_time) <= now
   return record.status === 'active' && hasBegun && endOf(record) >= now
 }
@@ -58,7 +58,7 @@ export function readStanding(
   now = Date.now(),
 ): MembershipStanding {
   const [current] = records
-    .filter((record) => isRunning(record, now))
+    .filter((record) => isMembershipActiveNow(record, now))
     .map((record) => ({ record, level: membershipTierLevel(record, products), end: endOf(record) }))
     .toSorted(
       (one, other) =>

@@ -20,7 +20,7 @@ export class LogQueue {
   private refreshAfterMs = 0
   private expiredTimeMs = 0
   private ready = false
-  private readonly backOff = new BackOff()
+  private readonly deliveryFailures = new BackOff()
   private retryTimer?: ReturnType<typeof setTimeout>
   private retryWakeAt = 0
 
@@ -40,7 +40,7 @@ export class LogQueue {
   clear(): void {
     this.pending = []
     this.ready = false
-    this.backOff.reset()
+    this.deliveryFailures.reset()
     this.cancelPendingWakeup()
   }
 
@@ -91,19 +91,19 @@ export class LogQueue {
   }
 
   private deliverPending(): void {
-    if (this.hasPendingLogs && Date.now() < this.backOff.retryAt) {
-      this.deferPendingDelivery(this.backOff.retryAt)
+    if (this.hasPendingLogs && Date.now() < this.deliveryFailures.retryAt) {
+      this.deferPendingDelivery(this.deliveryFailures.retryAt)
       return
     }
     while (this.hasPendingLogs) {
       if (!this.canDeliver()) return
       if (!this.deliver(this.pending[0]!)) {
-        this.deferPendingDelivery(this.backOff.fail())
+        this.deferPendingDelivery(this.deliveryFailures.fail())
         return
       }
       this.pending.shift()
     }
-    this.backOff.reset()
+    this.deliveryFailures.reset()
     this.cancelPendingWakeup()
   }
 

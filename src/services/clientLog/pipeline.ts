@@ -23,8 +23,8 @@ export async function createLogPipeline() {
   /** Those that the transport works with. */
   let activeCredentials: LogCredentials | undefined
   let budget: RequestBudget | undefined
-  const requests = new BackOff()
-  const starts = new BackOff()
+  const credentialRequestFailures = new BackOff()
+  const nativeInitFailures = new BackOff()
 
   const queue = new LogQueue({
     activateLogCollection,
@@ -67,7 +67,7 @@ export async function createLogPipeline() {
   /** False when there is nothing new to go on with. */
   async function renew(platform: 'android' | 'ios'): Promise<boolean> {
     budget ??= new RequestBudget()
-    const earliest = Math.max(budget.earliest(), requests.retryAt)
+    const earliest = Math.max(budget.earliest(), credentialRequestFailures.retryAt)
     if (Date.now() < earliest) {
       queue.deferPendingDelivery(earliest)
       markLogTransportState()
@@ -76,12 +76,12 @@ export async function createLogPipeline() {
     budget.spend()
     try {
       fetchedCredentials = await requestLogCredentials(platform)
-      requests.reset()
+      credentialRequestFailures.reset()
       return true
     } catch (error) {
       const { status, retryAfterMs } = error as CredentialError
       if (status === 429) budget.block(retryAfterMs)
-      const retryAt = requests.fail(budget.earliest())
+      const retryAt = credentialRequestFailures.fail(budget.earliest())
       queue.deferPendingDelivery(retryAt)
       console.warn('[ClientLogger] no credentials for now', { status, retryAt })
       if (activateLogCollection()) markLogTransportState()
@@ -109,22 +109,22 @@ export async function createLogPipeline() {
       if (isDue() && !(await renew(platform))) return
       if (!activateLogCollection() || !fetchedCredentials) return
       if (fetchedCredentials !== activeCredentials) {
-        if (Date.now() < starts.retryAt) {
-          queue.deferPendingDelivery(starts.retryAt)
+        if (Date.now() < nativeInitFailures.retryAt) {
+          queue.deferPendingDelivery(nativeInitFailures.retryAt)
           return
         }
         const credentials = fetchedCredentials
         await startTransport(credentials)
         if (!activateLogCollection()) return
         activeCredentials = credentials
-        starts.reset()
+        nativeInitFailures.reset()
       }
       letDeliver(activeCredentials)
     } catch (error) {
       activeCredentials = undefined
       queue.markUnavailable()
       console.warn('[ClientLogger] the log transport did not start', error)
-      queue.deferPendingDelivery(starts.fail())
+      queue.deferPendingDelivery(nativeInitFailures.fail())
     } finally {
       if (activateLogCollection()) queue.deferPendingDelivery(Date.now() + 1000, true)
     }
