@@ -35,3 +35,15 @@ export function run(program, options, env = process.env) {
     })
   })
 }
+
+/** npm's shell keeps a stop to itself. What it leaves behind notices here, and stops as well. */
+export function stopWithNpm() {
+  if (!process.env.npm_lifecycle_event) return
+  const { ppid } = process
+  const watch = setInterval(() => {
+    if (process.ppid === ppid) return
+    clearInterval(watch)
+    process.kill(process.pid, 'SIGTERM')
+  }, 500)
+  watch.unref()
+}

@@ -1,6 +1,8 @@
 /** `npm start`: the app and its local server in one process. PORT chooses the port. */
 import { installPackages } from './install.mjs'
+import { stopWithNpm } from './run.mjs'
 
+stopWithNpm()
 try {
   await installPackages()
   const { register } = await import('tsx/esm/api')

@@ -3,8 +3,9 @@ import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
 import { findChromium, installPackages } from './install.mjs'
-import { root, run } from './run.mjs'
+import { root, run, stopWithNpm } from './run.mjs'
 
+stopWithNpm()
 const reports = mkdtempSync(join(tmpdir(), 'qova-test-'))
 process.on('exit', () => rmSync(reports, { recursive: true, force: true }))
 
