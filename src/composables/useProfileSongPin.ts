@@ -8,7 +8,7 @@ import { songService } from '@/services/songService'
 import type { ServerRecord } from '@/utils/serverFields'
 import { songNumber } from './player/playQueue'
 
-export interface PinState {
+export interface SongPinState {
   song_id: number
   is_pinned: boolean
   replaced_song_id?: number | null
@@ -17,7 +17,7 @@ export interface PinState {
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    'profile:song-pin-state-changed': PinState
+    'profile:song-pin-state-changed': SongPinState
   }
 }
 
@@ -28,7 +28,7 @@ const SHEET_TIME = 190
 export function useProfileSongPin({
   onSuccess,
 }: {
-  onSuccess(state: PinState): void | Promise<void>
+  onSuccess(state: SongPinState): void | Promise<void>
 }) {
   const loading = ref(false)
   const replacementVisible = ref(false)
@@ -41,7 +41,7 @@ export function useProfileSongPin({
     try {
       const answer = await songService.setPinnedState(songNumber(song), isPinned, replaceId)
       if (!isSuccess(answer)) throw Object.assign(new Error(answer.msg), { data: answer })
-      await onSuccess(answer.data as PinState)
+      await onSuccess(answer.data as SongPinState)
       showToast(translate('common.success'), { icon: 'success' })
       return 'success'
     } catch (error) {

@@ -36,7 +36,7 @@ export interface DownloadFormatStatus {
   deny_message?: string
 }
 
-export interface DownloadStatus {
+export interface SongDownloadStatus {
   song_id: number
   audio_url?: string
   audio_wav_url?: string

@@ -9,7 +9,7 @@ import { type ApiResponse, unwrap } from './base/unwrap'
 import {
   buildDownloadContextParams,
   createDownloadId,
-  type DownloadStatus,
+  type SongDownloadStatus,
   getSecureDownloadUrl,
   reportDownloadResult,
 } from './songDownloads'
@@ -144,7 +144,9 @@ export const songService = {
     }),
 
   getDownloadStatus: (id: Id) =>
-    apiClient.get<DownloadStatus>(songPath(id, 'download-status'), undefined, { dedupe: false }),
+    apiClient.get<SongDownloadStatus>(songPath(id, 'download-status'), undefined, {
+      dedupe: false,
+    }),
   getSecureDownloadUrl,
   reportDownloadResult,
   createDownloadId,
