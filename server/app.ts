@@ -52,7 +52,6 @@ export interface LocalServer {
 
 export function createLocalServer(options: LocalServerOptions = {}): LocalServer {
   const now = options.now ?? Date.now
-  // eslint-disable-next-line no-console
   const local: Local = { world: createWorld(now()), now, log: options.log ?? console.log }
   const signing = createSigning(local)
   const pushes = new PushLine()

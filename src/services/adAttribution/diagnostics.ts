@@ -9,7 +9,6 @@ export function trackAttributionDiagnostic(
   name: string,
   properties: Record<string, unknown>,
 ): void {
-  // eslint-disable-next-line no-console
   console.info(`[AdAttribution] ${name}`, properties)
   trackLogservEvent(name, properties)
 }
