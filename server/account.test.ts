@@ -22,6 +22,12 @@ async function lastCode(): Promise<string> {
   return ((await answer.json()) as SentMessage[]).at(-1)!.code
 }
 
+async function logIn() {
+  const { email, password } = demoAccount
+  const reply = await caller.post('/v1/auth/login', { account: email, password })
+  caller.token = reply.data.token
+}
+
 const wrong = (code: string) => (code === '000000' ? '111111' : '000000')
 
 describe('a code by SMS', () => {
@@ -47,10 +53,10 @@ describe('a code by SMS', () => {
     expect((await caller.post('/v1/auth/send-code', phone)).status).toBe(20000)
   })
 
-  it('expires after five minutes', async () => {
+  it('expires after ten minutes', async () => {
     await caller.post('/v1/auth/send-code', phone)
     const code = await lastCode()
-    now += 5 * MINUTE
+    now += 10 * MINUTE
     const late = await caller.post('/v1/auth/login-code', { ...phone, code })
     expect(late.errorKey).toBe('INVALID_PHONE_CODE')
   })
@@ -91,11 +97,7 @@ describe('a password', () => {
 })
 
 describe('changing the phone number', () => {
-  beforeEach(async () => {
-    const { email, password } = demoAccount
-    const reply = await caller.post('/v1/auth/login', { account: email, password })
-    caller.token = reply.data.token
-  })
+  beforeEach(logIn)
 
   it('takes a code from the old number and one from the new, once a month', async () => {
     await caller.post('/v1/auth/phone-change/send-old-code')
@@ -118,4 +120,19 @@ describe('changing the phone number', () => {
     const reply = await caller.post('/v1/auth/phone-change/send-new-code', phone)
     expect(reply).toMatchObject({ http: 400, errorKey: 'INVALID_PHONE_TICKET' })
   })
+})
+
+it('an e-mail address can be changed once a day, as the days go in Beijing', async () => {
+  now = Date.parse('2026-03-04T23:30:00+08:00')
+  await logIn()
+  const change = async (email: string) => {
+    const sent = await caller.post('/v1/auth/email/send-code', { email })
+    if (sent.errorKey) return sent.errorKey
+    const bound = await caller.post('/v1/auth/email/bind', { email, code: await lastCode() })
+    return bound.data.email
+  }
+  expect(await change('one@qova.example')).toBe('one@qova.example')
+  expect(await change('two@qova.example')).toBe('EMAIL_CHANGE_LIMITED')
+  now += 30 * MINUTE
+  expect(await change('two@qova.example')).toBe('two@qova.example')
 })

@@ -4,7 +4,8 @@ import { areaState } from './areaState'
 import type { Local } from './local'
 
 export const RESEND_SECONDS = 60
-const VALID_MS = 5 * 60_000
+/** As the app tells the user. */
+const VALID_MS = 10 * 60_000
 const WRONG_TRIES = 5
 const HOUR = 3_600_000
 const CODES_PER_HOUR = 10

@@ -29,12 +29,13 @@ const emailCodeRefusals: CodeRefusals = {
   locked: 'CODE_LOCKED',
   http: REFUSED,
 }
-const YOUNGEST_ACCOUNT_MS = 7 * DAY
+const YOUNGEST_ACCOUNT_MS = 3 * DAY
 
 /** Proof that somebody has just answered from the old number. */
 const tickets = areaState(() => new Map<string, { userId: number; expiresAt: number }>())
 
 const monthOf = (time: number) => serverTime(time).slice(0, 7)
+const dayOf = (time: number) => serverTime(time).slice(0, 10)
 
 function refusalOfChange(local: Local, user: User) {
   if (!user.phone) return undefined
@@ -141,7 +142,7 @@ function newEmail(local: Local, user: User, fields: Fields): string {
     throw new Refusal('INVALID_EMAIL', { http: REFUSED })
   }
   const changedAt = user.changedAt.email
-  if (changedAt !== undefined && local.now() - changedAt < DAY) {
+  if (changedAt !== undefined && dayOf(changedAt) === dayOf(local.now())) {
     throw new Refusal('EMAIL_CHANGE_LIMITED', { http: REFUSED })
   }
   const taken = [...local.world.users.values()].some((other) => other.email === email)
