@@ -1,11 +1,13 @@
 /** The phone's back key: here the browser's back button, Escape, and a swipe from the edge. */
 import { getDeviceProfile } from '../device'
+import { hideKeyboard, simulatedHeight } from '../keyboard'
 import { backKeyTakers } from '../lifecycle'
 import { openPages, stackChanged, topPage } from '../stack'
 import { abandonOpening, navigateBackOrHome } from './index'
 import { quitApp } from './outside'
 
 export async function pressBack(): Promise<void> {
+  if (simulatedHeight.value > 0) return hideKeyboard() // real ones are closed by the phone
   const page = topPage()
   if (backKeyTakers.ask() || abandonOpening() || page?.backPressed.ask()) return
   if (!page) return
