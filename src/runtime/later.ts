@@ -1,31 +1,18 @@
 /** Code that is loaded after the first screen. What the network keeps back is tried again. */
 import { type Component, defineAsyncComponent } from 'vue'
 import { onNextFrame } from './measure'
-import { onNetworkChange } from './network'
+import { nextConnection } from './network'
 
 const FIRST_PAUSE = 2_000
 
-/** Ends early when the phone is connected again. */
-function pause(ms: number): Promise<void> {
-  return new Promise((resolve) => {
-    const end = () => {
-      clearTimeout(timer)
-      stop()
-      resolve()
-    }
-    const timer = setTimeout(end, ms)
-    const stop = onNetworkChange(({ isConnected }) => isConnected && end())
-  })
-}
-
-/** Never rejects: each pause is twice as long as the one before. */
+/** Never rejects: each pause is twice as long as the one before, and ends early with a new connection. */
 export async function loadLater<Module>(load: () => Promise<Module>): Promise<Module> {
   for (let ms = FIRST_PAUSE; ; ms *= 2) {
     try {
       return await load()
     } catch (error) {
       console.warn('[App] code was not loaded, and is tried again', error)
-      await pause(ms)
+      await nextConnection(ms)
     }
   }
 }

@@ -47,6 +47,19 @@ export function onNetworkChange(handler: (change: NetworkChange) => void): () =>
   return changed.add(handler)
 }
 
+/** True once the phone is connected again, false when that takes longer. */
+export function nextConnection(withinMs: number): Promise<boolean> {
+  return new Promise((resolve) => {
+    const end = (isConnected: boolean) => {
+      clearTimeout(timer)
+      stop()
+      resolve(isConnected)
+    }
+    const timer = setTimeout(end, withinMs, false)
+    const stop = onNetworkChange(({ isConnected }) => isConnected && end(true))
+  })
+}
+
 /** For tests: nobody listens any more. */
 export function resetNetwork(): void {
   changed.clear()

@@ -26,10 +26,13 @@ const stageLabels: Record<string, string> = {
 export const inStage = (stage?: string): string =>
   stage ? `（${stageLabels[stage] ?? stage}）` : ''
 
-/** The first that matches. Numbers are the background player's codes, the names are Android's. */
+/**
+ * The first that matches the failure's code or kind. Numbers are the background player's codes, the
+ * names in capitals are Android's.
+ */
 const categories: [IssueCategory, RegExp][] = [
-  ['player_environment', /^(audio_session_failed|player_init_failed)$/],
-  ['player_command', /^(empty_url|seek_failed)$/],
+  ['player_environment', /^(initialization_error|audio_session_failed|player_init_failed)$/],
+  ['player_command', /^(command_rejected|empty_url|seek_failed)$/],
   ['network', /^(ERROR_CODE_IO_NETWORK_.*|10002)$/],
   ['http', /^ERROR_CODE_IO_BAD_HTTP_STATUS$/],
   ['resource_missing', /^(ERROR_CODE_IO_FILE_NOT_FOUND|10004|source_missing)$/],
@@ -39,10 +42,8 @@ const categories: [IssueCategory, RegExp][] = [
 ]
 
 export function classifyPlayerIssue(code: string, kind = ''): IssueCategory {
-  if (kind === 'initialization_error') return 'player_environment'
-  const known = categories.find(([, pattern]) => pattern.test(code))?.[0]
-  if (kind === 'command_rejected' && known !== 'player_environment') return 'player_command'
-  return known ?? 'playback_unknown'
+  const known = categories.find(([, pattern]) => pattern.test(code) || pattern.test(kind))
+  return known?.[0] ?? 'playback_unknown'
 }
 
 export function describeIssue(
