@@ -48,6 +48,18 @@ describe('what one call changes shows in all others', () => {
     expect(ids(await noor.get(`/v1/users/followers?user_id=${other}`))).toContain(1001)
   })
 
+  it('a block, in every list of songs', async () => {
+    const lists = ['songs', 'songs/liked', 'songs/following', 'discovery/category']
+    const authors = async () => {
+      const replies = lists.map((list) => noor.get(`/v1/${list}?page_size=100`))
+      const songs = (await Promise.all(replies)).map(({ data }) => data.list)
+      return songs.map((list) => list.some((song: { user_id: number }) => song.user_id === 1002))
+    }
+    expect(await authors()).toEqual([true, true, true, true])
+    await noor.post('/v1/user/block', { user_id: 1002 })
+    expect(await authors()).toEqual([false, false, false, false])
+  })
+
   it('a new playlist with its songs', async () => {
     const songs = ids(await noor.get('/v1/songs?page_size=3'))
     const { data: list } = await noor.post('/v1/playlists', { title: 'For the train' })
@@ -90,6 +102,17 @@ it('pins two works and asks which one to replace by the third', async () => {
     third,
     second,
   ])
+})
+
+it.each([
+  ['following_visible', 'users/following'],
+  ['likes_visible', 'songs/liked'],
+  ['playlists_visible', 'user/playlists'],
+])('keeps what "%s" hides to its owner', async (setting, list) => {
+  await noor.post('/v1/user/privacy-settings', { [setting]: false })
+  const path = `/v1/${list}?user_id=1001`
+  expect((await noor.get(path)).data.list).not.toEqual([])
+  expect((await noor.get(path, { token: '' })).errorKey).toBe('NOT_ALLOWED')
 })
 
 it('shows a private song to its owner alone', async () => {

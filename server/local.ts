@@ -1,5 +1,5 @@
 /** What the areas of the local server share: its data, its clock and its voice. */
-import { createHash } from 'node:crypto'
+import { createHash, randomBytes } from 'node:crypto'
 import type { Context } from 'hono'
 import { Refusal } from './answers'
 import type { User } from './world/types'
@@ -16,10 +16,20 @@ export function sha256(text: string): string {
   return createHash('sha256').update(text).digest('hex')
 }
 
+/** Signs a user in on one more phone. */
+export function newToken({ world }: Local, user: User): string {
+  const token = randomBytes(32).toString('hex')
+  world.tokens.set(token, user.id)
+  return token
+}
+
+export function tokenOf(context: Context): string {
+  return /^Bearer (.+)$/.exec(context.req.header('Authorization') ?? '')?.[1] ?? ''
+}
+
 /** The signed-in user of a request, or nothing for a guest and for a token that no longer holds. */
 export function userOf(local: Local, context: Context): User | undefined {
-  const token = /^Bearer (.+)$/.exec(context.req.header('Authorization') ?? '')?.[1]
-  const id = token && local.world.tokens.get(token)
+  const id = local.world.tokens.get(tokenOf(context))
   return id ? local.world.users.get(id) : undefined
 }
 

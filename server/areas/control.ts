@@ -2,12 +2,11 @@
  * For people and tests on this machine: rules for answers, what was sent and received, pushes, and a
  * fresh start. README.md of this folder shows each call.
  */
-import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { onlyThisMachine } from '../access'
 import { outbox } from '../codes'
 import { bodyOf } from '../fields'
-import type { Local } from '../local'
+import { newToken, type Local } from '../local'
 import { rules, type Rule } from '../rules'
 import { demoAccount } from '../seed/people'
 import { createWorld } from '../world/world'
@@ -22,11 +21,9 @@ export function controlRoutes(local: Local, pushes: PushLine): Hono {
   routes.get('/account', (context) => context.json(demoAccount))
   /** A token for the demo account, so that a journey need not begin with the sign-in page. */
   routes.post('/sign-in', (context) => {
-    const { users, tokens } = local.world
-    const user = [...users.values()].find(({ email }) => email === demoAccount.email)!
-    const token = randomBytes(32).toString('hex')
-    tokens.set(token, user.id)
-    return context.json({ token })
+    const users = [...local.world.users.values()]
+    const user = users.find(({ email }) => email === demoAccount.email)!
+    return context.json({ token: newToken(local, user) })
   })
   routes.get('/outbox', (context) => context.json(outbox(local)))
   routes.get('/log-events', (context) => context.json(trackedEvents(local)))

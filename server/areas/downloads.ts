@@ -69,6 +69,7 @@ export function downloadRoutes(local: Local): Hono {
     const kind = fields.text('kind', 'audio')
     const denial = kind === 'audio' && denialOf(local, song, user)
     if (denial) throw new Refusal(denial)
+    if (kind === 'stem' && song.userId !== user.id) throw new Refusal('NOT_ALLOWED')
     const token = randomBytes(24).toString('hex')
     links(local).set(token, {
       songId: song.id,

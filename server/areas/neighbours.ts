@@ -42,7 +42,7 @@ export function neighbourRoutes(local: Local): Hono {
     }))
     return answer(context, page)
   })
-  routes.post('/songs/:id{\\d+}/report', (context) => {
+  routes.post('/:kind{songs|users|comments}/:id{\\d+}/report', (context) => {
     requireUser(local, context)
     return answer(context)
   })

@@ -3,6 +3,7 @@ import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { bodyOf, mapPage, pageOf, queryOf, type Fields } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
+import { ownerOf } from '../privacy'
 import type { Playlist, User } from '../world/types'
 import { canOpen, openSongs, playlistRecord, songRecord } from '../world/views'
 import { newId } from '../world/world'
@@ -45,7 +46,7 @@ export function playlistRoutes(local: Local): Hono {
   routes.get('/user/playlists', (context) => {
     const query = queryOf(context)
     const viewer = userOf(local, context)
-    const owner = query.number('user_id') || requireUser(local, context).id
+    const owner = ownerOf(local, context, 'playlists_visible').id
     const asked = query.text('type', 'created')
     // Older callers name the kind of list in `type` itself.
     const kind = query.text('playlistType') || (['playlist', 'album'].includes(asked) ? asked : '')

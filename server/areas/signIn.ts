@@ -5,7 +5,7 @@ import { answer, Refusal } from '../answers'
 import { areaState } from '../areaState'
 import { checkCode, RESEND_SECONDS, sendCode, type CodePurpose } from '../codes'
 import { bodyOf, Fields } from '../fields'
-import { userOf, type Local } from '../local'
+import { newToken, tokenOf, userOf, type Local } from '../local'
 import { hashPassword, passwordFits } from '../passwords'
 import { phoneOf, phoneText, type Phone } from '../phones'
 import type { RefusalKey } from '../refusalTexts'
@@ -56,8 +56,7 @@ export function userWithPhone(local: Local, phone: Phone): User | undefined {
 }
 
 function enter(local: Local, context: Context, user: User, isNew = false): Response {
-  const token = randomBytes(32).toString('hex')
-  local.world.tokens.set(token, user.id)
+  const token = newToken(local, user)
   return answer(context, { token, user: ownUser(local.world, user), is_new_user: isNew })
 }
 
@@ -94,17 +93,18 @@ function passwordLogin(local: Local, fields: Fields): User {
     ? [...local.world.users.values()].find(({ email }) => email === account.toLowerCase())
     : userWithPhone(local, phoneOf(new Fields({ ...fields.all(), phone: account })))
   const failures = failedLogins(local)
-  const failed = failures.get(account)
+  const key = String(user?.id ?? account) // however the account was written
+  const failed = failures.get(key)
   const stillCounts = failed && local.now() - failed.last < PASSWORD_LOCK_MS
   if (stillCounts && failed.count >= WRONG_PASSWORDS) throw new Refusal('LOGIN_LOCKED')
 
   if (!user && byEmail) throw new Refusal('EMAIL_NOT_FOUND')
   if (user && !user.passwordHash) throw new Refusal('PASSWORD_NOT_SET')
   if (!user || !passwordFits(fields.text('password'), user.passwordHash)) {
-    failures.set(account, { count: stillCounts ? failed.count + 1 : 1, last: local.now() })
+    failures.set(key, { count: stillCounts ? failed.count + 1 : 1, last: local.now() })
     throw new Refusal('WRONG_PASSWORD')
   }
-  failures.delete(account)
+  failures.delete(key)
   return user
 }
 
@@ -177,8 +177,7 @@ export function signInRoutes(local: Local): Hono {
   })
 
   routes.post('/auth/logout', (context) => {
-    const token = context.req.header('Authorization')?.replace(/^Bearer /, '')
-    if (token) local.world.tokens.delete(token)
+    local.world.tokens.delete(tokenOf(context))
     return answer(context)
   })
 
@@ -206,10 +205,8 @@ export function signInRoutes(local: Local): Hono {
     if (!user || local.now() - open.madeAt > OPEN_TOKEN_MS) {
       throw new Refusal('OPEN_TOKEN_INVALID', { status: 400 })
     }
-    const token = randomBytes(32).toString('hex')
-    local.world.tokens.set(token, user.id)
     return answer(context, {
-      token,
+      token: newToken(local, user),
       user: ownUser(local.world, user),
       song_id: open.songId,
     })

@@ -3,20 +3,10 @@ import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
+import { ownerOf, privacyDefaults } from '../privacy'
 import type { User } from '../world/types'
-import { followersOf, publicUser, songsOf } from '../world/views'
+import { canOpen, followersOf, publicUser, songsOf } from '../world/views'
 import { newId } from '../world/world'
-
-export const privacyDefaults = {
-  following_visible: true,
-  followers_visible: true,
-  likes_visible: true,
-  allow_find_by_phone: true,
-  playlists_visible: true,
-  new_songs_public: true,
-  membership_badge_visible: true,
-  badge_wall_visible: true,
-}
 
 export function socialRoutes(local: Local): Hono {
   const routes = new Hono()
@@ -33,8 +23,11 @@ export function socialRoutes(local: Local): Hono {
 
   routes.get('/users/:id{\\d+}/songs/count', (context) => {
     const visibility = queryOf(context).text('visibility', 'public')
+    const viewer = userOf(local, context)
     const songs = songsOf(local.world, personOf(context)).filter(
-      (song) => visibility === 'all' || song.isPublic === (visibility === 'public'),
+      (song) =>
+        canOpen(song, viewer) &&
+        (visibility === 'all' || song.isPublic === (visibility === 'public')),
     )
     return answer(context, { song_count: songs.length, count: songs.length })
   })
@@ -93,15 +86,9 @@ export function socialRoutes(local: Local): Hono {
     setting: 'following_visible' | 'followers_visible',
     list: (owner: User) => User[],
   ) => {
-    const query = queryOf(context)
     const viewer = userOf(local, context)
-    const asked = query.number('user_id')
-    const owner = asked ? local.world.users.get(asked) : requireUser(local, context)
-    if (!owner) throw new Refusal('NOT_FOUND', { status: 404 })
-    if (owner !== viewer && owner.privacy[setting] === false) {
-      throw new Refusal('NOT_ALLOWED', { status: 403 })
-    }
-    const page = mapPage(pageOf(list(owner), query), (person) =>
+    const people = list(ownerOf(local, context, setting))
+    const page = mapPage(pageOf(people, queryOf(context)), (person) =>
       publicUser(local.world, person, viewer),
     )
     return answer(context, { ...page, total: page.pagination.total })

@@ -3,6 +3,7 @@ import { Hono, type Context } from 'hono'
 import { answer } from '../answers'
 import { bodyOf, mapPage, pageOf, queryOf, type Fields } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
+import { ownerOf } from '../privacy'
 import { randomFrom } from '../random'
 import { chart, rankingOf } from '../world/ranking'
 import type { Song, User } from '../world/types'
@@ -46,7 +47,11 @@ function hasTag(song: Song, tag: string): boolean {
 
 export function songListRoutes(local: Local): Hono {
   const routes = new Hono()
-  const songs = () => [...local.world.songs.values()]
+  /** What a viewer may find in lists. */
+  const songsFor = (viewer?: User) =>
+    [...local.world.songs.values()].filter(
+      (song) => canOpen(song, viewer) && !viewer?.blocked.has(song.userId),
+    )
 
   const send = (context: Context, list: Song[], query: Fields, viewer?: User) =>
     answer(
@@ -59,14 +64,12 @@ export function songListRoutes(local: Local): Hono {
     const viewer = userOf(local, context)
     const owner = query.number('user_id')
     const visibility = query.text('visibility')
-    const wanted = songs().filter(
+    const wanted = songsFor(viewer).filter(
       (song) =>
-        canOpen(song, viewer) &&
         (owner ? song.userId === owner : song.isPublic) &&
         (!query.flag('public_only') || song.isPublic) &&
         (visibility !== 'public' || song.isPublic) &&
         (visibility !== 'private' || !song.isPublic) &&
-        !viewer?.blocked.has(song.userId) &&
         matches(query, song.title, ...song.tags, song.styleText),
     )
     const recommended = query.text('source') === 'recommend' || query.flag('shuffle')
@@ -83,16 +86,14 @@ export function songListRoutes(local: Local): Hono {
   routes.get('/songs/liked', (context) => {
     const query = queryOf(context)
     const viewer = userOf(local, context)
-    const owner = query.number('user_id') || requireUser(local, context).id
-    const liked = songs().filter((song) => song.likedBy.has(owner) && canOpen(song, viewer))
+    const owner = ownerOf(local, context, 'likes_visible')
+    const liked = songsFor(viewer).filter((song) => song.likedBy.has(owner.id))
     return send(context, sorted(liked, ''), query, viewer)
   })
 
   routes.get('/songs/following', (context) => {
     const viewer = requireUser(local, context)
-    const followed = songs().filter(
-      (song) => viewer.following.has(song.userId) && song.isPublic && canOpen(song, viewer),
-    )
+    const followed = songsFor(viewer).filter((song) => viewer.following.has(song.userId))
     return send(context, sorted(followed, ''), queryOf(context), viewer)
   })
 
@@ -106,11 +107,10 @@ export function songListRoutes(local: Local): Hono {
   for (const path of ['/discovery/category', '/search/tag']) {
     routes.get(path, (context) => {
       const query = queryOf(context)
+      const viewer = userOf(local, context)
       const tag = query.text('tag')
-      const found = songs().filter(
-        (song) => song.isPublic && !song.deletedAt && (!tag || hasTag(song, tag)),
-      )
-      return send(context, sorted(found, query.text('sort')), query, userOf(local, context))
+      const found = songsFor(viewer).filter((song) => song.isPublic && (!tag || hasTag(song, tag)))
+      return send(context, sorted(found, query.text('sort')), query, viewer)
     })
   }
 
@@ -120,12 +120,13 @@ export function songListRoutes(local: Local): Hono {
     const week = fields.number('ranking_week_offset')
     const records = fields.ids('song_ids').flatMap((id): Record<string, unknown>[] => {
       const song = local.world.songs.get(id)
+      const unavailable_reason = song && !song.deletedAt ? 'private' : 'deleted'
       if (canOpen(song, viewer)) {
         const ranking = rankingOf(local.world, song, week)
         return [{ ...songRecord(local.world, song, viewer), ranking_data: ranking }]
       }
       return fields.flag('include_unavailable_placeholders')
-        ? [{ id, is_unavailable: true, unavailable_reason: song ? 'private' : 'deleted' }]
+        ? [{ id, is_unavailable: true, unavailable_reason }]
         : []
     })
     return answer(context, records)

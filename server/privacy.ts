@@ -1,0 +1,33 @@
+/** What people show of themselves to others. */
+import type { Context } from 'hono'
+import { Refusal } from './answers'
+import { queryOf } from './fields'
+import { requireUser, userOf, type Local } from './local'
+import type { User } from './world/types'
+
+export const privacyDefaults = {
+  following_visible: true,
+  followers_visible: true,
+  likes_visible: true,
+  allow_find_by_phone: true,
+  playlists_visible: true,
+  new_songs_public: true,
+  membership_badge_visible: true,
+  badge_wall_visible: true,
+}
+
+/** Whose list a request is about: that of `user_id`, if they show it, else one's own. */
+export function ownerOf(
+  local: Local,
+  context: Context,
+  setting: keyof typeof privacyDefaults,
+): User {
+  const asked = queryOf(context).number('user_id')
+  if (!asked) return requireUser(local, context)
+  const owner = local.world.users.get(asked)
+  if (!owner) throw new Refusal('NOT_FOUND', { status: 404 })
+  if (owner.privacy[setting] === false && owner !== userOf(local, context)) {
+    throw new Refusal('NOT_ALLOWED', { status: 403 })
+  }
+  return owner
+}
