@@ -5,6 +5,7 @@ import { storage } from '@/runtime/storage'
 import type { TabKey } from './useTabNavigation'
 
 const SHOWN_ON_KEY = 'qova_guide_bubble_last_date'
+/** Nobody who has just come wants a hint. */
 const FIRST_LOOK = 2_000
 const SHOW_AFTER = 1_500
 const SHOWN_FOR = 5_000
@@ -19,8 +20,10 @@ export function useTabGuide(activeTab: () => TabKey) {
   const target = ref<'chat' | 'vibe'>()
   const { isVisible } = usePage()
   let timer: ReturnType<typeof setTimeout> | undefined
+  let hasArrived = false
 
   function plan() {
+    if (!hasArrived) return
     clearTimeout(timer)
     target.value = undefined
     const tab = activeTab()
@@ -33,7 +36,10 @@ export function useTabGuide(activeTab: () => TabKey) {
   }
 
   onMounted(() => {
-    timer = setTimeout(plan, FIRST_LOOK)
+    timer = setTimeout(() => {
+      hasArrived = true
+      plan()
+    }, FIRST_LOOK)
   })
   watch([activeTab, isVisible], plan)
   onScopeDispose(() => clearTimeout(timer))
