@@ -1,30 +1,29 @@
 /** Logging in by code or by password. */
-import { computed, reactive, ref, type Ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { formatPhoneMask } from '@/components/account/phoneMask'
 import { translate } from '@/locales/translate'
-import type { SignInAnswer } from '@/services/auth/signInReports'
+import { showToast } from '@/runtime/feedback'
+import { resolveResponseUserId } from '@/services/auth/signInReports'
 import { authService } from '@/services/authService'
 import { readRefusal, type Refusal } from '@/services/base/refusal'
-import { type ApiResponse, isSuccess } from '@/services/base/unwrap'
+import { isSuccess } from '@/services/base/unwrap'
 import {
   type AccountType,
   isLoginAccount,
   isLongEnough,
   normalizeLoginAccount,
 } from '../utils/accountRules'
-import { type FormError, formError } from '../utils/formError'
+import type { Entrance } from './useEntrance'
+import { useFormError } from './useFormError'
 import { useSmsCode } from './useSmsCode'
 
-export type LoginMode = 'code' | 'password'
+type LoginMode = 'code' | 'password'
 
 interface Surroundings {
-  /** One for every way to sign in. */
-  busy: Ref<boolean>
-  inviteUid: string | null
+  entrance: Entrance
   track: (event: string, properties: Record<string, unknown>) => void
   /** Asks for the agreement where it is missing. */
   pass: (action: () => void) => boolean
-  succeed: (answer: ApiResponse<SignInAnswer>, method: LoginMode) => Promise<void>
 }
 
 const FAILED = '登录失败'
@@ -35,18 +34,18 @@ function loginErrorText({ errorKey, message }: Refusal): string {
   return message || translate('auth.login.login_failed_check_account_password')
 }
 
-export function useLoginForm({ busy, inviteUid, track, pass, succeed }: Surroundings) {
+export function useLoginForm({ entrance, track, pass }: Surroundings) {
+  const { inviteUid, invited, busy, enter } = entrance
   const mode = ref<LoginMode>('code')
   const accountType = ref<AccountType>('phone')
   const email = ref('')
   const password = ref('')
-  const error = ref<FormError>()
+  const errors = useFormError()
+  const { errorAt, clearError, showRefusal } = errors
 
   const maskedPhone = () => formatPhoneMask(sms.cleanPhone, sms.countryCode)
-  const sms = reactive(
-    useSmsCode(error, (event, properties) =>
-      track(event, { phone: maskedPhone(), login_method: 'phone_code', ...properties }),
-    ),
+  const sms = useSmsCode(errors, (event, properties) =>
+    track(event, { phone: maskedPhone(), login_method: 'phone_code', ...properties }),
   )
 
   const account = computed(() =>
@@ -59,7 +58,7 @@ export function useLoginForm({ busy, inviteUid, track, pass, succeed }: Surround
   )
 
   watch([mode, accountType], () => {
-    error.value = undefined
+    clearError()
     password.value = ''
   })
 
@@ -77,33 +76,36 @@ export function useLoginForm({ busy, inviteUid, track, pass, succeed }: Surround
       country_code: sms.countryCode ?? '',
       code: sms.code,
       password: '',
-      ...(inviteUid && { invite_uid: inviteUid }),
+      ...invited,
     })
   }
 
   async function submit(): Promise<void> {
     if (!isValid.value || !pass(submit) || busy.value) return
     busy.value = true
-    error.value = undefined
+    clearError()
     const method = mode.value
+    const attempt = { login_method: method, has_invite: !!inviteUid }
     const details =
       method === 'password' ? { account_type: accountType.value } : { phone: maskedPhone() }
-    track('login_submit_click', { login_method: method, has_invite: !!inviteUid, ...details })
+    track('login_submit_click', { ...attempt, ...details })
 
     function refuse(event: string, from: unknown) {
       const refusal = readRefusal(from)
-      error.value = formError(refusal.errorKey, loginErrorText(refusal), method)
+      showRefusal(refusal, method, loginErrorText(refusal))
       track(event, { login_method: method, error: refusal.message || FAILED, ...details })
       busy.value = false
     }
     try {
       const answer = await request()
-      if (isSuccess(answer)) await succeed(answer, method)
-      else refuse('login_failed', answer)
+      if (!isSuccess(answer)) return refuse('login_failed', answer)
+      track('login_success', { ...attempt, user_id: resolveResponseUserId(answer) })
     } catch (failure) {
-      refuse('login_error', failure)
+      return refuse('login_error', failure)
     }
+    showToast(translate('auth.login_success'), { icon: 'success' })
+    await enter(1_500)
   }
 
-  return { mode, accountType, email, password, error, sms, isValid, submit }
+  return { mode, accountType, email, password, errorAt, clearError, sms, isValid, submit }
 }

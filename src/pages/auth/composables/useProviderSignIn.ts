@@ -1,26 +1,25 @@
 /** Signing in without typing: with Apple, or with the number that the carrier knows. */
-import type { Ref } from 'vue'
-import { translate } from '@/locales/translate'
+import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { usePage } from '@/runtime/lifecycle'
 import { listSignInProviders, type SignInProvider, type SignInResult } from '@/runtime/signin'
-import { resolveResponseUserId, type SignInAnswer } from '@/services/auth/signInReports'
+import { resolveResponseUserId } from '@/services/auth/signInReports'
 import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
-import { type ApiResponse, isSuccess } from '@/services/base/unwrap'
+import { isSuccess } from '@/services/base/unwrap'
 import { buildEnv } from '@/utils/buildEnv'
 import { agreePrivacy } from '@/utils/privacy'
 import { asRecord } from '@/utils/serverFields'
 import { NetworkOfflineError, signInWithApple } from '../utils/appleSignIn'
+import type { Entrance } from './useEntrance'
 
 const APPLE_CANCELLED = 1001
 
 interface Surroundings {
-  busy: Ref<boolean>
-  inviteUid: string | null
+  entrance: Entrance
   track: (event: string, properties: Record<string, unknown>) => void
+  /** Asks for the agreement where it is missing. */
   pass: (action: () => void) => boolean
-  /** Loads the user and leaves the page after the delay. */
-  enter: (delay: number) => Promise<void>
   /** The other ways to sign in. */
   showPhoneForm: () => void
 }
@@ -53,9 +52,9 @@ const carrierDocuments = () => [
   { title: translate('settings.policy'), url: `${buildEnv.H5_BASE_URL}/pages/legal/privacy` },
 ]
 
-export function useProviderSignIn(around: Surroundings) {
-  const { busy, inviteUid, track, pass, enter, showPhoneForm } = around
-  const invited = inviteUid ? { invite_uid: inviteUid } : {}
+export function useProviderSignIn({ entrance, track, pass, showPhoneForm }: Surroundings) {
+  const { invited, busy, enter } = entrance
+  const page = usePage()
 
   async function continueWithApple(): Promise<void> {
     if (busy.value || !pass(continueWithApple)) return
@@ -80,29 +79,23 @@ export function useProviderSignIn(around: Surroundings) {
     busy.value = true
     carrier.closeView?.()
 
-    function refuse(result: 'failed' | 'error', said: string, text: string) {
-      showToast(text)
+    function refuse(result: 'failed' | 'error', from: unknown, otherwise: PlainMessageKey) {
+      const { message } = readRefusal(from)
+      showToast(message || translate(otherwise))
       showPhoneForm()
       const action = `univerify_${result}`
-      track(`login_${action}`, { action, error: said || 'SERVER ERROR' })
+      track(`login_${action}`, { action, error: message || 'SERVER ERROR' })
       busy.value = false
     }
-    let answer: ApiResponse<SignInAnswer>
     try {
-      answer = await authService.univerifyLogin({ openid, access_token, ...invited })
+      const answer = await authService.univerifyLogin({ openid, access_token, ...invited })
+      if (!isSuccess(answer)) return refuse('failed', answer, 'auth.login.one_click_login_failed')
+      const user_id = resolveResponseUserId(answer)
+      track('login_univerify_success', { action: 'univerify_success', user_id })
     } catch (failure) {
-      const { message } = readRefusal(failure)
-      return refuse('error', message, message || translate('auth.login.one_click_login_exception'))
-    }
-    if (!isSuccess(answer)) {
-      const said = answer.msg ?? ''
-      return refuse('failed', said, said || translate('auth.login.one_click_login_failed'))
+      return refuse('error', failure, 'auth.login.one_click_login_exception')
     }
     showToast(translate('auth.login_success'), { icon: 'success' })
-    track('login_univerify_success', {
-      action: 'univerify_success',
-      user_id: resolveResponseUserId(answer),
-    })
     await enter(1_500)
   }
 
@@ -116,6 +109,7 @@ export function useProviderSignIn(around: Surroundings) {
     } catch (error) {
       return console.info('[Auth] the carrier offers no sign-in', error)
     }
+    if (busy.value || !page.isVisible.value) return // it has taken too long
     try {
       const proof = await carrier.logIn({ texts: carrierTexts(), documents: carrierDocuments() })
       await enterByCarrier(carrier, proof)

@@ -1,20 +1,21 @@
 /** A phone number, and the code that is sent to it. */
-import { computed, ref, type Ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { usePhoneRegion } from '@/components/account/usePhoneRegion'
 import { useResendWait } from '@/components/account/useResendWait'
-import { translate } from '@/locales/translate'
+import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
 import { SHORTEST_CODE, withoutBlanks } from '../utils/accountRules'
-import { type FormError, formError } from '../utils/formError'
+import type { FormErrors } from './useFormError'
 
 const RESEND_SECONDS = 60
 
 type Report = (event: string, properties?: { error: string }) => void
+export type SmsCode = ReturnType<typeof useSmsCode>
 
-export function useSmsCode(error: Ref<FormError | undefined>, report: Report = () => {}) {
+export function useSmsCode({ clearError, showRefusal }: FormErrors, report: Report = () => {}) {
   const { countryCode, maxLength, validPhone } = usePhoneRegion()
   const wait = useResendWait()
   const phone = ref('')
@@ -29,9 +30,14 @@ export function useSmsCode(error: Ref<FormError | undefined>, report: Report = (
   // A code belongs to the number that it was sent to.
   watch([cleanPhone, countryCode], () => (code.value = ''))
 
-  /** True when a code is on its way. */
-  async function send(): Promise<boolean> {
-    if (!canSend.value) return false
+  function refuse(event: string, from: unknown, otherwise: PlainMessageKey) {
+    const refusal = readRefusal(from)
+    showRefusal(refusal, 'code', refusal.message || translate(otherwise))
+    report(event, { error: refusal.message || 'Unknown error' })
+  }
+
+  async function send(): Promise<void> {
+    if (!canSend.value) return
     isSending.value = true
     report('login_send_code_click')
     try {
@@ -39,30 +45,21 @@ export function useSmsCode(error: Ref<FormError | undefined>, report: Report = (
         phone: cleanPhone.value,
         country_code: countryCode.value ?? '',
       })
-      if (!isSuccess(answer)) {
-        const { errorKey, message } = readRefusal(answer)
-        const text = message || translate('auth.login.failed_send_verification_code')
-        error.value = formError(errorKey, text, 'code')
-        report('login_send_code_failed', { error: message || 'Unknown error' })
-        return false
+      if (isSuccess(answer)) {
+        clearError()
+        wait.start(RESEND_SECONDS)
+        showToast(translate('auth.login.verification_code_sent'))
+        report('login_send_code_success')
+      } else {
+        refuse('login_send_code_failed', answer, 'auth.login.failed_send_verification_code')
       }
-      error.value = undefined
-      wait.start(RESEND_SECONDS)
-      showToast(translate('auth.login.verification_code_sent'))
-      report('login_send_code_success')
-      return true
     } catch (failure) {
-      const { errorKey, message } = readRefusal(failure)
-      const text = message || translate('auth.login.failed_send_try_again_later')
-      error.value = formError(errorKey, text, 'code')
-      report('login_send_code_error', { error: message || 'Unknown error' })
-      return false
-    } finally {
-      isSending.value = false
+      refuse('login_send_code_error', failure, 'auth.login.failed_send_try_again_later')
     }
+    isSending.value = false
   }
 
-  return {
+  return reactive({
     phone,
     code,
     countryCode,
@@ -74,5 +71,5 @@ export function useSmsCode(error: Ref<FormError | undefined>, report: Report = (
     isWaiting: wait.isWaiting,
     resendAt: wait.resendAt,
     send,
-  }
+  })
 }
