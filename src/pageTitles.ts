@@ -4,7 +4,7 @@ import {
   detectSystemLocale,
   effectiveLocale,
   localePreference,
-  messageCatalogs,
+  messagesByLocale,
   setLocalePreference,
   translate,
 } from './locales/translate'
@@ -35,5 +35,5 @@ export function keepTitlesAndLanguage(): void {
   onAnyPageShow(refresh)
   followTextScale()
   watch(effectiveLocale, setLanguage, { immediate: true })
-  watch(() => messageCatalogs[effectiveLocale.value], applyPageTitle, { flush: 'post' })
+  watch(() => messagesByLocale[effectiveLocale.value], applyPageTitle, { flush: 'post' })
 }

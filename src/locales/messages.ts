@@ -27,7 +27,7 @@ const translations = import.meta.glob<(string | null)[]>('./translations/*.json'
 })
 
 /** A language reads as English until its own messages are there. */
-export const messageCatalogs = shallowReactive(
+export const messagesByLocale = shallowReactive(
   Object.fromEntries(supportedLocales.map((locale) => [locale, english])) as Record<
     Locale,
     MessageCatalog
@@ -43,7 +43,7 @@ export function loadMessages(locale: Locale): Promise<void> {
   let running = loading.get(locale)
   if (!running) {
     running = load().then(
-      (messages) => void (messageCatalogs[locale] = joinMessages(messages)),
+      (messages) => void (messagesByLocale[locale] = joinMessages(messages)),
       (error: unknown) => {
         loading.delete(locale) // the next switch to it tries again
         console.warn(`[locales] the messages of ${locale} did not load`, error)

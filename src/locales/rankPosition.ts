@@ -1,9 +1,9 @@
 /** A chart position is styled apart from the words around it: these are the words. */
-import { effectiveLocale, messageCatalogs, normalizeLocale } from './translate'
+import { effectiveLocale, messagesByLocale, normalizeLocale } from './translate'
 
 export function rankPositionAffixes(): { prefix: string; suffix: string } {
   for (const locale of [normalizeLocale(effectiveLocale.value), 'en', 'zh-Hans'] as const) {
-    const pieces = messageCatalogs[locale]['song.player.rank_position'].split('{rank}')
+    const pieces = messagesByLocale[locale]['song.player.rank_position'].split('{rank}')
     if (pieces.length === 2) return { prefix: pieces[0]!, suffix: pieces[1]! }
   }
   return { prefix: 'No. ', suffix: '' }

@@ -10,7 +10,7 @@ import {
   formatCompactNumber,
   localePreference,
   localeRevision,
-  messageCatalogs,
+  messagesByLocale,
   normalizeLocale,
   setLocalePreference,
   translate,
@@ -143,9 +143,9 @@ it('names the site that the build was set up for', async () => {
 })
 
 it('has a catalogue for each of the 21 languages from the start', () => {
-  expect(Object.keys(messageCatalogs)).toHaveLength(21)
-  expect(messageCatalogs.en).toBe(english)
-  expect(messageCatalogs.km['common.cancel']).toBe('Cancel')
+  expect(Object.keys(messagesByLocale)).toHaveLength(21)
+  expect(messagesByLocale.en).toBe(english)
+  expect(messagesByLocale.km['common.cancel']).toBe('Cancel')
 })
 
 it.each([

@@ -8,14 +8,14 @@ import {
   loadMessages,
   loadRemainingMessages,
   type MessageKey,
-  messageCatalogs,
+  messagesByLocale,
   type MessageValue,
   type MessageValues,
 } from './messages'
 import { operatorDetail, operatorPattern } from './operator'
 
 export { type Locale, localeOptions, normalizeLocale } from './languages'
-export { type MessageKey, messageCatalogs, type PlainMessageKey } from './messages'
+export { type MessageKey, messagesByLocale, type PlainMessageKey } from './messages'
 
 export type LocalePreference = Locale | 'system'
 
@@ -79,7 +79,7 @@ type Values<Key extends MessageKey> = MessageKey extends Key
 
 /** The text of a message in the app's language; whatever computes with it follows a switch. */
 export function translate<Key extends MessageKey>(key: Key, ...[values]: Values<Key>): string {
-  return fill(messageCatalogs[effectiveLocale.value][key], key, values)
+  return fill(messagesByLocale[effectiveLocale.value][key], key, values)
 }
 
 /** The same in a language that the caller names. */
@@ -89,7 +89,7 @@ export function translateIn<Key extends MessageKey>(
   ...[values]: Values<Key>
 ): string {
   void loadMessages(locale)
-  return fill(messageCatalogs[locale][key], key, values)
+  return fill(messagesByLocale[locale][key], key, values)
 }
 
 const replaceable = new RegExp(String.raw`${operatorPattern}|\{'([@|])'\}|\{(\w+)\}`, 'g')
