@@ -77,9 +77,24 @@ describe.each(['the plugin', 'the page'])('a preview by %s', (by) => {
     expect([now(), preview.currentTime.value]).toEqual(['a paused', 5])
   })
 
+  it('waits for another tap where the phone does not let it begin', async () => {
+    FakeSoundElement.refusesPlay = true
+    preview.toggle(whole)
+    await pass(2000)
+    expect(now()).not.toBe('b loading')
+    FakeSoundElement.refusesPlay = false
+    preview.toggle(whole)
+    await pass(100)
+    expect(now()).toBe('b playing')
+  })
+
   it('says what is wrong', async () => {
+    preview.toggle(whole)
+    await pass(1000)
     preview.toggle({ key: 'x', src: '' })
+    await pass(5000)
     expect(preview.status.value).toBe('error')
+    expect(preview.currentTime.value).toBeLessThan(1)
     preview.toggle({ ...clip, src: 'https://media.test/broken', errorMessage: 'No sound' })
     await pass(100)
     expect([now(), preview.errorMessage.value]).toEqual(['a error', 'No sound'])

@@ -53,6 +53,8 @@ export function useAudioPreview() {
   const reports = createPlayerIssueReporter()
   let preview: Preview | undefined
 
+  const isBusy = () => ['loading', 'seeking', 'playing'].includes(status.value)
+
   const issueContext = (): PlayerIssueContext => ({
     operationId: preview?.sound.mediaId ?? 'preview',
     player: 'native_preview',
@@ -159,7 +161,7 @@ export function useAudioPreview() {
       status.value = 'playing'
     })
     hear('pause', () => {
-      if (status.value !== 'playing') return
+      if (!isBusy()) return
       of.isResumable = currentTime.value > of.start + 0.05
       status.value = 'paused'
     })
@@ -189,8 +191,8 @@ export function useAudioPreview() {
 
   function load(options: PreviewToggleOptions): void {
     const { key, src, startTime = 0, endTime = 0 } = options
-    if (!src) return fail(translate('ui.audio_preview.there_is_currently_no_audio_to'), options)
     unload()
+    if (!src) return fail(translate('ui.audio_preview.there_is_currently_no_audio_to'), options)
     claimExclusiveAudio(stop)
     const start = Math.max(0, startTime)
     activeKey.value = key
@@ -215,8 +217,7 @@ export function useAudioPreview() {
   function toggle(options: PreviewToggleOptions): void {
     const isSame = options.key === activeKey.value
     const canResume = isSame && status.value === 'paused' && preview?.isResumable
-    const isBusy = ['loading', 'seeking', 'playing'].includes(status.value) || canResume
-    if (isSame && options.stopOnSameKey && isBusy) stop()
+    if (isSame && options.stopOnSameKey && (isBusy() || canResume)) stop()
     else if (isSame && status.value === 'playing') pause()
     else if (canResume) void play(preview!)
     else load(options)

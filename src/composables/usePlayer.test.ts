@@ -47,7 +47,8 @@ async function startApp(os: 'android' | 'ios') {
     told,
     playIds,
     setOutcome,
-    /** The network is gone in the middle of a song. */
+    setNetwork: (network: 'none' | 'wifi') => setDeviceProfile({ network }),
+    /** The song that plays fails. */
     breakOff() {
       sound.error = { code: 2, message: '' }
       sound.dispatchEvent(new Event('error'))
@@ -157,6 +158,26 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(now()).toBe('1 rests')
     await pass(500)
     expect(now()).toBe('3 plays')
+  })
+
+  it.each([
+    { what: 'plays on there', offlineFor: 60_000, left: '1 plays' },
+    { what: 'stays silent when the user has paused', pauses: true, left: '1 rests' },
+    { what: 'startles nobody after a long time', offlineFor: 3_600_000, left: '1 rests' },
+  ])('waits with its song for the network: $what', async (story) => {
+    const { player, songs, setNetwork, breakOff, now } = await startApp(os)
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs })
+    await pass(3000)
+    setNetwork('none')
+    breakOff()
+    await pass(1000)
+    expect(now()).toBe('1 plays')
+    if (story.pauses) player.togglePlay()
+    await pass(story.offlineFor ?? 1000)
+    setNetwork('wifi')
+    await pass(1000)
+    expect(now()).toBe(story.left)
+    expect(Math.round(player.currentTime.value)).toBe(story.left === '1 plays' ? 4 : 3)
   })
 
   it('gives up when nothing works, and lets the user try again', async () => {

@@ -15,7 +15,6 @@ import { detectAppPlatform } from '@/utils/systemInfo'
 import { createBackgroundEngine } from './player/backgroundEngine'
 import type { EngineEvent } from './player/engine'
 import { pauseOtherAudio, setMainPlayerPause } from './player/exclusiveAudio'
-import { createFailureStreak } from './player/failureStreak'
 import { QovaMedia3Controller } from './player/nativeEngine'
 import { createNativeNotification } from './player/nativeNotification'
 import {
@@ -39,6 +38,7 @@ import {
 } from './player/playTracking'
 import type { QueueLoadConfig } from './player/playlistLoader'
 import { playlistManager } from './player/playlistManager'
+import { createRecovery } from './player/recovery'
 import { songDurationSeconds } from './player/songDuration'
 import { createTransport } from './player/transport'
 import { useAnalytics } from './useAnalytics'
@@ -63,10 +63,6 @@ export interface PlayOptions {
     userInitiated?: boolean
   }
 }
-
-const SKIP_AFTER_ERROR = 500
-const ERROR_WINDOW = 30_000
-const MOST_ERRORS = 3
 
 const currentSong = ref<ClientSong>()
 const currentPlaybackId = ref('')
@@ -93,10 +89,31 @@ const transport = createTransport({
 const { state } = transport
 const { isPlaying, currentTime, duration, playbackRate } = state
 
+const recovery = createRecovery({
+  limit() {
+    if (transport.engine?.queue) return { failures: 3, within: 30_000 }
+    // The background player tells of each failure at once: there a whole round has to fail.
+    return { failures: Math.max(3, playableIndexes(queue.value).length), within: Infinity }
+  },
+  skip: () => void advanceToNextSong('error'),
+  wait: () => void state.apply('load'),
+  retry() {
+    // A song that could not go on has ended for the sleep timer.
+    if (!sleepTimer.ended()) playOn(currentSong.value!)
+  },
+  giveUp() {
+    transport.pause()
+    showToast(translate('ui.notifications.playback_keeps_failing_check_your_connection_and'))
+  },
+})
+
+const newest = latestOnly()
+
 /** Each change of the song makes one that still waits for something give up. */
-const beginChange = latestOnly()
-const failures = createFailureStreak()
-let skipTimer: ReturnType<typeof setTimeout> | undefined
+function beginChange(): () => boolean {
+  recovery.cancel()
+  return newest()
+}
 
 // Playing a song
 
@@ -121,7 +138,6 @@ interface Start {
 function startSong(song: ClientSong, start: Start): void {
   const { autoPlay, startTime = 0, tracking, retries = false, anew = false } = start
   beginChange()
-  clearTimeout(skipTimer)
   const isLoaded = currentSong.value?.id === song.id && transport.engine?.holds(song) === true
   const keepPosition = isLoaded && !anew
   const known = keepPosition || retries ? tracker.current() : undefined
@@ -129,7 +145,7 @@ function startSong(song: ClientSong, start: Start): void {
   else if (retries) known.attemptId = undefined // the engine begins another attempt at it
   currentSong.value = song
   const position = keepPosition ? transport.engine!.currentTime : Math.max(0, startTime)
-  failures.beginTrack(position)
+  recovery.beginTrack(position)
   transport.start({
     song,
     queue: queue.value,
@@ -187,17 +203,19 @@ function togglePlay(): void {
   sleepTimer.beforeManualPlay()
   pauseOtherAudio()
   if (transport.engine?.holds(song)) {
-    clearTimeout(skipTimer)
+    recovery.cancel()
     transport.resume()
-  } else {
-    const startTime = state.phase.value === 'ended' ? 0 : currentTime.value
-    startSong(song, { autoPlay: true, startTime, retries: true })
-  }
+  } else playOn(song)
+}
+
+/** The engine has let go of the song: it begins again where it was. */
+function playOn(song: ClientSong): void {
+  const startTime = state.phase.value === 'ended' ? 0 : currentTime.value
+  startSong(song, { autoPlay: true, startTime, retries: true })
 }
 
 function pause(): void {
   beginChange() // nor may a song begin that still waits for its page
-  clearTimeout(skipTimer)
   transport.pause()
 }
 
@@ -281,31 +299,32 @@ function followTrack({ snapshot, position, duration }: EngineEvent): void {
   const attemptId = snapshot?.playbackAttemptId ?? undefined
   const before = tracker.current()
   const isNewAttempt = before?.attemptId && attemptId && before.attemptId !== attemptId
-  if (currentSong.value?.id !== song.id || isNewAttempt) {
+  let play = before
+  if (!play || currentSong.value?.id !== song.id || isNewAttempt) {
     beginChange()
     currentSong.value = song
-    const play = beginPlay(song)
+    play = beginPlay(song)
     if (snapshot?.reason === 'natural_repeat') play.previousCompletion = before?.completionRequest
     updatePlaybackHint(songNumber(song), isPlaying.value)
     playlistManager.setCurrentIndex(index)
     state.place(position, duration || songDurationSeconds(song))
-    failures.beginTrack(position)
+    recovery.beginTrack(position)
   }
-  tracker.bindAttempt(attemptId, song, tracker.current()!)
+  tracker.bindAttempt(attemptId, song, play)
   void loadAhead()
 }
 
 // What the engine tells
 
 transport.events.on('play', () => {
-  clearTimeout(skipTimer)
+  recovery.cancel()
   const song = currentSong.value
   const play = tracker.current()
   updatePlaybackHint(songNumber(song), true)
   if (song && play) tracker.start(song, play)
 })
 transport.events.on('pause', () => updatePlaybackHint(songNumber(currentSong.value), false))
-transport.events.on('timeupdate', ({ position }) => failures.follow(position))
+transport.events.on('timeupdate', ({ position }) => recovery.follow(position))
 transport.events.on('ended', ({ position }) => {
   const song = currentSong.value
   const play = tracker.current()
@@ -314,10 +333,7 @@ transport.events.on('ended', ({ position }) => {
   // An engine with a queue ends only when it shall not go on.
   if (!sleepTimer.ended() && !transport.engine?.queue) void advanceToNextSong('ended')
 })
-transport.events.on('error', () => {
-  clearTimeout(skipTimer)
-  skipTimer = setTimeout(skipAfterError, SKIP_AFTER_ERROR)
-})
+transport.events.on('error', () => recovery.begin())
 transport.events.on('trackChange', followTrack)
 transport.events.on('trackCompleted', ({ snapshot, position, duration }) => {
   const { playbackAttemptId, trackId } = snapshot!
@@ -326,22 +342,14 @@ transport.events.on('trackCompleted', ({ snapshot, position, duration }) => {
 transport.events.on('previous', handlePrevSong)
 transport.events.on('next', () => void advanceToNextSong('manual'))
 
-function skipAfterError(): void {
-  // Without a queue of its own an engine tells of each failure at once: there a whole round has to fail.
-  const isTooMuch = transport.engine?.queue
-    ? failures.add(MOST_ERRORS, ERROR_WINDOW)
-    : failures.add(Math.max(MOST_ERRORS, playableIndexes(queue.value).length))
-  if (!isTooMuch) return void advanceToNextSong('error')
-  if (!transport.engine?.queue) failures.clear()
-  transport.pause()
-  showToast(translate('ui.notifications.playback_keeps_failing_check_your_connection_and'))
-}
-
 bindSleepTimerPlayer(() => isPlaying.value, pause)
 setMainPlayerPause(pause)
-watch(isPlaying, (playing) => {
-  if (!transport.engine?.queue) void setKeepScreenOn(playing)
-})
+/** The phone's own player goes on behind a dark screen. */
+function keepScreenOn(): void {
+  if (!transport.engine?.queue) void setKeepScreenOn(isPlaying.value)
+}
+watch(isPlaying, keepScreenOn)
+transport.events.on('play', keepScreenOn) // another engine may have taken over meanwhile
 
 /** Where the user left each list: its song and second. */
 const sourceStates = new Map<string, { songId: string; time: number }>()

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import type { MediaNotificationPlugin, QueueCommand } from '@/native/qovaMediaNotification'
 import { mapSong } from '@/services/songMapper'
 import type { EngineEvents, PlayRequest } from './engine'
@@ -110,8 +110,28 @@ it('numbers its queues, and no longer listens to an older one', () => {
   tell(old)
   tell({ ...old, version: 3, errorKind: 'initialization_error', errorCode: 'x' })
   expect(heard).toEqual([])
-  tell(state(4, { errorKind: 'initialization_error', errorCode: 'x', isPlaying: false }))
-  expect(heard).toContain('unavailable 0')
+  const failure = { errorKind: 'initialization_error', errorCode: 'x', isPlaying: false }
+  tell(state(4, failure))
+  tell(state(5, failure))
+  send() // the user tries again
+  tell(state(6, failure))
+  expect(heard.filter((event) => event === 'unavailable 0')).toHaveLength(2)
+})
+
+it('takes no position of the song before for one of its song', () => {
+  tell(state(1))
+  send({ song: songs[1]! })
+  heard = []
+  tell({ eventType: 'progress', version: 2, positionMs: 55_000 })
+  expect(heard).toEqual([])
+  tell(state(3, { trackId: '2' }))
+  tell({ eventType: 'progress', version: 4, positionMs: 1000 })
+  expect(heard.at(-1)).toBe('timeupdate 1')
+})
+
+it('lets go of a plugin that cannot even do that', () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  expect(() => engine.release()).not.toThrow()
 })
 
 it('sends no song without sound, and none that its queue lacks', () => {

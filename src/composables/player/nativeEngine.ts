@@ -57,6 +57,8 @@ export class QovaMedia3Controller implements PlaybackEngine {
   private queueSignature = ''
   /** The version of the newest queue. */
   private lastSent = ''
+  /** Whose position is told next: the messages of positions don't say it, those of states do. */
+  private placedTrack = ''
 
   constructor(private readonly plugin: MediaNotificationPlugin) {
     this.queue = {
@@ -103,6 +105,9 @@ export class QovaMedia3Controller implements PlaybackEngine {
     this.queueSignature = signature
     const queueVersion = `${source}:${this.queueCounter}`
     this.lastSent = queueVersion
+    this.placedTrack = song.id
+    // Told again after this, the same failure is a new one.
+    if (this.snapshot.errorKind === 'initialization_error') this.snapshot.errorKind = null
     this.ready().setQovaQueueByJs({
       queueVersion,
       source,
@@ -137,7 +142,11 @@ export class QovaMedia3Controller implements PlaybackEngine {
   release(): void {
     this.released = true
     this.events.clear()
-    this.plugin.releaseQovaPlayerByJs()
+    try {
+      this.plugin.releaseQovaPlayerByJs()
+    } catch (error) {
+      console.warn('[Player] the media plugin was not released:', error) // it could not even start
+    }
   }
 
   private setMode(mode: PlaybackMode): void {
@@ -175,13 +184,14 @@ export class QovaMedia3Controller implements PlaybackEngine {
     const before = this.snapshot
     if (told.version > 0 && told.version < before.version) return // overtaken by a newer one
     if (eventType === 'progress') {
-      if (this.isOfOlderQueue(before)) return
+      if (this.isOfOlderQueue(before) || before.trackId !== this.placedTrack) return
       const { version, positionMs, durationMs, bufferedMs, updatedAt } = told
       this.snapshot = { ...before, version, positionMs, durationMs, bufferedMs, updatedAt }
       return this.tell('timeupdate', this.snapshot)
     }
     if (this.isOfOlderQueue(told)) return
     this.snapshot = told
+    this.placedTrack = told.trackId
     for (const event of eventsBetween(before, told)) {
       if (event !== 'error' || told.errorKind !== 'initialization_error') this.tell(event, told)
       else if (this.isOfNewestQueue(told)) this.tell('unavailable', told)

@@ -130,8 +130,9 @@ describe('the state of playing', () => {
 
   it('falls silent for a song without sound', () => {
     expect(play(mapSong({ id: 8 }))).toBe(false)
+    first.tell('timeupdate', 40) // still of the song before
     expect(first.commands).toEqual(['start 0', 'pause'])
-    expect(transport.state.phase.value).toBe('failed')
+    expect([transport.state.phase.value, transport.state.currentTime.value]).toEqual(['failed', 0])
   })
 })
 

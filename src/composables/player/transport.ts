@@ -77,7 +77,8 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     })
     hear('waiting', () => void state.apply('buffer'))
     hear('timeupdate', (event) => {
-      if (sleepTimer.blocked()) return false
+      const isLate = state.phase.value === 'failed' // of the song before one without sound
+      if (isLate || sleepTimer.blocked()) return false
       if (reports.hasPendingIssue()) reports.progress(issueContext())
       if (!chosen.paused && event.position !== state.currentTime.value) state.apply('progress')
       place(event)
@@ -121,12 +122,15 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     if (!lastRequest || !song || !state.isPlaying.value) return reports.fallback('skipped', context)
     reports.fallback('started', context)
     const startTime = state.currentTime.value
+    let stage = 'create_fallback'
     try {
+      const fallback = createFallback()
+      stage = 'start_fallback'
       engine?.release()
-      use(createFallback())
+      use(fallback)
       start({ ...lastRequest, song, startTime, keepPosition: false })
     } catch (error) {
-      reports.fallback('failed', context, error, 'start_fallback')
+      reports.fallback('failed', context, error, stage)
       state.apply('fail')
       showToast(translate('ui.player.player_connection_failed_please_click_to'))
     }
@@ -144,6 +148,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     pause()
     state.apply('fail')
     const message = translate('ui.player.the_current_song_is_missing_the')
+    showToast(message)
     reports.error({ code: 'source_missing', message }, issueContext())
     return false
   }
