@@ -2,8 +2,11 @@
 import { computed, onMounted, ref, watch } from 'vue'
 import { currentLocale, type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { onPageShow } from '@/runtime/lifecycle'
 import { accountBindingService, type PhoneChangeState } from '@/services/accountBindingService'
+import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
+import { renewSession } from './renewSession'
 import { usePhoneRegion } from './usePhoneRegion'
 import { useResendWait } from './useResendWait'
 
@@ -71,6 +74,7 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
       begin(state.value.mode === 'bind' ? 'new' : 'old')
     } catch {
       error.value = phoneReasonText()
+      renewSession()
     }
     running.value = undefined
   }
@@ -80,6 +84,7 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
     // The server writes Chinese.
     const isReadable = currentLocale() === 'zh-Hans' && serverMessage
     error.value = isReadable ? serverMessage : phoneReasonText(errorKey)
+    renewSession()
     if (errorKey === 'INVALID_PHONE_TICKET') {
       begin('old')
       wait.stop()
@@ -148,6 +153,10 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
   }
 
   onMounted(load)
+  // The user may have been away to sign in.
+  onPageShow(() => {
+    if (!state.value && authService.isAuthenticated()) void load()
+  })
 
   return {
     state,

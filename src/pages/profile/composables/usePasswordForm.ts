@@ -1,11 +1,11 @@
 /** Setting a password, with a code to the phone or e-mail address of the account as proof. */
 import { computed, onMounted, ref } from 'vue'
+import { renewSession } from '@/components/account/renewSession'
 import { useResendWait } from '@/components/account/useResendWait'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { onPageShow } from '@/runtime/lifecycle'
-import { navigateTo } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
@@ -62,8 +62,7 @@ export function usePasswordForm() {
   }
   function failWith(from: unknown, otherwise: PlainMessageKey) {
     fail(readRefusal(from).message || translate(otherwise))
-    // The session has run out. What was typed is still here afterwards.
-    if (!authService.isAuthenticated()) void navigateTo('/pages/auth/login')
+    renewSession()
   }
 
   async function load() {
