@@ -10,8 +10,8 @@ export interface Phone {
   cdp: CDPSession
   /** In MB, after everything that nobody uses has been cleared away. */
   heap(): Promise<number>
-  /** Milliseconds of script, whichever task ran it, while something happens. */
-  scriptTime(action: () => Promise<unknown>): Promise<number>
+  /** Milliseconds that the page's main thread works while something happens; waiting doesn't count. */
+  work(action: () => Promise<unknown>): Promise<number>
   /** The lengths of all frames while something happens. */
   frames(action: () => Promise<unknown>): Promise<number[]>
   close(): Promise<void>
@@ -39,9 +39,13 @@ export async function openPhone(browser: Browser, slowDown = SLOW_DOWN): Promise
   await context.addInitScript('globalThis.__name = (value) => value')
   const page = await context.newPage()
   const cdp = await context.newCDPSession(page)
-  await cdp.send('Profiler.enable')
-  await cdp.send('Profiler.setSamplingInterval', { interval: 200 })
+  await cdp.send('Performance.enable', { timeDomain: 'threadTicks' })
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: slowDown })
+
+  async function worked() {
+    const { metrics } = await cdp.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  }
 
   return {
     page,
@@ -53,16 +57,10 @@ export async function openPhone(browser: Browser, slowDown = SLOW_DOWN): Promise
       for (let round = 0; round < 3; round++) await cdp.send('HeapProfiler.collectGarbage')
       return (await cdp.send('Runtime.getHeapUsage')).usedSize / 2 ** 20
     },
-    async scriptTime(action) {
-      await cdp.send('Profiler.start')
+    async work(action) {
+      const before = await worked()
       await action()
-      const { nodes, samples = [], timeDeltas = [] } = (await cdp.send('Profiler.stop')).profile
-      const outside = new Set(['(root)', '(program)', '(idle)'])
-      const scripts = new Set(
-        nodes.filter(({ callFrame }) => !outside.has(callFrame.functionName)).map(({ id }) => id),
-      )
-      const times = timeDeltas.filter((_, index) => scripts.has(samples[index]!))
-      return times.reduce((sum, time) => sum + time, 0) / 1000
+      return (await worked()) - before
     },
     async frames(action) {
       const recording = await page.evaluateHandle(() => {
@@ -99,12 +97,6 @@ export async function withPlainHeap<T>(measure: (browser: Browser) => Promise<T>
   } finally {
     await browser.close()
   }
-}
-
-export async function medianOf(runs: number, measure: () => Promise<number>): Promise<number> {
-  const values: number[] = []
-  for (let run = 0; run < runs; run++) values.push(await measure())
-  return median(values)
 }
 
 /** The home page, with the splash behind it. */

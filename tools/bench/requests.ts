@@ -2,43 +2,43 @@
 import type { Browser } from 'playwright-core'
 import { pagesPath } from './build'
 import type { RequestBench } from './pages/requests'
-import { medianOf, openPhone } from './phone'
+import { median, openPhone } from './phone'
 import type { Row } from './table'
 
-const RUNS = 7
+const RUNS = 15
 const REQUESTS = 100
 
-type Way = keyof RequestBench
+type Way = Parameters<RequestBench['send']>[0]
 type BenchWindow = Window & { bench: RequestBench }
 
 export async function measureRequests(browser: Browser, address: string): Promise<Row[]> {
   const phone = await openPhone(browser)
-  await phone.page.goto(`${address}${pagesPath}requests.html`)
-  await phone.page.waitForFunction(() => 'bench' in window)
+  const { page } = phone
+  await page.goto(`${address}${pagesPath}requests.html`)
+  await page.waitForFunction(() => 'bench' in window)
+  await page.evaluate(() => (window as unknown as BenchWindow).bench.prepare())
 
-  const send = (way: Way, times: number) =>
-    phone.page.evaluate(([way, times]) => (window as unknown as BenchWindow).bench[way](times), [
+  const send = (way: Way) =>
+    page.evaluate(([way, times]) => (window as unknown as BenchWindow).bench.send(way, times), [
       way,
-      times,
+      REQUESTS,
     ] as const)
-  const scriptTimeOf = async (way: Way) =>
-    (await phone.scriptTime(() => send(way, REQUESTS))) / REQUESTS
-
-  const status = await send('client', REQUESTS)
-  if (status !== 20000) throw new Error(`The signed request was refused: ${status}`)
-  await send('transport', REQUESTS)
-
-  const added = await medianOf(
-    RUNS,
-    async () => (await scriptTimeOf('client')) - (await scriptTimeOf('transport')),
-  )
+  const times = { transport: [] as number[], client: [] as number[] }
+  for (let run = 0; run < RUNS; run++) {
+    for (const way of ['transport', 'client'] as const) {
+      times[way].push((await phone.work(() => send(way))) / REQUESTS)
+    }
+  }
   await phone.close()
+
+  const client = median(times.client)
+  const transport = median(times.transport)
   return [
     {
       what: 'Script that a signed request adds to the transport',
       goal: '< 1 ms',
-      result: `${added.toFixed(2)} ms`,
-      isMet: added < 1,
+      result: `${(client - transport).toFixed(2)} ms (${client.toFixed(2)} to ${transport.toFixed(2)})`,
+      isMet: client - transport < 1,
     },
   ]
 }

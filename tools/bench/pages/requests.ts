@@ -5,27 +5,31 @@ import { apiBaseUrl, apiClient } from '@/services/base/apiClient'
 
 const PATH = '/serv/api/v1/config/client-ip'
 
+const ways = {
+  client: async () => (await apiClient.get(PATH, undefined, { dedupe: false })).status,
+  transport: async () => (await request({ url: `${apiBaseUrl}${PATH}` })).statusCode,
+}
+
 export interface RequestBench {
-  /** One after another; resolves with the last answer's status. */
-  client(times: number): Promise<number>
-  transport(times: number): Promise<number>
+  /** Asks the server once, and from then on gives its answer without the network. */
+  prepare(): Promise<void>
+  /** One after another. */
+  send(way: keyof typeof ways, times: number): Promise<void>
 }
 
 setOriginMap(localServerPaths)
 const bench: RequestBench = {
-  async client(times) {
-    let status = 0
-    for (let sent = 0; sent < times; sent++) {
-      status = (await apiClient.get(PATH, undefined, { dedupe: false })).status
-    }
-    return status
+  async prepare() {
+    const network = globalThis.fetch
+    let answer = new Response()
+    globalThis.fetch = async (...request) => (answer = await network(...request)).clone()
+    const status = await ways.client()
+    if (status !== 20000) throw new Error(`The signed request was refused: ${status}`)
+    const text = await answer.text()
+    globalThis.fetch = async () => new Response(text, answer)
   },
-  async transport(times) {
-    let status = 0
-    for (let sent = 0; sent < times; sent++) {
-      status = (await request({ url: `${apiBaseUrl}${PATH}` })).statusCode
-    }
-    return status
+  async send(way, times) {
+    for (let sent = 0; sent < times; sent++) await ways[way]()
   },
 }
 Object.assign(window, { bench })
