@@ -15,7 +15,7 @@ import {
   openEntryPage,
   switchTab,
 } from './runtime/navigation'
-import { openStage, resetRuntime } from './runtime/testing'
+import { openStage, resetRuntime, setAppVisible } from './runtime/testing'
 import { setForcedUpdatePending } from './services/forcedUpdate'
 
 // What is loaded after the first screen would come when the test is long over.
@@ -72,6 +72,17 @@ describe('from the launch to the first page', () => {
     await wait(1_490)
     expect(routes()).toEqual([entry])
     await wait(100)
+    expect(routes()).toEqual(['pages/index/index'])
+  })
+
+  it('ends when the user comes back who left meanwhile', async () => {
+    await start({})
+    await wait(500)
+    setAppVisible(false)
+    await wait(5_000)
+    expect(routes()).toEqual([entry])
+    setAppVisible(true)
+    await wait(50)
     expect(routes()).toEqual(['pages/index/index'])
   })
 
