@@ -18,6 +18,22 @@ describe('the start', () => {
     expect(await page.locator('html').getAttribute('dir')).toBe('rtl')
   })
 
+  it('on Android closes the app after two refusals, having sent nothing, and remembers a yes', async () => {
+    const page = await app.open({ device: { consent: 'ask' } })
+    await consent(page).getByRole('button', { name: 'Decline' }).click()
+    await consent(page).getByRole('button', { name: 'Exit' }).click()
+    const restart = page.getByRole('button', { name: 'Open again' })
+    await restart.waitFor()
+    const asked = () => performance.getEntriesByType('resource').map(({ name }) => name)
+    expect((await page.evaluate(asked)).filter((url) => url.includes('/serv/'))).toEqual([])
+
+    await restart.click()
+    await consent(page).getByRole('button', { name: 'Agree and accept' }).click()
+    await shows(page, 'Create')
+    await page.reload()
+    await shows(page, 'Create')
+  })
+
   it('on iOS asks for consent once, and remembers a yes', async () => {
     const page = await app.open({ device: { os: 'ios', consent: 'ask' } })
     await consent(page).getByRole('button', { name: 'Agree and continue' }).click()
@@ -92,4 +108,14 @@ describe('links', () => {
     await page.reload()
     await shows(page, 'Create')
   })
+})
+
+it('a sign-in that ran out while the app was closed leads to the login page, not into errors', async () => {
+  const page = await app.open({ signedIn: true })
+  await shows(page, 'Create')
+  await app.control('reset', {})
+  await page.reload()
+  await shows(page, 'Create')
+  await tab(page, 'Profile').click()
+  await visible(page, '[data-route="pages/auth/login"]').waitFor()
 })

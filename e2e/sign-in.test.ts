@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { afterEach, describe, expect, it } from 'vitest'
 import { useApp, type OpenOptions } from './app'
+import { openPage } from './screen'
 
 const app = useApp()
 afterEach(() => app.control('rules/clear', {}))
@@ -27,14 +28,6 @@ async function openLogin({ device, ...options }: OpenOptions = {}): Promise<Page
   await openPage(page, '/pages/auth/login')
   return page
 }
-const openPage = (page: Page, address: string) =>
-  page.evaluate(
-    (address) =>
-      (globalThis as unknown as { qovaDevice: { open(to: string): Promise<unknown> } }).qovaDevice
-        .open(address)
-        .then(() => undefined),
-    address,
-  )
 /** Back on the home page: what the phone keeps as its sign-in. */
 async function signIn(page: Page): Promise<string | undefined> {
   await greeting(page).waitFor()
