@@ -1,5 +1,6 @@
 /** Permissions and settings pages: the microphone and notices are the browser's, the rest are facts. */
 import { RuntimeError } from '@/runtime/error'
+import { leaveForeground } from '@/runtime/lifecycle'
 import { getDeviceProfile, permissionName, setDeviceProfile, type PermissionState } from './profile'
 
 const MICROPHONE = permissionName('RECORD_AUDIO')
@@ -88,7 +89,6 @@ const behindPage: Record<SettingsPage, string[]> = {
 /** Plays the phone's settings: a sheet that allows or refuses what the page is about. */
 export async function openAppSettings(page: SettingsPage = 'app'): Promise<void> {
   const { askOutcome } = await import('@/runtime/simulation')
-  const { leaveForeground } = await import('@/runtime/lifecycle')
   const comeBack = leaveForeground() // the app finds the new answer when it is shown again
   const outcome = await askOutcome('settings', page)
   if (outcome === 'allow') record(behindPage[page], 'granted')
