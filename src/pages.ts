@@ -25,16 +25,17 @@ export const entryPage = 'pages/boot/index'
 /** In the order of the bottom bar. */
 export const tabPages = ['pages/discover/index', 'pages/index/index', 'pages/mine/index']
 
+/** Of a page that has none of its own. */
 export const defaultTitle = '写歌，有手就行'
 
 export const routeTable: AppPage[] = [
-  page('pages/boot/index', { scroll: false, backQuits: true }),
+  page('pages/boot/index', { title: '', scroll: false, backQuits: true }),
   page('pages/index/index', { titleKey: 'nav.create', title: '首页', backQuits: true }),
   page('pages/discover/index', { titleKey: 'nav.discover', title: '发现', backQuits: true }),
   page('pages/mine/index', { titleKey: 'nav.profile', title: '我的', backQuits: true }),
   page('pages/quick-create/index', { title: '快速创作歌曲' }),
   page('pages/link/index', { title: 'QOVA', bar: 'native' }),
-  page('pages/ads/web', { bar: 'native', barButtons: [{ text: '⋯' }] }),
+  page('pages/ads/web', { title: '', bar: 'native', barButtons: [{ text: '⋯' }] }),
   page('pages/campaign/web', { titleKey: 'nav.page.campaign_web', title: 'QOVA', bar: 'native' }),
   page('pages/campaign/image', {
     titleKey: 'nav.page.campaign_image',
@@ -47,26 +48,15 @@ export const routeTable: AppPage[] = [
     scroll: false,
   }),
   page('pages/chat/media-preview', { scroll: false }),
-  page('pages/chat/chatdetail', {
-    titleKey: 'nav.page.write_songs_as_long_as_you',
-    title: '写歌，有手就行',
-    scroll: false,
-  }),
+  page('pages/chat/chatdetail', { titleKey: 'nav.page.write_songs_as_long_as_you', scroll: false }),
   page('pages/song/detail', {
     titleKey: 'song.play',
-    title: '写歌，有手就行',
     scroll: false,
     rises: true,
   }),
-  page('pages/song/share', {
-    titleKey: 'nav.page.write_songs_as_long_as_you',
-    title: '写歌，有手就行',
-  }),
+  page('pages/song/share', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
   page('pages/rank/rank', { titleKey: 'profile.work.yinli_chart', title: '音粒榜' }),
-  page('pages/referral/dashboard', {
-    titleKey: 'nav.page.write_songs_as_long_as_you',
-    title: '写歌，有手就行',
-  }),
+  page('pages/referral/dashboard', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
   page('pages/song-extra/ai-cover', {
     titleKey: 'song_extra.ai_cover.generate_cover_art',
     title: '智能生成封面',
@@ -126,15 +116,12 @@ export const routeTable: AppPage[] = [
     title: '消息',
     scroll: false,
   }),
-  page('pages/profile/edit', {
-    titleKey: 'nav.page.write_songs_as_long_as_you',
-    title: '写歌，有手就行',
-  }),
+  page('pages/profile/edit', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
   page('pages/profile/verification', {
     titleKey: 'profile.edit.identity_verification',
     title: '实名认证',
   }),
-  page('pages/profile/privacy-settings', { titleKey: 'settings.privacy', title: '写歌，有手就行' }),
+  page('pages/profile/privacy-settings', { titleKey: 'settings.privacy' }),
   page('pages/profile/music-workshop', {
     titleKey: 'profile.features.music_workshop',
     title: '我的音坊',
@@ -145,16 +132,12 @@ export const routeTable: AppPage[] = [
     title: '创作历史',
     scroll: false,
   }),
-  page('pages/profile/user', {
-    titleKey: 'nav.page.write_songs_as_long_as_you',
-    title: '写歌，有手就行',
-  }),
+  page('pages/profile/user', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
   page('pages/profile/batch-manage', { titleKey: 'nav.page.batch_management', title: '批量管理' }),
   page('pages/profile/recycle-bin', { titleKey: 'profile.content.recycle_bin', title: '回收站' }),
-  page('pages/profile/feedback', { titleKey: 'settings.feedback', title: '写歌，有手就行' }),
+  page('pages/profile/feedback', { titleKey: 'settings.feedback' }),
   page('pages/profile/credit-history', {
     titleKey: 'profile.credit_history.credits_tasks',
-    title: '写歌，有手就行',
     scroll: false,
   }),
   page('pages/profile/badge-detail', {
@@ -182,30 +165,18 @@ export const routeTable: AppPage[] = [
     scroll: false,
   }),
   page('pages/profile/minor-mode', { titleKey: 'settings.minor', title: '未成年人模式' }),
-  page('pages/auth/login', { titleKey: 'auth.login', title: '写歌，有手就行' }),
-  page('pages/auth/register', {
-    titleKey: 'auth.login.account_registration',
-    title: '写歌，有手就行',
-  }),
-  page('pages/features/membership', { titleKey: 'membership.title', title: '写歌，有手就行' }),
+  page('pages/auth/login', { titleKey: 'auth.login' }),
+  page('pages/auth/register', { titleKey: 'auth.login.account_registration' }),
+  page('pages/features/membership', { titleKey: 'membership.title' }),
   page('pages/features/redemption', {
     titleKey: 'features.redemption.redemption_code',
     title: '兑换码',
   }),
-  page('pages/features/relations', {
-    titleKey: 'nav.page.write_songs_as_long_as_you',
-    title: '写歌，有手就行',
-  }),
+  page('pages/features/relations', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
   page('pages/features/search', { titleKey: 'common.search', title: '搜索' }),
-  page('pages/legal/agreement', {
-    titleKey: 'nav.page.write_songs_as_long_as_you',
-    title: '写歌，有手就行',
-  }),
-  page('pages/legal/paid-service-agreement', {
-    titleKey: 'nav.page.write_songs_as_long_as_you',
-    title: '写歌，有手就行',
-  }),
-  page('pages/legal/privacy', { bar: 'native' }),
+  page('pages/legal/agreement', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
+  page('pages/legal/paid-service-agreement', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
+  page('pages/legal/privacy', { title: '', bar: 'native' }),
   page('pages/legal/privacyContent', { titleKey: 'settings.policy', title: '隐私政策' }),
   page('pages/tag/index', { titleKey: 'chat.queue.tag', title: '标签' }),
   page('pages/playlist/create', {

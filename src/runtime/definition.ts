@@ -61,7 +61,9 @@ const pages = new Map<string, PageDefinition>()
 export function setAppDefinition(definition: AppDefinition | undefined): void {
   current = definition
   pages.clear()
-  for (const page of definition?.pages ?? []) pages.set(page.route, page)
+  if (!definition) return
+  const { defaultTitle: title } = definition
+  for (const page of definition.pages) pages.set(page.route, { title, ...page })
 }
 
 /** Undefined before the app has started. */

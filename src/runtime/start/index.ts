@@ -36,6 +36,7 @@ export type { AppDefinition, PageDefinition, PrivacyDialogTexts } from '../defin
 export const appData: Record<string, unknown> = {}
 
 export async function startApp(definition: AppDefinition): Promise<void> {
+  const appName = document.title // as the HTML has it
   setAppDefinition(definition)
   setOriginMap(definition.originMap)
   takeLinkFromAddress()
@@ -56,7 +57,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   followKeyboard()
   installMouseTouches()
   anyPageShown.add(() => {
-    document.title = topPage()?.title.value || definition.defaultTitle
+    document.title = topPage()?.title.value || appName
   })
   appQuit.add(() => {
     leaveForeground()
