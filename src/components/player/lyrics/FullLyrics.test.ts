@@ -70,10 +70,12 @@ it.each([
 it('seeks with a tap on a line and closes with one beside it', async () => {
   const onSeek = vi.fn<(time: number) => void>()
   const onClose = vi.fn<() => void>()
-  await open({ rawLrc: '[00:01.00]One\n[00:05.50]Two', hasSrt: true, onSeek, onClose })
+  const onTogglePlay = () => document.querySelector('footer svg')!.remove()
+  const rawLrc = '[00:01.00]One\n[00:05.50]Two'
+  await open({ rawLrc, hasSrt: true, onSeek, onClose, onTogglePlay })
   document.querySelectorAll<HTMLElement>('li button')[1]!.click()
   expect([onSeek.mock.calls, onClose.mock.calls]).toEqual([[[5.5]], []])
-  document.querySelector<HTMLElement>('footer')!.click()
+  document.querySelector('footer svg')!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
   expect(onClose).not.toHaveBeenCalled()
   document.querySelector<HTMLElement>('.words')!.click()
   document.querySelector<HTMLElement>('header')!.click()

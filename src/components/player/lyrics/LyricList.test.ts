@@ -61,3 +61,8 @@ it.each([
   expect(box.scrollTop).toBe(700)
   expect(await sing(6)).toBe(552)
 })
+
+it('bears that its last scroll is told when it is gone', () => {
+  app.unmount()
+  expect(() => scrollTo(700)).not.toThrow()
+})
