@@ -4,6 +4,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useConfig } from '@/composables/useConfig'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import { accountBindingService as server } from '@/services/accountBindingService'
+import { authService } from '@/services/authService'
 import { buildApiError } from '@/services/base/apiError'
 import { usePhoneBinding } from './usePhoneBinding'
 
@@ -13,6 +14,7 @@ const state = (mode: string) => ({ mode, can_change: true, phone_mask: '138****1
 beforeEach(() => {
   resetRuntime()
   vi.useFakeTimers()
+  authService.saveToken('signed in')
   useConfig().updateConfig({ sms_phone_regions: [{ country_code: '86', name_key: '' }] })
   vi.spyOn(server, 'sendOldPhoneCode').mockResolvedValue({ retry_after: 60 })
   vi.spyOn(server, 'sendNewPhoneCode').mockResolvedValue({})

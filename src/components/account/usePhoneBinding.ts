@@ -72,19 +72,19 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
     try {
       state.value = await accountBindingService.getPhoneChangeState()
       begin(state.value.mode === 'bind' ? 'new' : 'old')
-    } catch {
+    } catch (failure) {
       error.value = phoneReasonText()
-      renewSession()
+      renewSession(failure)
     }
     running.value = undefined
   }
 
   async function recover(failure: unknown) {
+    if (renewSession(failure)) return
     const { errorKey, serverMessage } = readRefusal(failure)
     // The server writes Chinese.
     const isReadable = currentLocale() === 'zh-Hans' && serverMessage
     error.value = isReadable ? serverMessage : phoneReasonText(errorKey)
-    renewSession()
     if (errorKey === 'INVALID_PHONE_TICKET') {
       begin('old')
       wait.stop()

@@ -51,10 +51,11 @@ export function useLoginForm({ entrance, track, pass }: Surroundings) {
   const account = computed(() =>
     normalizeLoginAccount(accountType.value === 'email' ? email.value : sms.phone),
   )
+  const isAccountValid = computed(() =>
+    mode.value === 'code' ? sms.isPhoneValid : isLoginAccount(account.value, accountType.value),
+  )
   const isValid = computed(() =>
-    mode.value === 'code'
-      ? sms.isComplete
-      : isLoginAccount(account.value, accountType.value) && isLongEnough(password.value),
+    mode.value === 'code' ? sms.isComplete : isAccountValid.value && isLongEnough(password.value),
   )
 
   watch([mode, accountType], () => {
@@ -107,5 +108,16 @@ export function useLoginForm({ entrance, track, pass }: Surroundings) {
     await enter(1_500)
   }
 
-  return { mode, accountType, email, password, errorAt, clearError, sms, isValid, submit }
+  return {
+    mode,
+    accountType,
+    email,
+    password,
+    errorAt,
+    clearError,
+    sms,
+    isAccountValid,
+    isValid,
+    submit,
+  }
 }

@@ -65,6 +65,7 @@ export function useSmsCode({ clearError, showRefusal }: FormErrors, report: Repo
     countryCode,
     maxLength,
     cleanPhone,
+    isPhoneValid,
     isComplete,
     canSend,
     isSending,

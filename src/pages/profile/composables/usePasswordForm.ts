@@ -30,7 +30,7 @@ export function usePasswordForm() {
 
   const recipient = ref<Recipient | null>(null)
   const isLoading = ref(true)
-  const hasFailed = ref(false)
+  const loadError = ref('')
   const password = ref('')
   const confirmation = ref('')
   const code = ref('')
@@ -40,6 +40,7 @@ export function usePasswordForm() {
   const isSubmitting = ref(false)
 
   const wanted = computed(() => password.value.trim())
+  const isGood = computed(() => isGoodPassword(wanted.value))
   const isConfirmed = computed(() => confirmation.value.trim() === wanted.value)
   const digits = computed(() => code.value.replace(/\D/g, ''))
   const isCodeWhole = computed(() => digits.value.length === 6)
@@ -51,7 +52,7 @@ export function usePasswordForm() {
       !!recipient.value &&
       !isSending.value &&
       !isSubmitting.value &&
-      isGoodPassword(wanted.value) &&
+      isGood.value &&
       isConfirmed.value &&
       isCodeWhole.value,
   )
@@ -60,22 +61,21 @@ export function usePasswordForm() {
     error.value = text
     showToast(text)
   }
-  function failWith(from: unknown, otherwise: PlainMessageKey) {
-    fail(readRefusal(from).message || translate(otherwise))
-    renewSession()
+  function refuse(from: unknown, otherwise: PlainMessageKey) {
+    if (!renewSession(from)) fail(readRefusal(from).message || translate(otherwise))
   }
 
   async function load() {
     isLoading.value = true
-    hasFailed.value = false
+    loadError.value = ''
     error.value = ''
     try {
       const answer = await authService.getPasswordRecipient()
       if (!isSuccess(answer) || asRecord(answer.data).channel === undefined) throw answer
       recipient.value = recipientOf(answer.data)
     } catch (failure) {
-      hasFailed.value = true
-      failWith(failure, 'profile.email.failed')
+      loadError.value = readRefusal(failure).message || translate('profile.email.failed')
+      if (!renewSession(failure)) showToast(loadError.value)
     }
     isLoading.value = false
   }
@@ -93,13 +93,13 @@ export function usePasswordForm() {
       wait.start(RESEND_SECONDS)
       showToast(translate('auth.login.verification_code_sent'))
     } catch (failure) {
-      failWith(failure, 'settings.password.failed_send_verification_code')
+      refuse(failure, 'settings.password.failed_send_verification_code')
     }
     isSending.value = false
   }
 
   async function submit() {
-    if (!isGoodPassword(wanted.value)) {
+    if (!isGood.value) {
       return fail(translate('settings.password.enter_new_password_6_32_digits'))
     }
     if (!isConfirmed.value) {
@@ -120,24 +120,26 @@ export function usePasswordForm() {
       code.value = ''
       leave(700)
     } catch (failure) {
-      failWith(failure, 'settings.password.setting_failed_try_again')
+      refuse(failure, 'settings.password.setting_failed_try_again')
     }
     isSubmitting.value = false
   }
 
   onMounted(load)
   onPageShow(() => {
-    if (hasFailed.value && authService.isAuthenticated()) void load()
+    if (loadError.value && authService.isAuthenticated()) void load()
   })
 
   return {
     recipient,
     isLoading,
-    hasFailed,
+    loadError,
     password,
     confirmation,
     code,
     error,
+    isGood,
+    isConfirmed,
     isCodeSent,
     isSending,
     isSubmitting,
