@@ -91,14 +91,19 @@ it('loads again when the words of its song have changed, and keeps the old ones 
   expect(shown()[0]).toBe('New')
 })
 
-it('loads what the network kept back once it returns', async () => {
+it('loads what has failed once the network returns or somebody asks, and only that', async () => {
   setDeviceProfile({ network: 'none' })
   await answers[1]!(new Error('offline'))
+  expect(lyrics.isLoading.value).toBe(false)
   setDeviceProfile({ network: 'wifi' })
+  expect(lyrics.isLoading.value).toBe(true)
+  await answers[1]!(new Error('busy'))
+  lyrics.retry()
   await answers[1]!(timed('First'))
-  expect(shown()[0]).toBe('First')
+  expect([shown()[0], lyrics.isLoading.value]).toEqual(['First', false])
   setDeviceProfile({ network: '4g' })
-  expect(songService.getLrcLyrics).toHaveBeenCalledTimes(2)
+  lyrics.retry()
+  expect(songService.getLrcLyrics).toHaveBeenCalledTimes(3)
 })
 
 it('tells of a new line only when there is one', async () => {

@@ -30,14 +30,17 @@ export function useSongLyrics(
   const { load, cancelPending } = useLyricsLoader()
   const shown = ref(nothing)
   const songId = computed(() => songNumber(song()))
+  const isLoading = ref(false)
   let hasFailed = false
 
   async function loadLyrics(id: number): Promise<void> {
     hasFailed = false
+    isLoading.value = true
     if (shown.value.songId !== id) shown.value = nothing
     try {
       const payload = await load(id)
       if (!payload) return
+      isLoading.value = false
       shown.value = {
         songId: id,
         text: payload.lrcLyrics,
@@ -46,6 +49,7 @@ export function useSongLyrics(
       }
     } catch (error) {
       hasFailed = true
+      isLoading.value = false
       if (getConfigValue('lyrics_editor_enabled', false)) {
         console.error('[Player] the lyrics did not load', error)
         shown.value = nothing
@@ -58,6 +62,7 @@ export function useSongLyrics(
     (id) => {
       if (id) return void loadLyrics(id)
       cancelPending()
+      isLoading.value = false
       shown.value = nothing
     },
     { immediate: true },
@@ -65,14 +70,17 @@ export function useSongLyrics(
   onLyricsUpdated((update) => {
     if (songId.value && Number(update.songId) === songId.value) void loadLyrics(songId.value)
   })
-  const stopWaiting = onNetworkChange(({ isConnected }) => {
-    if (isConnected && hasFailed && songId.value) void loadLyrics(songId.value)
-  })
-  onScopeDispose(stopWaiting)
+  /** Another chance for lyrics that did not load. */
+  function retry(): void {
+    if (hasFailed && songId.value) void loadLyrics(songId.value)
+  }
+  onScopeDispose(onNetworkChange(({ isConnected }) => isConnected && retry()))
   onScopeDispose(cancelPending)
 
   return {
     lyrics: readonly(shown),
+    isLoading: readonly(isLoading),
+    retry,
     rawLrc: computed(() => shown.value.text),
     hasSrt: computed(() => shown.value.isTimed),
     isPureMusic: computed(() => shown.value.isPureMusic),
