@@ -1,3 +1,2 @@
-export const root: string
 export function installPackages(): Promise<void>
 export function findChromium(): string

@@ -4,8 +4,6 @@ import { existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { root, run } from './run.mjs'
 
-export { root }
-
 const readJson = (path) => JSON.parse(readFileSync(join(root, path), 'utf8'))
 
 const installed = 'node_modules/.package-lock.json'

@@ -1,6 +1,6 @@
 /** `npm start`: the app and its local server in one process. PORT chooses the port. */
 import { installPackages } from './install.mjs'
-import { stopWithNpm } from './run.mjs'
+import { root, stopWithNpm } from './run.mjs'
 
 stopWithNpm()
 try {
@@ -8,10 +8,9 @@ try {
   const { register } = await import('tsx/esm/api')
   register()
   const { serveApp } = await import('./serve.ts')
-  const { address } = await serveApp({
-    from: 'source',
-    port: Number(process.env.PORT) || undefined,
-  })
+  const { loadEnv } = await import('vite')
+  const { PORT } = loadEnv('development', root, 'PORT')
+  const { address } = await serveApp({ from: 'source', port: Number(PORT) || undefined })
   console.log(`\n  QOVA is running:  ${address}\n  Stop it with Ctrl+C.\n`)
 } catch (error) {
   console.error(`\n  ${error.message}\n`)
