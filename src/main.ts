@@ -5,7 +5,7 @@ import { isLitePerformanceDevice } from './composables/deviceTier'
 import { loadPrivacyDialog } from './locales/privacyDialog'
 import { detectSystemLocale, i18n, messagesReady } from './locales/translate'
 import { localServerPaths } from './origins'
-import { defaultTitle, entryPage, routeTable, tabPages } from './pages'
+import { defaultTitle, entryPage, fetchPagesAhead, routeTable, tabPages } from './pages'
 import { keepTitlesAndLanguage } from './pageTitles'
 import { useLightLook } from './runtime/lightLook'
 import { startApp } from './runtime/start'
@@ -43,4 +43,5 @@ if (legalPage) {
       setupClientLogging(app)
     },
   })
+  if (import.meta.env.MODE === 'development') setTimeout(fetchPagesAhead, 4_000)
 }

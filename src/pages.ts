@@ -206,6 +206,11 @@ if (import.meta.env.DEV || import.meta.env.MODE === 'journeys') {
   )
 }
 
+/** Straight from the sources, a page takes its time when it is asked for first: so nobody waits for it. */
+export async function fetchPagesAhead(): Promise<void> {
+  for (const fetchPage of Object.values(files)) await fetchPage().catch(() => {})
+}
+
 /** Titles by route. The last seven routes belong to other editions of the app. */
 export const pageTitleKeys: Partial<Record<string, MessageKey>> = {
   ...Object.fromEntries(
