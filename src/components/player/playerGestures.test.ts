@@ -1,0 +1,67 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { createSideSwipe, useTapGesture } from './playerGestures'
+
+beforeEach(() => void vi.useFakeTimers())
+
+describe('taps on the player', () => {
+  function setUp(isPlain = false) {
+    const like = vi.fn()
+    const play = vi.fn()
+    const { tap, longPressed } = effectScope().run(() => useTapGesture(like, () => isPlain))!
+    return { like, play, longPressed, tap: () => tap(new Event('click'), play) }
+  }
+
+  it('like with the second of three quick ones, and play with the third', () => {
+    const { tap, like, play } = setUp()
+    tap()
+    tap()
+    expect([like.mock.calls.length, play.mock.calls.length]).toEqual([1, 0])
+    tap()
+    vi.advanceTimersByTime(299)
+    expect(play).not.toHaveBeenCalled()
+    vi.advanceTimersByTime(1)
+    expect([like.mock.calls.length, play.mock.calls.length]).toEqual([1, 1])
+  })
+
+  it('play at once where nothing can be liked', () => {
+    const { tap, like, play } = setUp(true)
+    tap()
+    tap()
+    expect([like.mock.calls.length, play.mock.calls.length]).toEqual([0, 2])
+  })
+
+  it.each([
+    { after: 800, plays: 0 },
+    { after: 801, plays: 1 },
+  ])('end a long press $after ms earlier: $plays', ({ after, plays }) => {
+    const { tap, longPressed, play } = setUp()
+    tap()
+    longPressed() // which also calls off the tap before it
+    vi.advanceTimersByTime(after)
+    tap()
+    vi.advanceTimersByTime(300)
+    expect(play).toHaveBeenCalledTimes(plays)
+  })
+})
+
+describe('a swipe to another list', () => {
+  it.each([
+    { what: 'to the left', from: [300, 200], to: [200, 220], ways: [1] },
+    { what: 'to the right', from: [100, 200], to: [200, 220], ways: [-1] },
+    { what: 'that is short', from: [300, 200], to: [240, 200], ways: [] },
+    { what: 'that is steep', from: [300, 200], to: [200, 300], ways: [] },
+    { what: 'over the controls', from: [300, 600], to: [200, 600], ways: [] },
+    { what: 'from the edge, which goes back', from: [20, 200], to: [200, 200], ways: [] },
+  ])('$what: $ways', ({ from, to, ways }) => {
+    const swiped = vi.fn()
+    const { begin, end } = createSideSwipe(swiped)
+    const box = { left: 0, right: 390, top: 0, height: 844 }
+    const pages = { getBoundingClientRect: () => box }
+    const at = ([clientX, clientY]: number[]) => [{ clientX, clientY }]
+    begin({ touches: at(from), currentTarget: pages } as unknown as TouchEvent)
+    const target = { matches: () => false }
+    end({ changedTouches: at(to), target } as unknown as TouchEvent)
+    expect(swiped.mock.calls.flat()).toEqual(ways)
+  })
+})
