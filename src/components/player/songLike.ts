@@ -7,15 +7,20 @@ import { navigateTo } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
 import type { ClientSong } from '@/services/songMapper'
 
+/** Sends a guest to the login, and says so where the mode for young users allows no likes. */
+export function mayLike(): boolean {
+  if (useMinorMode().guard()) return false
+  if (authService.isAuthenticated()) return true
+  void navigateTo('/pages/auth/login')
+  return false
+}
+
 export function useSongLike() {
   const { track } = useLogserv()
-  const minorMode = useMinorMode()
   const { isLiked, toggleLike } = useSocialState()
 
   async function toggleSongLike(songId: number): Promise<void> {
-    if (minorMode.guard()) return
-    if (!authService.isAuthenticated()) return void navigateTo('/pages/auth/login')
-    if (!songId) return
+    if (!mayLike() || !songId) return
     const result = await toggleLike(songId)
     if (result?.likes_count === undefined) return
     track('player_toggle_like', {
