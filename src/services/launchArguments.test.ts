@@ -8,9 +8,10 @@ vi.mock('./appLinkOpener', () => ({ openAppLink: vi.fn<() => void>() }))
 vi.mock('./oceanEngineConvert', () => ({ analyseOceanEngineDeeplink() {} }))
 
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
+afterEach(async () => {
   clearLaunchArgument()
   vi.useRealTimers()
+  await vi.dynamicImportSettled()
 })
 
 function arrive(link: string) {
