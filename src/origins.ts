@@ -7,5 +7,6 @@ export const localServerPaths: Record<string, string> =
         'https://www.qova.example': '/h5',
         'https://media.qova.example': '/media',
         'https://store.qova.example': '/store',
+        'https://*.store.qova.example': '/store', // each bucket has a name in front
       }
     : {}

@@ -3,18 +3,26 @@ import { getSharedFileUrl } from '@/runtime/files'
 
 interface Mapping {
   origin: string
+  /** The origin at the start of an address. */
+  start: RegExp
   local: string
 }
 
 let mappings: Mapping[] = []
 
-/** `{ 'https://media.qova.example': '/media' }`; an https origin covers its sockets (wss) too. */
+/**
+ * `{ 'https://media.qova.example': '/media' }`; an https origin covers its sockets (wss) too, and a "*"
+ * stands for any names in front.
+ */
 export function setOriginMap(map: Record<string, string>): void {
+  const mapping = (origin: string, local: string): Mapping => {
+    const pattern = origin.replaceAll('.', '\\.').replace('*', '[\\w.-]+')
+    return { origin, start: new RegExp(`^${pattern}(?=[/?#]|$)`, 'i'), local }
+  }
   mappings = Object.entries(map).flatMap(([from, to]) => {
     const origin = from.replace(/\/$/, '').toLowerCase()
     const local = to.replace(/\/$/, '')
-    const forSockets = { origin: origin.replace(/^http/, 'ws'), local: socketForm(local) }
-    return [{ origin, local }, forSockets]
+    return [mapping(origin, local), mapping(origin.replace(/^http/, 'ws'), socketForm(local))]
   })
 }
 
@@ -29,10 +37,9 @@ function socketForm(local: string): string {
  * by paths. Any other address comes back as it is.
  */
 export function resolveAddress(url: string): string {
-  for (const { origin, local } of mappings) {
-    if (url.slice(0, origin.length).toLowerCase() !== origin) continue
-    const rest = url.slice(origin.length)
-    if (/^([/?#]|$)/.test(rest)) return local + (rest || '/')
+  for (const { start, local } of mappings) {
+    const origin = start.exec(url)?.[0]
+    if (origin) return local + (url.slice(origin.length) || '/')
   }
   return getSharedFileUrl(url) ?? url
 }

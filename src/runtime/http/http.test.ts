@@ -43,10 +43,15 @@ describe('addresses', () => {
     ['https://MEDIA.qova.example', 'http://localhost:1/media/'],
     ['wss://media.qova.example/live', 'ws://localhost:1/media/live'],
     ['https://media.qova.example.evil.example/a', 'https://media.qova.example.evil.example/a'],
+    ['https://one.store.qova.example/a', '/store/a'],
+    ['https://evil.example/.store.qova.example/a', 'https://evil.example/.store.qova.example/a'],
     ['/static/icon.svg', '/static/icon.svg'],
     ['_doc/missing.mp3', '_doc/missing.mp3'],
   ])('leads %s to %s', (from, to) => {
-    setOriginMap({ 'https://media.qova.example': 'http://localhost:1/media/' })
+    setOriginMap({
+      'https://media.qova.example': 'http://localhost:1/media/',
+      'https://*.store.qova.example': '/store',
+    })
     expect(resolveAddress(from)).toBe(to)
   })
 
