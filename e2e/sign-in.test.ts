@@ -224,10 +224,13 @@ it('a page opened right after signing in stays open', async () => {
   expect(await signIn(page)).toMatch(token)
 })
 
-it('the privacy policy of the website shows inside the app, in the phone’s variant', async () => {
+it('the privacy policy of the website shows inside the app, in the phone’s variant; its links lead out', async () => {
   const page = await openLogin()
   await button(page, 'Privacy policy').click()
   const policy = page.frameLocator('iframe')
   await policy.getByRole('heading', { level: 1 }).waitFor()
   expect(await policy.getByRole('button').count()).toBe(23)
+  const outside = page.waitForEvent('popup')
+  await policy.getByRole('button').first().click()
+  expect((await outside).url()).toMatch(/\/partners\/\w/)
 })
