@@ -60,6 +60,9 @@ describe('a newcomer with a phone number', () => {
     expect(await page.getByRole('textbox', { name: 'Song idea' }).inputValue()).toBe(
       'Rain on a tin roof',
     )
+    const events = JSON.stringify(await app.control('log-events'))
+    expect(events).toContain('+86 139****2222')
+    expect(events).not.toContain('13900002222')
   })
 
   it('registers: after a no to the terms nothing is sent, after a yes the account is there', async () => {
