@@ -96,7 +96,10 @@ const recovery = createRecovery({
     return { failures: Math.max(3, playableIndexes(queue.value).length), within: Infinity }
   },
   skip: () => void advanceToNextSong('error'),
-  wait: () => void state.apply('load'),
+  wait() {
+    state.apply('load')
+    showToast(translate('common.network_retry_hint'))
+  },
   retry() {
     // A song that could not go on has ended for the sleep timer.
     if (!sleepTimer.ended()) playOn(currentSong.value!)
