@@ -4,7 +4,7 @@ import { smsPhoneRegions, useConfig } from '@/composables/useConfig'
 import type { SmsPhoneRegion } from '@/services/configService'
 
 /** Digits of a whole number, calling code included. */
-const LONGEST_NUMBER = 15
+export const LONGEST_NUMBER = 15
 
 export function phoneNumberMaxLength(region?: SmsPhoneRegion): number {
   const longest = LONGEST_NUMBER - String(region?.country_code ?? '').length
