@@ -99,11 +99,16 @@ describe('a password', () => {
 describe('changing the phone number', () => {
   beforeEach(logIn)
 
-  it('takes a code from the old number and one from the new, once a month', async () => {
+  async function askForNewNumber() {
     await caller.post('/v1/auth/phone-change/send-old-code')
     const proof = await caller.post('/v1/auth/phone-change/verify-old', { code: await lastCode() })
     const change = { ...phone, ticket: proof.data.ticket }
     await caller.post('/v1/auth/phone-change/send-new-code', change)
+    return change
+  }
+
+  it('takes a code from the old number and one from the new, once a month', async () => {
+    const change = await askForNewNumber()
     const done = await caller.post('/v1/auth/phone-change/confirm', {
       ...change,
       code: await lastCode(),
@@ -114,6 +119,14 @@ describe('changing the phone number', () => {
     const again = await caller.post('/v1/auth/phone-change/send-old-code')
     expect(again).toMatchObject({ http: 400, errorKey: 'PHONE_CHANGE_LIMITED' })
     expect((await caller.get('/v1/auth/phone-change')).data.can_change).toBe(false)
+  })
+
+  it('is refused when somebody else has taken the number meanwhile', async () => {
+    const change = { ...(await askForNewNumber()), code: await lastCode() }
+    await caller.post('/v1/auth/send-code', phone)
+    await caller.post('/v1/auth/login-code', { ...phone, code: await lastCode() })
+    const reply = await caller.post('/v1/auth/phone-change/confirm', change)
+    expect(reply).toMatchObject({ http: 409, errorKey: 'PHONE_CHANGE_CONFLICT' })
   })
 
   it('refuses with a 4xx answer when the old number was not verified', async () => {

@@ -63,7 +63,12 @@ function changeablePhone(local: Local, user: User): Phone {
   return { countryCode: user.countryCode, number: user.phone }
 }
 
-function newPhone(local: Local, user: User, fields: Fields): Phone {
+function newPhone(
+  local: Local,
+  user: User,
+  fields: Fields,
+  taken: 'PHONE_IN_USE' | 'PHONE_CHANGE_CONFLICT',
+): Phone {
   if (user.phone) {
     changeablePhone(local, user)
     const ticket = tickets(local).get(fields.text('ticket'))
@@ -74,7 +79,7 @@ function newPhone(local: Local, user: User, fields: Fields): Phone {
   const phone = phoneOf(fields, REFUSED)
   const owner = userWithPhone(local, phone)
   if (owner === user) throw new Refusal('PHONE_UNCHANGED', { http: REFUSED })
-  if (owner) throw new Refusal('PHONE_IN_USE', { http: 409 })
+  if (owner) throw new Refusal(taken, { http: 409 })
   return phone
 }
 
@@ -117,14 +122,16 @@ function phoneRoutes(local: Local): Hono {
   })
 
   routes.post('/send-new-code', async (context) => {
-    const phone = newPhone(local, requireUser(local, context), await bodyOf(context))
+    const user = requireUser(local, context)
+    const phone = newPhone(local, user, await bodyOf(context), 'PHONE_IN_USE')
     return answer(context, send(phoneText(phone), 'new phone'))
   })
 
   routes.post('/confirm', async (context) => {
     const user = requireUser(local, context)
     const fields = await bodyOf(context)
-    const phone = newPhone(local, user, fields)
+    // It was free when its code was sent.
+    const phone = newPhone(local, user, fields, 'PHONE_CHANGE_CONFLICT')
     const code = fields.text('code')
     requireCode(local, 'new phone', phoneText(phone), code, phoneCodeRefusals)
     if (user.phone) user.changedAt.phone = local.now()
