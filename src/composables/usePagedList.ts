@@ -9,6 +9,9 @@ export interface ListPage<Item> {
   hasMore?: boolean
 }
 
+/** Of song lists and of the queues that go on where they end. */
+export const defaultPageSize = 20
+
 export interface PagedListOptions<Item> {
   pageSize?: number
   /** Tells equal items apart from new ones when the list has moved between two pages; default: `id`. */
@@ -17,7 +20,10 @@ export interface PagedListOptions<Item> {
 
 export function usePagedList<Item>(
   loadPage: (page: number, pageSize: number) => Promise<Item[] | ListPage<Item>>,
-  { pageSize = 20, keyOf = (item) => (item as { id?: unknown }).id }: PagedListOptions<Item> = {},
+  {
+    pageSize = defaultPageSize,
+    keyOf = (item) => (item as { id?: unknown }).id,
+  }: PagedListOptions<Item> = {},
 ) {
   const items = shallowRef<Item[]>([])
   const error = shallowRef<unknown>(null)

@@ -4,6 +4,7 @@ import { playlistService } from '@/services/playlistService'
 import { type ClientSong, mapSongs } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import type { ServerRecord } from '@/utils/serverFields'
+import { defaultPageSize } from '../usePagedList'
 
 export type QueueLoadConfig =
   | {
@@ -45,7 +46,7 @@ const NOTHING: PlaylistPage = { list: [], hasMore: false }
 export async function loadPlaylistPage(
   config: QueueLoadConfig,
   page: number,
-  pageSize = 20,
+  pageSize = defaultPageSize,
 ): Promise<PlaylistPage> {
   try {
     const request = requestPage(config, page, pageSize)

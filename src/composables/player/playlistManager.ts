@@ -3,6 +3,7 @@ import { ref, toRaw } from 'vue'
 import { storage } from '@/runtime/storage'
 import type { ClientSong } from '@/services/songMapper'
 import { parseRecord } from '@/utils/serverFields'
+import { defaultPageSize } from '../usePagedList'
 import { findSongIndex, hasAudio, type PlaySource, songKey } from './playQueue'
 import { loadPlaylistPage, type PlaylistPage, type QueueLoadConfig } from './playlistLoader'
 
@@ -28,14 +29,13 @@ interface PersistedQueueState {
 const STORAGE_KEY = 'qova_playlist_state'
 const KEPT_FOR = 30 * 60_000
 const KEPT_SONGS = 100
-const DEFAULT_PAGE_SIZE = 20
 const PRELOAD_WITHIN = 3
 
 export class PlaylistManager {
   private readonly queueRef = ref<ClientSong[]>([])
   private currentIndex = 0
   private currentPage = 1
-  private pageSize = DEFAULT_PAGE_SIZE
+  private pageSize = defaultPageSize
   private hasMore = true
   /** Without one the queue never pages. */
   private playlistConfig?: PlaylistConfig
@@ -90,7 +90,7 @@ export class PlaylistManager {
   setQueue(songs: ClientSong[], config?: PlaylistConfig): void {
     this.replaceQueue(songs, {
       currentPage: config?.initialPage || 1,
-      pageSize: config?.initialPageSize || DEFAULT_PAGE_SIZE,
+      pageSize: config?.initialPageSize || defaultPageSize,
       hasMore: true,
       playlistConfig: config,
     })
@@ -99,7 +99,7 @@ export class PlaylistManager {
   setStandaloneSong(song: ClientSong): void {
     this.replaceQueue([song], {
       currentPage: 1,
-      pageSize: DEFAULT_PAGE_SIZE,
+      pageSize: defaultPageSize,
       hasMore: false,
       playlistConfig: undefined,
     })
@@ -237,7 +237,7 @@ export class PlaylistManager {
     this.queueRef.value = queue
     this.currentIndex = Math.min(state.currentIndex || 0, queue.length - 1)
     this.currentPage = state.currentPage || 1
-    this.pageSize = state.pageSize || DEFAULT_PAGE_SIZE
+    this.pageSize = state.pageSize || defaultPageSize
     this.hasMore = state.hasMore !== false
     if (!config) return
     const { currentPage: initialPage, pageSize: initialPageSize } = this

@@ -6,6 +6,7 @@ import type { QueueLoadConfig } from '@/composables/player/playlistLoader'
 import { useAuth } from '@/composables/useAuth'
 import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
+import { defaultPageSize } from '@/composables/usePagedList'
 import { usePlayer } from '@/composables/usePlayer'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -16,7 +17,6 @@ import { latestOnly } from '@/utils/latestOnly'
 
 type Source = 'recommend' | 'liked' | 'mine'
 
-const PAGE_SIZE = 20
 const isKept = (source: PlaySource): source is Source =>
   ['recommend', 'liked', 'mine'].includes(source)
 
@@ -50,7 +50,7 @@ export function useSourceSwitch() {
   }
 
   async function loadSongs(source: Source, userId?: number | string): Promise<ClientSong[]> {
-    const range = { page: 1, page_size: PAGE_SIZE }
+    const range = { page: 1, page_size: defaultPageSize }
     const answer = await {
       mine: () => songService.getList({ ...range, user_id: userId }),
       liked: () => songService.getLikedSongs(range),
@@ -101,7 +101,7 @@ export function useSourceSwitch() {
       startTime: known ? left!.time : 0,
       loadConfig: configs[source],
       currentPage: 1,
-      currentPageSize: PAGE_SIZE,
+      currentPageSize: defaultPageSize,
     })
   }
 }
