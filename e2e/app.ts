@@ -1,7 +1,7 @@
 /** A running app for the journeys of one file: its own server with fresh data, and a browser. */
-import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect } from 'vitest'
-import { findChromium } from '../tools/install.mjs'
+import { launchBrowser } from '../tools/browser'
 import { serveApp, type RunningApp } from '../tools/serve'
 
 export interface OpenOptions {
@@ -24,6 +24,9 @@ export interface AppUnderTest {
 /** `JOURNEYS=source` takes the sources instead of the last build: slower pages, no build to wait for. */
 const from = process.env.JOURNEYS === 'source' ? 'source' : 'build'
 
+const launch = () =>
+  launchBrowser('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
+
 export function useApp(): AppUnderTest {
   let running: RunningApp
   let browser: Browser
@@ -31,17 +34,7 @@ export function useApp(): AppUnderTest {
 
   beforeAll(async () => {
     running = await serveApp({ from, folder: '.cache/journeys', port: 0, watch: false })
-    browser = await chromium.launch({
-      executablePath: findChromium(),
-      args: [
-        '--disable-quic',
-        '--disable-background-networking',
-        '--no-first-run',
-        '--autoplay-policy=no-user-gesture-required',
-        '--use-fake-device-for-media-stream',
-        '--use-fake-ui-for-media-stream',
-      ],
-    })
+    browser = await launch()
   })
 
   afterEach(async () => {
@@ -70,6 +63,8 @@ export function useApp(): AppUnderTest {
       return running.address
     },
     async open({ device, signedIn, context, expectedErrors } = {}) {
+      // One that broke down takes a single journey with it.
+      if (!browser.isConnected()) browser = await launch()
       const session = await browser.newContext({
         viewport: { width: 390, height: 844 },
         locale: 'en-US',

@@ -1,0 +1,15 @@
+import { type Browser, chromium } from 'playwright-core'
+import { findChromium } from './install.mjs'
+
+/** A Chromium that asks nobody else, and plays sound without a tap. */
+export const launchBrowser = (...options: string[]): Promise<Browser> =>
+  chromium.launch({
+    executablePath: findChromium(),
+    args: [
+      '--disable-quic',
+      '--disable-background-networking',
+      '--no-first-run',
+      '--autoplay-policy=no-user-gesture-required',
+      ...options,
+    ],
+  })
