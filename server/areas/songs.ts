@@ -3,7 +3,7 @@ import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
-import { chart, rankingOf } from '../world/ranking'
+import { rankingOf } from '../world/ranking'
 import type { Song, User } from '../world/types'
 import {
   canOpen,
@@ -242,8 +242,7 @@ export function songRoutes(local: Local): Hono {
 
   routes.get('/songs/:id{\\d+}/ranking', (context) => {
     const song = songOf(local, context, userOf(local, context))
-    const heat = chart(local.world).find((place) => place.song === song)?.heat ?? 0
-    return answer(context, rankingOf(local.world, song) ?? { rank: null, wave_value: heat })
+    return answer(context, rankingOf(local.world, song) ?? { rank: null, wave_value: 0 })
   })
   return routes
 }

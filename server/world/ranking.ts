@@ -3,9 +3,8 @@ import { randomFrom } from '../random'
 import type { Song } from './types'
 import type { World } from './world'
 
-const CHART_LENGTH = 100
-/** Further down, a song shows no place. */
-const WORTH_SHOWING = 20
+/** Half of this small world: a place on the chart is something to show. */
+const CHART_LENGTH = 30
 
 export interface ChartPlace {
   song: Song
@@ -25,13 +24,11 @@ export function chart(world: World, weekOffset = 0): ChartPlace[] {
     .map(({ song, heat }, index) => ({ song, heat, rank: index + 1 }))
 }
 
-export function rankingRecord({ rank, heat }: ChartPlace) {
+export function rankingOf(world: World, song: Song, weekOffset = 0) {
+  const place = chart(world, weekOffset).find((candidate) => candidate.song === song)
+  if (!place) return null
+  const { rank, heat } = place
   const type = rank <= 3 ? 'golden' : rank <= 10 ? 'star' : 'week_wave'
   const typeName = { golden: 'Golden chart', star: 'Star chart', week_wave: 'Weekly chart' }[type]
   return { rank, type, typeName, displayText: `${typeName} No. ${rank}`, wave_value: heat }
-}
-
-export function rankingOf(world: World, song: Song, weekOffset = 0) {
-  const place = chart(world, weekOffset).find((candidate) => candidate.song === song)
-  return place && place.rank <= WORTH_SHOWING ? rankingRecord(place) : null
 }

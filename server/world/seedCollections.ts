@@ -118,7 +118,7 @@ export function seedNotifications(
     {
       category: 'system',
       title: 'Your song is on the weekly chart',
-      content: `“${song.title}” made it into the top hundred.`,
+      content: `“${song.title}” made it into the top thirty.`,
       songId: song.id,
       isRead: false,
     },
