@@ -7,6 +7,7 @@ export default defineConfig({
     testTimeout: 60_000,
     hookTimeout: 60_000,
     maxWorkers: 4,
+    silent: 'passed-only',
     expect: { poll: { timeout: 15_000 } },
   },
 })
