@@ -15,6 +15,7 @@ import { detectAppPlatform } from '@/utils/systemInfo'
 import { createBackgroundEngine } from './player/backgroundEngine'
 import type { EngineEvent } from './player/engine'
 import { pauseOtherAudio, setMainPlayerPause } from './player/exclusiveAudio'
+import { installQueue, type QueueOptions } from './player/installQueue'
 import { QovaMedia3Controller } from './player/nativeEngine'
 import { createNativeNotification } from './player/nativeNotification'
 import {
@@ -24,19 +25,12 @@ import {
   playableIndexes,
   type PlaybackMode,
 } from './player/playModes'
-import {
-  findSongIndex,
-  type PlaySource,
-  resolvePlayQueue,
-  songKey,
-  songNumber,
-} from './player/playQueue'
+import { findSongIndex, type PlaySource, songNumber } from './player/playQueue'
 import {
   createPlayTracker,
   type PlayTracking,
   type PlayTrackingOptions,
 } from './player/playTracking'
-import type { QueueLoadConfig } from './player/playlistLoader'
 import { playlistManager } from './player/playlistManager'
 import { createRecovery } from './player/recovery'
 import { songDurationSeconds } from './player/songDuration'
@@ -44,18 +38,7 @@ import { createTransport } from './player/transport'
 import { useAnalytics } from './useAnalytics'
 import { bindSleepTimerPlayer, sleepTimer } from './useSleepTimer'
 
-export interface PlayOptions {
-  /** Where the song's list came from. */
-  source?: PlaySource
-  /** The list that it is played in from now on; without one, it stays the one that plays. */
-  newQueue?: ClientSong[]
-  /** "standalone": the song alone. */
-  queuePolicy?: 'auto' | 'standalone'
-  /** How the list goes on; without it, it ends with its last song. */
-  loadConfig?: QueueLoadConfig
-  /** The last page of it that `newQueue` holds. */
-  currentPage?: number
-  currentPageSize?: number
+export interface PlayOptions extends QueueOptions {
   /** Seconds. */
   startTime?: number
   playbackTracking?: PlayTrackingOptions & {
@@ -161,31 +144,6 @@ function startSong(song: ClientSong, start: Start): void {
   if (playbackMode.value !== 'loop') void loadAhead()
 }
 
-function installQueue(song: ClientSong, options: PlayOptions): void {
-  const { newQueue, queuePolicy: policy, loadConfig, source = 'recommend' } = options
-  const resolved = resolvePlayQueue({ song, activeQueue: queue.value, newQueue, policy })
-  const { currentIndex, reason, shouldReplaceQueue } = resolved
-  if (loadConfig || shouldReplaceQueue) loadAhead.forget()
-  if (reason === 'provided_queue_mismatch') {
-    console.warn('[Player] the given queue lacks the song, which is played alone:', song.id)
-  }
-  if (reason !== 'provided_queue' && reason !== 'active_queue') {
-    return playlistManager.setStandaloneSong(song)
-  }
-  const known = resolved.queue[currentIndex]!
-  if (loadConfig || shouldReplaceQueue) {
-    const songs = resolved.queue.with(currentIndex, { ...known, ...song })
-    const { currentPage: initialPage, currentPageSize: initialPageSize } = options
-    playlistManager.setQueue(
-      songs,
-      loadConfig && { source, loadConfig, initialPage, initialPageSize },
-    )
-  } else if ((['audioUrl', 'coverUrl', 'title'] as const).some((key) => known[key] !== song[key])) {
-    playlistManager.patchSong(songKey(song), song)
-  }
-  playlistManager.setCurrentIndex(currentIndex)
-}
-
 function handlePlaySong(song: ClientSong, autoPlay = true, options: PlayOptions = {}): void {
   const { userInitiated = true, ...tracking } = options.playbackTracking ?? {}
   if (autoPlay) {
@@ -194,7 +152,7 @@ function handlePlaySong(song: ClientSong, autoPlay = true, options: PlayOptions 
     pauseOtherAudio()
   }
   if (options.source) playSource.value = options.source
-  installQueue(song, options)
+  if (installQueue(song, options)) loadAhead.forget()
   isPlayerExpanded.value = true
   startSong(song, { autoPlay, startTime: options.startTime, tracking })
 }

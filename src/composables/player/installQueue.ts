@@ -1,0 +1,51 @@
+/** Puts the list that a song is played in into the play queue. */
+import type { ClientSong } from '@/services/songMapper'
+import { type PlaySource, resolvePlayQueue, songKey } from './playQueue'
+import type { QueueLoadConfig } from './playlistLoader'
+import { playlistManager } from './playlistManager'
+
+export interface QueueOptions {
+  /** Where the song's list came from. */
+  source?: PlaySource
+  /** The list that it is played in from now on; without one, it stays the one that plays. */
+  newQueue?: ClientSong[]
+  /** "standalone": the song alone. */
+  queuePolicy?: 'auto' | 'standalone'
+  /** How the list goes on; without it, it ends with its last song. */
+  loadConfig?: QueueLoadConfig
+  /** The last page of it that `newQueue` holds. */
+  currentPage?: number
+  currentPageSize?: number
+}
+
+const SHOWN_FACTS = ['audioUrl', 'coverUrl', 'title'] as const
+
+/** True when the queue is another one now. */
+export function installQueue(song: ClientSong, options: QueueOptions): boolean {
+  const { newQueue, queuePolicy: policy, loadConfig, source = 'recommend' } = options
+  const activeQueue = playlistManager.getQueue()
+  const resolved = resolvePlayQueue({ song, activeQueue, newQueue, policy })
+  const { currentIndex, reason } = resolved
+  if (reason === 'provided_queue_mismatch') {
+    console.warn('[Player] the given queue lacks the song, which is played alone:', song.id)
+  }
+  if (reason !== 'provided_queue' && reason !== 'active_queue') {
+    playlistManager.setStandaloneSong(song)
+    return true
+  }
+
+  const known = resolved.queue[currentIndex]!
+  const isNew = resolved.shouldReplaceQueue || loadConfig !== undefined
+  if (isNew) {
+    const songs = resolved.queue.with(currentIndex, { ...known, ...song })
+    const { currentPage: initialPage, currentPageSize: initialPageSize } = options
+    playlistManager.setQueue(
+      songs,
+      loadConfig && { source, loadConfig, initialPage, initialPageSize },
+    )
+  } else if (SHOWN_FACTS.some((fact) => known[fact] !== song[fact])) {
+    playlistManager.patchSong(songKey(song), song)
+  }
+  playlistManager.setCurrentIndex(currentIndex)
+  return isNew
+}
