@@ -108,6 +108,13 @@ describe('links', () => {
     await page.reload()
     await shows(page, 'Create')
   })
+
+  it('to a song open it, and the back key leads home', async () => {
+    const page = await app.open({ device: { link: 'qova://song/player?id=20481101' } })
+    await visible(page, 'article[aria-label="Porch Light"]').waitFor()
+    await page.goBack()
+    await shows(page, 'Create')
+  })
 })
 
 it('a sign-in that ran out while the app was closed leads to the login page, not into errors', async () => {
