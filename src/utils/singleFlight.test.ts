@@ -1,0 +1,23 @@
+import { expect, it, vi } from 'vitest'
+import { singleFlight } from './singleFlight'
+
+it('shares what runs, and starts anew after its end, a failure or a forget', async () => {
+  const endless = new Promise<string>(() => {})
+  const work = vi
+    .fn<() => Promise<string>>()
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockResolvedValueOnce('old')
+    .mockReturnValueOnce(endless)
+  const load = singleFlight(work)
+
+  const failing = load()
+  expect(load()).toBe(failing)
+  await expect(failing).rejects.toThrow('offline')
+
+  const old = load()
+  load.forget()
+  const fresh = load()
+  expect(await old).toBe('old')
+  expect(load()).toBe(fresh) // the end of the old one is not its end
+  expect(work).toHaveBeenCalledTimes(3)
+})
