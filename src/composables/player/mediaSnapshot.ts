@@ -1,5 +1,5 @@
 /** States of the phone's media plugin: read from its messages, and compared to tell what happened. */
-import type { MediaSnapshot } from '@/native/qovaMediaNotification'
+import { emptySnapshot, type MediaSnapshot } from '@/native/media/messages'
 import { countOf, numberOf, parseRecord, type ServerRecord } from '@/utils/serverFields'
 import type { EngineEvents } from './engine'
 
@@ -9,28 +9,10 @@ export const toMs = (seconds: number): number => Math.max(0, Math.round(seconds 
 const TIMES = ['positionMs', 'durationMs', 'bufferedMs'] as const
 const FLAGS = ['isPlaying', 'playWhenReady', 'canPlay', 'canPause', 'canSeek'] as const
 
-const defaults = {
-  eventType: null,
-  requestId: null,
-  playbackAttemptId: null,
-  queueVersion: '',
-  source: null,
-  state: 'idle',
-  playbackState: 'idle',
-  trackId: '',
-  title: '',
-  artist: '',
-  album: '',
-  coverUrl: '',
-  errorCode: null,
-  errorMessage: null,
-  errorKind: null,
-  reason: null,
-} as const
-
+/** What a message leaves out is as in an empty state. */
 export function normalizeSnapshot(raw: ServerRecord = {}): MediaSnapshot {
   return {
-    ...defaults,
+    ...emptySnapshot(),
     ...raw,
     ...(Object.fromEntries([
       ...TIMES.map((name) => [name, Math.max(0, countOf(raw[name]))]),
