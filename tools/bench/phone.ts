@@ -2,6 +2,7 @@
 import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core'
 import { shows } from '../../e2e/screen'
 import { findChromium } from '../install.mjs'
+import { type TraceEvent, workOfFrames } from './frames'
 
 export const SLOW_DOWN = 4
 
@@ -12,7 +13,7 @@ export interface Phone {
   heap(): Promise<number>
   /** Milliseconds that the page's main thread works while something happens; waiting doesn't count. */
   work(action: () => Promise<unknown>): Promise<number>
-  /** The lengths of all frames while something happens. */
+  /** Milliseconds that the page's main thread works for each frame while something happens. */
   frames(action: () => Promise<unknown>): Promise<number[]>
   close(): Promise<void>
 }
@@ -63,21 +64,19 @@ export async function openPhone(browser: Browser, slowDown = SLOW_DOWN): Promise
       return (await worked()) - before
     },
     async frames(action) {
-      const recording = await page.evaluateHandle(() => {
-        const record = { lengths: [] as number[], isOn: true }
-        let last = performance.now()
-        requestAnimationFrame(function frame(now) {
-          record.lengths.push(now - last)
-          last = now
-          if (record.isOn) requestAnimationFrame(frame)
-        })
-        return record
+      const events: TraceEvent[] = []
+      const collect = ({ value }: { value: object[] }) => events.push(...(value as TraceEvent[]))
+      cdp.on('Tracing.dataCollected', collect)
+      await cdp.send('Tracing.start', {
+        transferMode: 'ReportEvents',
+        traceConfig: { includedCategories: ['toplevel', 'devtools.timeline'] },
       })
       await action()
-      return recording.evaluate((record) => {
-        record.isOn = false
-        return record.lengths.slice(1)
-      })
+      const isComplete = new Promise((resolve) => cdp.once('Tracing.tracingComplete', resolve))
+      await cdp.send('Tracing.end')
+      await isComplete
+      cdp.off('Tracing.dataCollected', collect)
+      return workOfFrames(events)
     },
     close: () => context.close(),
   }
@@ -105,17 +104,29 @@ export async function openHome(phone: Phone, address: string): Promise<void> {
   await shows(phone.page, 'Create')
 }
 
-/** A finger that moves by so many px, without a throw at its end. */
-export const drag = (
-  phone: Phone,
-  by: { x?: number; y?: number },
-  speed = 1200,
-): Promise<unknown> =>
-  phone.cdp.send('Input.synthesizeScrollGesture', {
-    x: 195,
-    y: 420,
-    xDistance: by.x ?? 0,
-    yDistance: by.y ?? 0,
-    speed,
-    gestureSourceType: 'touch',
-  })
+const TOUCHES_EVERY = 16
+
+/** A finger that moves in a straight line. Like a real one, it doesn't wait for the page. */
+export async function swipe(
+  { page, cdp }: Phone,
+  from: { x: number; y: number },
+  to: { x: number; y: number },
+  duration: number,
+): Promise<void> {
+  const sent: Promise<unknown>[] = []
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: (typeof from)[]) =>
+    sent.push(cdp.send('Input.dispatchTouchEvent', { type, touchPoints }))
+
+  const start = performance.now()
+  touch('touchStart', from)
+  for (let part = 0; part < 1;) {
+    await page.waitForTimeout(TOUCHES_EVERY)
+    part = Math.min(1, (performance.now() - start) / duration)
+    touch('touchMove', {
+      x: from.x + part * (to.x - from.x),
+      y: from.y + part * (to.y - from.y),
+    })
+  }
+  touch('touchEnd')
+  await Promise.all(sent)
+}

@@ -3,7 +3,7 @@ import type { Browser, Page } from 'playwright-core'
 import { tab, visible } from '../../e2e/screen'
 import { frameRow, middleRun } from './frames'
 import { heapRow } from './memory'
-import { drag, median, openHome, openPhone, type Phone, withPlainHeap } from './phone'
+import { median, openHome, openPhone, type Phone, swipe, withPlainHeap } from './phone'
 import type { Row } from './table'
 
 const TAPS = 7
@@ -108,7 +108,7 @@ async function measurePlayer(browser: Browser, address: string): Promise<Row[]> 
     )
     dragging.push(
       await phone.frames(async () => {
-        await drag(phone, { y: -500 })
+        await swipe(phone, { x: 195, y: 650 }, { x: 195, y: 150 }, 300)
         await settle(page)
       }),
     )

@@ -1,0 +1,80 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { type App, createApp, h, nextTick, shallowRef } from 'vue'
+import LongList from './LongList.vue'
+
+const ROW = 100
+const VIEW = 800
+
+type Song = { id: number }
+const songs = (from: number, to: number): Song[] =>
+  Array.from({ length: to - from }, (_, index) => ({ id: from + index }))
+
+const items = shallowRef<Song[]>([])
+let app: App
+let scroller: HTMLElement
+
+/** A layout in one column, which jsdom has not. */
+function measure(this: Element) {
+  const heightOf = (element: Element) =>
+    element.className === 'room' ? Number.parseFloat((element as HTMLElement).style.blockSize) : ROW
+  if (this === scroller) return { top: 0, height: VIEW, width: 390 }
+  let top = -scroller.scrollTop
+  if (this.tagName === 'UL') return { top }
+  for (let before = this.previousElementSibling; before; before = before.previousElementSibling) {
+    top += heightOf(before)
+  }
+  const height = heightOf(this)
+  return { top, height, bottom: top + height }
+}
+
+const find = (id: number) => document.querySelector<HTMLElement>(`#song-${id}`)
+const topOf = (id: number) => find(id)?.closest('li')?.getBoundingClientRect().top
+async function scrollTo(top: number) {
+  scroller.scrollTop = top
+  scroller.dispatchEvent(new Event('scroll'))
+  await nextTick()
+}
+
+beforeEach(async () => {
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(measure as never)
+  document.body.innerHTML = '<div class="scroll-area"></div>'
+  scroller = document.querySelector('div')!
+  items.value = songs(100, 1100)
+  const draw = ({ item }: { item: Song }) => h('button', { id: `song-${item.id}` })
+  app = createApp(() => h(LongList<Song>, { items: items.value }, { default: draw }))
+  app.mount(scroller)
+  await scrollTo(1)
+})
+afterEach(() => {
+  app.unmount()
+  vi.restoreAllMocks()
+})
+
+it.each<{ change: string; to: (before: Song[]) => Song[]; seen?: number }>([
+  { change: 'come above', to: (before) => [...songs(0, 100), ...before] },
+  { change: 'come below', to: (before) => [...before, ...songs(2000, 2100)] },
+  { change: 'go above', to: (before) => before.slice(300) },
+  { change: 'are sent anew', to: (before) => before.map((song) => ({ ...song })) },
+  { change: 'lose the topmost', to: (before) => before.filter(({ id }) => id !== 600), seen: 601 },
+])('keeps what is seen in its place when the items $change', async ({ to, seen = 600 }) => {
+  await scrollTo(50_030)
+  const top = topOf(seen)
+  items.value = to(items.value)
+  await nextTick()
+  expect(top).toBeLessThan(VIEW)
+  expect(topOf(seen)).toBe(top)
+  expect(document.querySelectorAll('button').length).toBeLessThan(60)
+})
+
+it('keeps the focused item and its neighbours until the focus leaves the list', async () => {
+  find(103)!.focus()
+  await scrollTo(50_000)
+  expect(document.activeElement).toBe(find(103))
+  expect([find(102), find(104), find(600)]).not.toContain(null)
+  expect(topOf(600)).toBe(0)
+
+  find(103)!.blur()
+  await nextTick()
+  expect(find(103)).toBeNull()
+})

@@ -1,0 +1,161 @@
+/** Which items of a long list exist, and how the room of the others is kept while all of it changes. */
+import {
+  computed,
+  onBeforeUnmount,
+  onMounted,
+  onUpdated,
+  type Ref,
+  shallowRef,
+  type ShallowRef,
+  watch,
+} from 'vue'
+import { observeSize, onNextFrame } from '../measure'
+
+interface Listed {
+  id: PropertyKey
+}
+export type Entry<Item> = { item: Item; place: number }
+/** In the place of rows that don't exist; in px. */
+export type Room = { key: string; room: number }
+/** The `end` is the first one after them. */
+type Rows = { start: number; end: number }
+
+const ROWS_AT_FIRST = 6
+
+export const isRoom = <Item>(piece: Entry<Item> | Room): piece is Room => 'room' in piece
+
+export function useLongList<Item extends Listed>(
+  list: Readonly<ShallowRef<HTMLElement | null>>,
+  getItems: () => readonly Item[],
+  /** Whoever goes through the list by keyboard finds its neighbours, wherever a finger has scrolled. */
+  focused: Ref<PropertyKey | undefined>,
+) {
+  let scroller: Element | undefined
+  const layout = shallowRef({ columns: 1, gap: 0, style: '' })
+  const near = shallowRef<Rows>({ start: 0, end: ROWS_AT_FIRST })
+
+  /** Of the rows that an item has stood in. */
+  const heights = new Map<PropertyKey, number>()
+  let usualHeight = 0
+  const heightOf = (row: number) =>
+    (heights.get(getItems()[row * layout.value.columns]!.id) ?? usualHeight) + layout.value.gap
+  const rowOf = (place: number) => Math.floor(place / layout.value.columns)
+  const countRows = () => Math.ceil(getItems().length / layout.value.columns)
+
+  const pieces = computed(() => {
+    const { columns, gap } = layout.value
+    const items = getItems()
+    const place =
+      focused.value === undefined ? -1 : items.findIndex(({ id }) => id === focused.value)
+    const exists = (row: number) =>
+      (row >= near.value.start && row < near.value.end) ||
+      (place >= 0 && Math.abs(row - rowOf(place)) <= 1)
+
+    const found: (Entry<Item> | Room)[] = []
+    for (let row = 0, rooms = 0; row < countRows(); row++) {
+      if (exists(row)) {
+        const first = row * columns
+        const inRow = items.slice(first, first + columns)
+        found.push(...inRow.map((item, index) => ({ item, place: first + index })))
+        continue
+      }
+      let room = -gap // the grid puts one behind the room, too
+      for (; row < countRows() && !exists(row); row++) room += heightOf(row)
+      row--
+      found.push({ key: `room ${rooms++}`, room })
+    }
+    return found
+  })
+
+  /** As they stand in the document. */
+  let drawn = pieces.value
+  const boxOf = (index: number) => list.value!.children[index]!.getBoundingClientRect()
+  /** The items from the top of the screen on, when it was last looked at. */
+  let seen: { id: PropertyKey; top: number }[] = []
+  /** One of them that stays where it is, while those above it come, go or change their size. */
+  let held: (typeof seen)[number] | undefined
+
+  function rowsBetween(start: number, end: number): Rows {
+    const rows = { start: 0, end: 0 }
+    for (let row = 0, top = 0; row < countRows() && top < end; row++) {
+      top += heightOf(row)
+      if (top <= start) rows.start = row + 1
+      rows.end = row + 1
+    }
+    return rows
+  }
+
+  let dropFrame = () => {}
+  /** What is on the screen comes at once; a screen more on either side comes row by row. */
+  function bring(top: number, height: number, more: number) {
+    const onScreen = rowsBetween(top, top + height)
+    const wanted = rowsBetween(top - height, top + 2 * height)
+    const { start, end } = near.value
+    const next = {
+      start: Math.max(wanted.start, Math.min(onScreen.start, start - more)),
+      end: Math.min(wanted.end, Math.max(onScreen.end, end + more)),
+    }
+    if (next.start !== start || next.end !== end) near.value = next
+    dropFrame()
+    if (next.start > wanted.start || next.end < wanted.end) dropFrame = onNextFrame(scrolled)
+  }
+
+  function look(more = 0) {
+    const view = scroller?.getBoundingClientRect()
+    if (!view?.height || !list.value) return
+    const { gridTemplateColumns, rowGap, fontSize } = getComputedStyle(list.value)
+    const style = [view.width, gridTemplateColumns, rowGap, fontSize].join()
+    const isNew = style !== layout.value.style
+    if (isNew) heights.clear()
+
+    const inSight: typeof seen = []
+    drawn.forEach((piece, index) => {
+      if (isRoom(piece)) return
+      const { top, bottom, height } = boxOf(index)
+      heights.set(piece.item.id, height)
+      if (bottom > view.top) inSight.push({ id: piece.item.id, top: top - view.top })
+    })
+    if (heights.size === 0) return
+    if (isNew) {
+      usualHeight = [...heights.values()].reduce((sum, height) => sum + height) / heights.size
+      const columns = gridTemplateColumns.split(' ').length
+      layout.value = { columns, gap: Number.parseFloat(rowGap) || 0, style }
+      return // and look again once it is drawn that way
+    }
+    seen = scroller!.scrollTop > 0 ? inSight : [] // what is new at the very top is meant to be seen
+    bring(view.top - list.value.getBoundingClientRect().top, view.height, more)
+  }
+  const scrolled = () => look(1)
+
+  watch([getItems, layout], () => {
+    const places = new Map(getItems().map(({ id }, place) => [id, place]))
+    held = seen.find(({ id }) => places.has(id))
+    if (!held) return
+    const row = rowOf(places.get(held.id)!)
+    const length = near.value.end - near.value.start
+    near.value = { start: Math.max(0, row - length), end: row + length }
+  })
+  onUpdated(() => {
+    drawn = pieces.value
+    const index = drawn.findIndex((piece) => !isRoom(piece) && piece.item.id === held?.id)
+    if (held && index >= 0) {
+      const moved = boxOf(index).top - scroller!.getBoundingClientRect().top - held.top
+      if (Math.abs(moved) >= 1) scroller!.scrollTop += moved
+    }
+    held = undefined
+    look()
+  })
+
+  onMounted(() => {
+    scroller = list.value!.closest('.scroll-area, .stage-scroller') ?? undefined
+    if (!scroller) return void (near.value = { start: 0, end: Infinity })
+    scroller.addEventListener('scroll', scrolled, { passive: true })
+    observeSize([scroller], () => look())
+  })
+  onBeforeUnmount(() => {
+    dropFrame()
+    scroller?.removeEventListener('scroll', scrolled)
+  })
+
+  return pieces
+}
