@@ -55,6 +55,7 @@ export function useLyricsClock(
 
   function findLines(): void {
     clearTimeout(timer)
+    if (getPosition().isWatched === false) return
     const lines = getLines()
     if (!lines.some(({ time }) => time > 0)) {
       sungIndex.value = scrollIndex.value = -1
@@ -63,7 +64,7 @@ export function useLyricsClock(
     const lookup = lyricLookupTime(now())
     sungIndex.value = findLyricIndex(lines, lookup)
     scrollIndex.value = findLyricIndex(lines, lookup + scrollAheadSeconds)
-    if (!isMoving || getPosition().isWatched === false) return
+    if (!isMoving) return
 
     const nextSung = (lines[sungIndex.value + 1]?.time ?? Infinity) - lyricTimeOffsetSeconds
     const nextScroll =
