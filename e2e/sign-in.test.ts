@@ -166,20 +166,25 @@ describe('signing in without typing', () => {
 
   it('by the carrier is offered at once, and gives way to the phone form', async () => {
     const page = await openLogin({ device: { without: '' } })
-    await button(page, 'Other').click()
+    await button(page, 'Other ways to log in').click()
     await field(page, 'Phone number').waitFor()
     await page.goBack()
     await greeting(page).waitFor()
 
     await app.control('rules', { match: '*/univerify-login', http: 503, times: 1 })
-    await openPage(page, '/pages/auth/login')
-    await button(page, 'Done').click()
+    const logIn = async () => {
+      await openPage(page, '/pages/auth/login')
+      await page
+        .getByRole('checkbox', { name: 'I have read and agree', exact: true })
+        .check({ force: true })
+      await button(page, 'Log in with this number').click()
+    }
+    await logIn()
     await field(page, 'Phone number').waitFor()
     await page.goBack()
     await greeting(page).waitFor()
 
-    await openPage(page, '/pages/auth/login')
-    await button(page, 'Done').click()
+    await logIn()
     expect(await signIn(page)).toMatch(token)
   })
 })

@@ -1,7 +1,7 @@
 /** Sign-in by the phone's maker or its carrier, as marked simulations that the local server knows. */
 import { getDeviceProfile, simulationsEnabled } from './device'
 import { RuntimeError } from './error'
-import { askOutcome, getPresetOutcome } from './simulation'
+import { askOutcome, closeSimulation, getPresetOutcome } from './simulation'
 
 export interface SignInResult {
   identityToken?: string
@@ -41,8 +41,11 @@ const carrier: SignInProvider = {
       throw new RuntimeError('preLogIn:fail no carrier')
     }
   },
-  async logIn() {
-    const outcome = await askOutcome('carrierSignIn', 'SIM')
+  async logIn({ texts = {}, documents = [] } = {}) {
+    const outcome = await askOutcome('carrierSignIn', '', {
+      load: () => import('./simulation/CarrierView.vue'),
+      props: { texts, documents },
+    })
     if (outcome === 'done') {
       return { openid: 'simulated-carrier:me', access_token: 'simulated-carrier:me' }
     }
@@ -50,7 +53,7 @@ const carrier: SignInProvider = {
     throw new RuntimeError('logIn:fail cancel') // also for "other ways to sign in"
   },
   async logOut() {},
-  closeView() {},
+  closeView: closeSimulation,
 }
 
 /** A provider that is missing from the list is not offered. */

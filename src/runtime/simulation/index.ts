@@ -1,4 +1,5 @@
 /** Flows that need a real phone are played by a sheet that asks how they end. */
+import type { Component } from 'vue'
 import { addConsoleTools, getPresetOutcomes, simulationsEnabled } from '../device'
 import { backKeyTakers } from '../lifecycle'
 import { leaveForeground } from '../lifecycle/app'
@@ -118,27 +119,44 @@ export function getPresetOutcome(flow: Flow, only?: string): string | undefined 
   return preset.outcome
 }
 
+/** A provider's own view in place of the sheet. It emits `answer` with the outcome. */
+interface ProviderView {
+  load: () => Promise<{ default: Component }>
+  props: Record<string, unknown>
+}
+
 /** The preset outcome, else the one that is picked on the sheet. `details`: the amount or the app. */
-export async function askOutcome(flow: Flow, details: string): Promise<string> {
+export async function askOutcome(
+  flow: Flow,
+  details: string,
+  view?: ProviderView,
+): Promise<string> {
   const preset = getPresetOutcome(flow)
   if (preset) return preset
   if (!simulationsEnabled || typeof document === 'undefined') return 'cancelled'
-  const answer = lastSheet.then(() => showSheet(flow, details))
+  const answer = lastSheet.then(() => showSheet(flow, details, view))
   lastSheet = answer
   return answer
 }
 
-async function showSheet(flow: Flow, details: string): Promise<string> {
+let cancelOpen = () => {}
+/** The app itself closes what it has opened. */
+export const closeSimulation = (): void => cancelOpen()
+
+async function showSheet(flow: Flow, details: string, view?: ProviderView): Promise<string> {
   const { title, outcomes, leavesApp } = flows[flow]
-  const { default: SimulationSheet } = await import('./SimulationSheet.vue')
+  const load = view?.load ?? (() => import('./SimulationSheet.vue'))
+  const { default: sheet } = await load()
   const comeBack = leavesApp ? leaveForeground() : undefined
   let release = () => {}
   const outcome = await new Promise<string>((resolve) => {
+    cancelOpen = () => resolve('cancelled')
     release = backKeyTakers.add(() => {
-      resolve('cancelled')
+      cancelOpen()
       return true
     })
-    addStageLayer('simulation', SimulationSheet, { title, details, outcomes, onAnswer: resolve })
+    const props = view?.props ?? { title, details, outcomes }
+    addStageLayer('simulation', sheet, { ...props, onAnswer: resolve })
   })
   release()
   removeStageLayer('simulation')

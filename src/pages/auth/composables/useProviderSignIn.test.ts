@@ -8,6 +8,7 @@ const carrier = vi.hoisted(() => ({
   id: 'univerify',
   preLogIn: vi.fn<() => Promise<void>>(),
   logIn: vi.fn<() => Promise<never>>().mockRejectedValue(new Error('cancelled')),
+  closeView: vi.fn<() => void>(),
 }))
 vi.mock('@/runtime/signin', () => ({ listSignInProviders: async () => [carrier] }))
 
@@ -20,26 +21,33 @@ it.each([
   { meanwhile: 'waits', opened: 1 },
   { meanwhile: 'leaves', opened: 0 },
   { meanwhile: 'signs in', opened: 0 },
-])('a user who $meanwhile sees the carrier’s page $opened times', async ({ meanwhile, opened }) => {
-  let ready = () => {}
-  carrier.preLogIn.mockReturnValue(new Promise((resolve) => (ready = resolve)))
-  let offered: Promise<void> | undefined
-  const entrance = { busy: { value: false } } as Entrance
-  const page = await mountPage({
-    setup() {
-      const { offerCarrier } = useProviderSignIn({
-        entrance,
-        track: () => {},
-        pass: () => true,
-        showPhoneForm: () => {},
-      })
-      offered = offerCarrier()
-      return () => null
-    },
-  })
-  if (meanwhile === 'leaves') page.hide()
-  entrance.busy.value = meanwhile === 'signs in'
-  ready()
-  await offered
-  expect(carrier.logIn).toHaveBeenCalledTimes(opened)
-})
+])(
+  'a user who $meanwhile sees the carrier’s page $opened times, and no longer than the login page',
+  async ({ meanwhile, opened }) => {
+    let ready = () => {}
+    carrier.preLogIn.mockReturnValue(new Promise((resolve) => (ready = resolve)))
+    let offered: Promise<void> | undefined
+    const entrance = { busy: { value: false } } as Entrance
+    const page = await mountPage({
+      setup() {
+        const { offerCarrier } = useProviderSignIn({
+          entrance,
+          track: () => {},
+          pass: () => true,
+          showPhoneForm: () => {},
+        })
+        offered = offerCarrier()
+        return () => null
+      },
+    })
+    if (meanwhile === 'leaves') page.hide()
+    entrance.busy.value = meanwhile === 'signs in'
+    ready()
+    await offered
+    expect(carrier.logIn).toHaveBeenCalledTimes(opened)
+
+    carrier.closeView.mockClear()
+    page.unload()
+    await vi.waitFor(() => expect(carrier.closeView).toHaveBeenCalledTimes(opened))
+  },
+)

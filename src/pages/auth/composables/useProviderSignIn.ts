@@ -1,4 +1,5 @@
 /** Signing in without typing: with Apple, or with the number that the carrier knows. */
+import { onBeforeUnmount } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/lifecycle'
@@ -99,6 +100,9 @@ export function useProviderSignIn({ entrance, track, pass, showPhoneForm }: Surr
     await enter(1_500)
   }
 
+  let closeView = () => {}
+  onBeforeUnmount(() => closeView())
+
   /** Opens the carrier's own page where there is one. Without it the phone form is there. */
   async function offerCarrier(): Promise<void> {
     let carrier: SignInProvider | undefined
@@ -110,6 +114,7 @@ export function useProviderSignIn({ entrance, track, pass, showPhoneForm }: Surr
       return console.info('[Auth] the carrier offers no sign-in', error)
     }
     if (busy.value || !page.isVisible.value) return // it has taken too long
+    closeView = () => carrier?.closeView?.()
     try {
       const proof = await carrier.logIn({ texts: carrierTexts(), documents: carrierDocuments() })
       await enterByCarrier(carrier, proof)
