@@ -47,8 +47,7 @@ beforeEach(async () => {
         song: () => song(3),
         visible: () => visible.value,
         lyrics: {
-          hasSrt: ref(true),
-          isPureMusic: ref(false),
+          lyrics: ref({ isTimed: true, isPureMusic: false }),
           lyricWindow: computed(() => ({ prev: '', current: line.value, next: '' })),
         } as unknown as ReturnType<typeof useSongLyrics>,
         toggleLike,

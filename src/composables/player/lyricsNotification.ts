@@ -23,7 +23,7 @@ export function useLyricsNotification(screen: {
 }): void {
   const player = usePlayer()
   const { isLiked } = useSocialState()
-  const { hasSrt, isPureMusic, lyricWindow } = screen.lyrics
+  const { lyrics, lyricWindow } = screen.lyrics
 
   // The heart
 
@@ -64,7 +64,8 @@ export function useLyricsNotification(screen: {
   let waitsForPermission = false
 
   const floatingText = computed(() => {
-    const line = hasSrt.value && !isPureMusic.value ? lyricWindow.value.current.trim() : ''
+    const { isTimed, isPureMusic } = lyrics.value
+    const line = isTimed && !isPureMusic ? lyricWindow.value.current.trim() : ''
     return line || translate('song.player.instrumental_enjoy_music')
   })
   watch(floatingText, (text) => isFloating.value && player.updateNativeFloatingLyrics(text))

@@ -25,8 +25,8 @@ const timed = (text: string) => ({
 })
 const shown = () => [
   lyrics.lyricWindow.value.current,
-  lyrics.hasSrt.value,
-  lyrics.isPureMusic.value,
+  lyrics.lyrics.value.isTimed,
+  lyrics.lyrics.value.isPureMusic,
 ]
 
 beforeEach(async () => {

@@ -81,9 +81,6 @@ export function useSongLyrics(
     lyrics: readonly(shown),
     isLoading: readonly(isLoading),
     retry,
-    rawLrc: computed(() => shown.value.text),
-    hasSrt: computed(() => shown.value.isTimed),
-    isPureMusic: computed(() => shown.value.isPureMusic),
     /** Stays the same object while the same lines are around. */
     lyricWindow: computed<LyricsWindow>((before) => {
       const { text } = shown.value
