@@ -3,9 +3,10 @@
  * `npm run bench start scroll` measures only what it names.
  */
 import { serveApp } from '../serve'
+import { launchBrowser } from '../browser'
 import { buildAll, folder } from './build'
 import { measurePages } from './memory'
-import { launchBrowser, SLOW_DOWN } from './phone'
+import { SLOW_DOWN } from './phone'
 import { measurePlaying } from './play'
 import { measureRequests } from './requests'
 import { measureScrolling } from './scroll'

@@ -1,7 +1,7 @@
 /** A phone-sized page in Chromium, slowed down, with what the bench reads from it. */
-import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core'
+import type { Browser, CDPSession, Page } from 'playwright-core'
 import { shows } from '../../e2e/screen'
-import { findChromium } from '../install.mjs'
+import { launchBrowser } from '../browser'
 import { type TraceEvent, workOfFrames } from './frames'
 
 export const SLOW_DOWN = 4
@@ -17,18 +17,6 @@ export interface Phone {
   frames(action: () => Promise<unknown>): Promise<number[]>
   close(): Promise<void>
 }
-
-export const launchBrowser = (...options: string[]): Promise<Browser> =>
-  chromium.launch({
-    executablePath: findChromium(),
-    args: [
-      '--disable-quic',
-      '--disable-background-networking',
-      '--no-first-run',
-      '--autoplay-policy=no-user-gesture-required',
-      ...options,
-    ],
-  })
 
 export async function openPhone(browser: Browser, slowDown = SLOW_DOWN): Promise<Phone> {
   const context = await browser.newContext({
