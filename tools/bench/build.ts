@@ -12,7 +12,7 @@ export async function buildAll(): Promise<void> {
   await build({
     root,
     mode: 'journeys',
-    logLevel: 'warn',
+    logLevel: 'error',
     build: { outDir: folder, emptyOutDir: true },
   })
   const pages = join(root, 'tools/bench/pages')
@@ -22,7 +22,7 @@ export async function buildAll(): Promise<void> {
     envDir: root,
     base: pagesPath,
     mode: 'journeys',
-    logLevel: 'warn',
+    logLevel: 'error',
     plugins: [vue()],
     resolve: { alias: { '@': join(root, 'src') } },
     build: {

@@ -2,8 +2,8 @@
  * `npm run bench`: builds the app, starts it, measures it in Chromium and prints one table.
  * `npm run bench start scroll` measures only what it names.
  */
-import { serveApp } from '../serve'
 import { launchBrowser } from '../browser'
+import { serveApp } from '../serve'
 import { buildAll, folder } from './build'
 import { measurePages } from './memory'
 import { SLOW_DOWN } from './phone'

@@ -6,7 +6,7 @@ import { folder, pagesPath } from './build'
 import { median, openPhone } from './phone'
 import type { Row } from './table'
 
-const RUNS = 5
+const RUNS = 9
 /** The splash stays this long, however fast the phone is. */
 const SPLASH = 1500
 const KB = 1024
@@ -18,28 +18,39 @@ interface Start {
   code: string[]
 }
 
+/** Reports the first frame that shows the page's field. */
+function watchForField(): void {
+  requestAnimationFrame(function look() {
+    if (!document.querySelector('textarea')?.checkVisibility()) {
+      requestAnimationFrame(look)
+      return
+    }
+    // the next task: this frame is painted by then
+    const { port1, port2 } = new MessageChannel()
+    port1.addEventListener('message', () => {
+      const [paint] = performance.getEntriesByName('first-contentful-paint')
+      console.debug('usable', performance.now(), paint?.startTime ?? performance.now())
+    })
+    port1.start()
+    port2.postMessage('')
+  })
+}
+
 async function start(browser: Browser, url: string): Promise<Start> {
-  const phone = await openPhone(browser)
+  const { page, close } = await openPhone(browser)
   const code: string[] = []
-  phone.page.on('response', (response) => {
+  page.on('response', (response) => {
     const { pathname } = new URL(response.url())
     if (/\.(js|css)$/.test(pathname)) code.push(pathname)
   })
-  await phone.page.addInitScript(() => {
-    requestAnimationFrame(function look(now) {
-      if (!document.querySelector('textarea')?.checkVisibility()) requestAnimationFrame(look)
-      else Object.assign(window, { usableAt: now })
-    })
-  })
-  await phone.page.goto(url)
-  const usable = await phone.page.waitForFunction(() => (window as { usableAt?: number }).usableAt)
-  const arrived = [...code]
-  const firstPaint = await phone.page.evaluate(
-    () => performance.getEntriesByName('first-contentful-paint')[0]!.startTime,
-  )
-  const result = { firstPaint, usable: (await usable.jsonValue())!, code: arrived }
-  await phone.close()
-  return result
+  await page.addInitScript(watchForField)
+  // the page's own word: asking it from here would hold it up
+  const report = page.waitForEvent('console', (message) => message.text().startsWith('usable'))
+  await page.goto(url, { waitUntil: 'commit' })
+  const [, usable, firstPaint] = (await report).text().split(' ').map(Number)
+  const arrived = [...new Set(code)]
+  await close()
+  return { firstPaint: firstPaint!, usable: usable!, code: arrived }
 }
 
 function compressedSize(paths: string[]): number {
