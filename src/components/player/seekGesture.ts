@@ -109,7 +109,10 @@ export function useSeekGesture({
     const raw = secondsAt(held.value!)
     target = nearestMark(marks.value, raw, duration())?.anchor ?? raw
     if (duration() > 0) held.value = (target / duration()) * 100
-    holdTimer = setTimeout(letGo, LONGEST_HOLD)
+    holdTimer = setTimeout(() => {
+      console.warn('[Progress] the player did not get there')
+      letGo()
+    }, LONGEST_HOLD)
     on.seek(target)
     isDragging.value = false
     on.end()

@@ -1,5 +1,5 @@
 /** The player's tabs: each list goes on where the user left it. */
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import type { SourceTab } from '@/components/player/sourceTabs'
 import { findSongIndex, type PlaySource } from '@/composables/player/playQueue'
 import type { QueueLoadConfig } from '@/composables/player/playlistLoader'
@@ -29,12 +29,17 @@ export function useSourceSwitch() {
   onScopeDispose(begin)
   /** As the user left them, while the page is open. */
   const lists = new Map<Source, ClientSong[]>()
+  watch(
+    () => currentUser.value?.id,
+    () => lists.clear(),
+  )
 
   const eventOf = (action: string) => ({
     action,
     page: 'song_detail_page',
     object_type: 'song',
     object_id: player.currentSong.value?.id ?? '',
+    current_song_id: player.currentSong.value?.id ?? '',
   })
 
   function keepCurrent(): void {
@@ -49,7 +54,7 @@ export function useSourceSwitch() {
     player.recordSourceState(source, song.id, player.currentTime.value)
   }
 
-  async function loadSongs(source: Source, userId?: number | string): Promise<ClientSong[]> {
+  async function fetchSongs(source: Source, userId?: number | string): Promise<ClientSong[]> {
     const range = { page: 1, page_size: defaultPageSize }
     const answer = await {
       mine: () => songService.getList({ ...range, user_id: userId }),
@@ -60,6 +65,34 @@ export function useSourceSwitch() {
       },
     }[source]()
     return mapSongs(unwrap(answer).list)
+  }
+
+  /** Undefined: it failed, and the user knows, or nobody waits for it any more. */
+  async function loadSongs(
+    source: Source,
+    userId: number | string | undefined,
+    isLatest: () => boolean,
+  ): Promise<ClientSong[] | undefined> {
+    try {
+      const songs = await fetchSongs(source, userId)
+      if (!isLatest()) return undefined
+      track('song_detail_source_load_success', {
+        ...eventOf('source_data_loaded'),
+        source,
+        song_count: songs.length,
+      })
+      return songs
+    } catch (error) {
+      if (!isLatest()) return undefined
+      console.error('[SongDetail] the list did not load', error)
+      track('song_detail_source_load_error', {
+        ...eventOf('source_data_load_failed'),
+        source,
+        error: (error as Error).message || 'Unknown error',
+      })
+      showToast(translate('song.detail.switching_failed'))
+      return undefined
+    }
   }
 
   return async function switchSource(tab: SourceTab): Promise<void> {
@@ -74,18 +107,13 @@ export function useSourceSwitch() {
     keepCurrent()
     if (player.playSource.value === source) return
 
-    let songs = lists.get(source)
     const userId = (currentUser.value ?? (tab === 'fm' ? null : await loadUser()))?.id
-    try {
-      songs ??= await loadSongs(source, userId)
-    } catch (error) {
-      if (!isLatest()) return
-      console.error('[SongDetail] the list did not load', error)
-      track('song_detail_source_load_error', { ...eventOf('load_source'), source })
-      return showToast(translate('song.detail.switching_failed'))
+    const songs = lists.get(source) ?? (await loadSongs(source, userId, isLatest))
+    if (!songs || !isLatest()) return
+    if (!songs.length) {
+      track('song_detail_source_empty', { ...eventOf('source_no_songs'), source })
+      return showToast(translate('song.detail.no_songs_yet'))
     }
-    if (!isLatest()) return
-    if (!songs.length) return showToast(translate('song.detail.no_songs_yet'))
     lists.set(source, songs)
 
     const configs: Record<Source, QueueLoadConfig> = {
