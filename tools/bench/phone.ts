@@ -93,8 +93,12 @@ export async function openHome(phone: Phone, address: string): Promise<void> {
 }
 
 const TOUCHES_EVERY = 16
+const REST = 100
 
-/** A finger that moves in a straight line. Like a real one, it doesn't wait for the page. */
+/**
+ * A finger that moves in a straight line. Like a real one it doesn't wait for the page; it rests before it
+ * leaves, so that nothing glides on, by chance now more and now less.
+ */
 export async function swipe(
   { page, cdp }: Phone,
   from: { x: number; y: number },
@@ -115,6 +119,8 @@ export async function swipe(
       y: from.y + part * (to.y - from.y),
     })
   }
+  await page.waitForTimeout(REST)
+  touch('touchMove', to)
   touch('touchEnd')
   await Promise.all(sent)
 }

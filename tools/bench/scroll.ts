@@ -8,14 +8,13 @@ import type { Row } from './table'
 
 const SONGS = 2000
 const RUNS = 3
-const PUSHES = 8
+const PUSHES = 12
 const SONGS_PATH = '/serv/api/v1/songs'
 
-/** A thumb that goes through the list: what it pushes glides on for a while. */
+/** At 2,500 px a second. */
 async function thumb(phone: Phone): Promise<void> {
   for (let push = 0; push < PUSHES; push++) {
-    await swipe(phone, { x: 195, y: 700 }, { x: 195, y: 200 }, 250)
-    await phone.page.waitForTimeout(350)
+    await swipe(phone, { x: 195, y: 700 }, { x: 195, y: 200 }, 200)
   }
 }
 
