@@ -18,7 +18,7 @@ export interface PlayPosition {
   isWatched?: boolean
 }
 
-/** A report that lags further behind the clock is a seek; a smaller lag, the player's imprecision. */
+/** A report that lags further behind the clock is a seek; a smaller lag is the player’s doing. */
 const LARGEST_LAG = 0.45
 /** How long the clock goes on without a report, when the sound may have stalled. */
 const LONGEST_GUESS = 0.6
