@@ -1,46 +1,16 @@
 /** What the server tells of the song in sight beside its record: its cover's colour and its place in a chart. */
 import { ref, watch } from 'vue'
 import { songKey } from '@/composables/player/playQueue'
-import { translate } from '@/locales/translate'
 import type { RgbText } from '@/render/playerGround'
 import { isSuccess } from '@/services/base/unwrap'
-import type { ClientSong } from '@/services/songMapper'
+import { type ClientSong, mapRankingData, type SongRankingData } from '@/services/songMapper'
 import { songService } from '@/services/songService'
-import type { ServerRecord } from '@/utils/serverFields'
 import { latestOnly } from '@/utils/latestOnly'
 import { DEFAULT_COVER_COLOR, readCoverColor } from './coverColor'
 
-export interface SongChartRanking {
-  /** "golden", "new", "star", "week_wave" */
-  type: string
-  typeName: string
-  /** 1 to 100. */
-  rank?: number
-  displayText: string
-  wave_value?: unknown
-}
-
-/** Undefined for a song that no chart knows. */
-export function readRanking(data: ServerRecord = {}): SongChartRanking | undefined {
-  const { wave_value } = data
-  const type = data.type || 'week_wave'
-  const typeName = data.typeName || ''
-  const rank = Number(data.rank)
-  if (!Number.isInteger(rank) || rank < 1 || rank > 100) {
-    return Number(wave_value) ? { type, typeName, displayText: '', wave_value } : undefined
-  }
-  const text = String(data.displayText ?? '')
-  const displayText =
-    data.type === 'week_wave'
-      ? translate('profile.home.weekly_rank', { value1: rank })
-      : /null|undefined/.test(text)
-        ? ''
-        : text
-  return { type, typeName, rank, displayText, wave_value }
-}
-
+/** As the chart has it now; the song's own record may be older. */
 export function useSongRanking(song: () => ClientSong | undefined) {
-  const ranking = ref<SongChartRanking>()
+  const ranking = ref<SongRankingData>()
   const begin = latestOnly()
   watch(
     () => songKey(song()),
@@ -50,7 +20,7 @@ export function useSongRanking(song: () => ClientSong | undefined) {
       if (!id) return
       try {
         const answer = await songService.getSongRanking(id)
-        if (isLatest() && isSuccess(answer)) ranking.value = readRanking(answer.data)
+        if (isLatest() && isSuccess(answer)) ranking.value = mapRankingData(answer.data)
       } catch (error) {
         console.warn('[Player] the ranking did not load', error)
       }
