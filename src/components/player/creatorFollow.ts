@@ -1,5 +1,5 @@
 /** Whether the user follows a song's creator, and the tap that changes it. */
-import { computed, ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { translate } from '@/locales/translate'
@@ -9,6 +9,7 @@ import { authService } from '@/services/authService'
 import { isSuccess } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { readFollowStatus, socialService } from '@/services/socialService'
+import { onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
 
 export const creatorIdOf = (song?: ClientSong): number =>
@@ -24,49 +25,58 @@ export function useIsOwnSong(song: () => ClientSong | undefined) {
   })
 }
 
-export function useCreatorFollow(
-  song: () => ClientSong | undefined,
-  /** False for a page that nobody sees yet: it asks nothing. */
-  isActive: () => boolean | undefined,
-) {
+/** Whom the user follows, as far as the server has told. */
+const followed = reactive(new Map<number, boolean>())
+onUserChanged(() => followed.clear())
+
+export function useCreatorFollow(song: () => ClientSong | undefined) {
   const { isSocialFeaturesDisabled } = useConfig()
   const { currentUser } = useAuth()
   const isOwnSong = useIsOwnSong(song)
-  const isFollowing = ref(false)
+  /** Until the server has answered, a tap could mean either. */
+  const isUnknown = ref(false)
   const isBusy = ref(false)
   const begin = latestOnly()
-  const canFollow = computed(
-    () => !isSocialFeaturesDisabled.value && creatorIdOf(song()) !== 0 && !isOwnSong.value,
+  /** 0: there is nobody to follow. */
+  const creatorId = computed(() =>
+    isSocialFeaturesDisabled.value || isOwnSong.value ? 0 : creatorIdOf(song()),
   )
 
   watch(
-    [() => (canFollow.value && isActive() ? creatorIdOf(song()) : 0), () => currentUser.value?.id],
-    async ([creatorId]) => {
+    [creatorId, () => currentUser.value?.id],
+    async ([id]) => {
       const isLatest = begin()
-      if (!creatorId || !authService.isAuthenticated()) return
+      isUnknown.value = id !== 0 && !followed.has(id)
+      if (!id) return
+      let isFollowing = followed.get(id) ?? false
       try {
-        const answer = await socialService.getFollowStatus([creatorId])
-        if (!isSuccess(answer) || !isLatest()) return
-        isFollowing.value = readFollowStatus(answer.data)[creatorId] ?? isFollowing.value
+        if (authService.isAuthenticated()) {
+          const answer = await socialService.getFollowStatus([id])
+          if (isSuccess(answer)) isFollowing = readFollowStatus(answer.data)[id] ?? isFollowing
+        }
       } catch (error) {
         console.warn('[Player] the follow status did not load', error)
       }
+      if (!isLatest()) return
+      followed.set(id, isFollowing)
+      isUnknown.value = false
     },
     { immediate: true },
   )
 
   async function toggle() {
-    const creatorId = creatorIdOf(song())
+    const id = creatorId.value
     if (!authService.isAuthenticated()) return void navigateTo('/pages/auth/login')
-    if (!creatorId) return showToast(translate('song.player.unable_follow'))
+    if (!id) return showToast(translate('song.player.unable_follow'))
     begin()
     isBusy.value = true
     const failed = translate('song.player.operation_failed_try_again_later')
     try {
-      const answer = await socialService.toggleFollow(creatorId)
+      const answer = await socialService.toggleFollow(id)
       if (!isSuccess(answer)) throw new Error(answer.msg || failed)
-      isFollowing.value = Boolean((answer.data as { following?: boolean } | undefined)?.following)
-      showToast(translate(isFollowing.value ? 'search.follow_success' : 'profile.home.unfollowed'))
+      const isFollowing = Boolean((answer.data as { following?: boolean } | undefined)?.following)
+      followed.set(id, isFollowing)
+      showToast(translate(isFollowing ? 'search.follow_success' : 'profile.home.unfollowed'))
     } catch (error) {
       console.warn('[Player] following failed', error)
       showToast((error as Error).message || failed, { duration: 3_000 })
@@ -75,5 +85,11 @@ export function useCreatorFollow(
     }
   }
 
-  return { canFollow, isFollowing, isBusy, toggle }
+  return {
+    canFollow: computed(() => creatorId.value !== 0),
+    isFollowing: computed(() => followed.get(creatorId.value) ?? false),
+    isUnknown,
+    isBusy,
+    toggle,
+  }
 }

@@ -1,0 +1,37 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import type { ApiResponse } from '@/services/base/unwrap'
+import type { ClientSong } from '@/services/songMapper'
+import { socialService } from '@/services/socialService'
+import { writeAuthToken } from '@/utils/authToken'
+import { useCreatorFollow } from './creatorFollow'
+
+const song = { userId: 7 } as ClientSong
+const open = () => effectScope().run(() => useCreatorFollow(() => song))!
+const asked = vi.fn<() => Promise<ApiResponse<any>>>()
+
+beforeEach(() => {
+  writeAuthToken(crypto.randomUUID()) // somebody else, of whom nothing is known
+  vi.spyOn(socialService, 'getFollowStatus').mockImplementation(asked)
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+
+it('shows what the server says once it has, and on the next song of the same person at once', async () => {
+  asked.mockResolvedValue({
+    status: 20000,
+    data: { following_status: { 7: { is_following: true } } },
+  })
+  const first = open()
+  expect(first.isUnknown.value).toBe(true)
+  await vi.waitFor(() => expect(first.isUnknown.value).toBe(false))
+  expect(first.isFollowing.value).toBe(true)
+  const next = open()
+  expect([next.isUnknown.value, next.isFollowing.value]).toEqual([false, true])
+})
+
+it('lets the user follow when the server does not answer', async () => {
+  asked.mockRejectedValue(new Error('offline'))
+  const follow = open()
+  await vi.waitFor(() => expect(follow.isUnknown.value).toBe(false))
+  expect(follow.isFollowing.value).toBe(false)
+})
