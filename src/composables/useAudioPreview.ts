@@ -1,4 +1,4 @@
-/** Listens into a piece of sound beside the songs: one at a time, whole or between two times. */
+/** Listens into a piece of sound, for which the songs pause: one at a time, whole or between two times. */
 import { computed, getCurrentScope, onScopeDispose, ref } from 'vue'
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'

@@ -160,6 +160,19 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(now()).toBe('3 plays')
   })
 
+  it('stays silent when a paused song loses its source', async () => {
+    const { player, songs, breakOff, now } = await startApp(os)
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs })
+    await pass(3000)
+    player.togglePlay()
+    breakOff()
+    await pass(2000)
+    expect(now()).toBe('1 rests')
+    player.togglePlay()
+    await pass(1000)
+    expect(player.currentTime.value).toBeGreaterThan(3)
+  })
+
   it.each([
     { what: 'plays on there', offlineFor: 60_000, left: '1 plays' },
     { what: 'stays silent when the user has paused', pauses: true, left: '1 rests' },

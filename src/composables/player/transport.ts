@@ -92,7 +92,11 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
       place(event)
     })
     hear('ended', () => state.apply('end'))
-    hear('error', () => void state.apply('fail'))
+    hear('error', () => {
+      const shallPlay = state.isPlaying.value
+      state.apply('fail')
+      return shallPlay // else nothing need follow: the next play tries again
+    })
     hear('unavailable', switchEngine)
     hear('diagnostic', (event) => {
       const isRetry = event.snapshot?.reason === 'connection_retry_pending'
