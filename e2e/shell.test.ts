@@ -111,7 +111,7 @@ describe('links', () => {
 
   it('to a song open it, and the back key leads home', async () => {
     const page = await app.open({ device: { link: 'qova://song/player?id=20481101' } })
-    await visible(page, 'article[aria-label="Porch Light"]').waitFor()
+    await visible(page, '.page:not([inert]) article[aria-label="Porch Light"]').waitFor()
     await page.goBack()
     await shows(page, 'Create')
   })

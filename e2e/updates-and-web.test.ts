@@ -76,12 +76,11 @@ describe('a web page inside the app', () => {
   })
 
   it.each(['done', 'cancelled'])('leads to the login and back: %s', async (end) => {
-    const page = await app.open()
+    const page = await app.open({ device: { outcome: `carrierSignIn:${end}` } })
     await visible(page, 'nav [aria-current]').waitFor()
     await openPage(page, landing)
     const site = page.frameLocator('iframe')
     await site.getByRole('button', { name: 'Log in' }).click()
-    await page.locator(`[data-outcome=${end}]`).click()
     if (end === 'cancelled') await visible(page, 'button[aria-label=Back]').click()
     await site.getByRole('button', { name: 'Listen' }).waitFor()
     if (end === 'done') await site.getByText('You are signed in.').waitFor()
