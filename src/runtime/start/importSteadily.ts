@@ -24,8 +24,9 @@ function fetchStyles(href: string): Promise<void> {
 
 /** Into the browser's cache, from which the import takes it. */
 async function fetchScript(href: string): Promise<void> {
-  const { ok, status } = await fetch(href)
-  if (!ok) throw new Error(`${href} did not arrive: ${status}`)
+  const response = await fetch(href)
+  if (!response.ok) throw new Error(`${href} did not arrive: ${response.status}`)
+  await response.arrayBuffer() // it may still break off
 }
 
 async function arrive(file: string): Promise<void> {
