@@ -174,9 +174,7 @@ describe('signing in without typing', () => {
     await app.control('rules', { match: '*/univerify-login', http: 503, times: 1 })
     const logIn = async () => {
       await openPage(page, '/pages/auth/login')
-      await page
-        .getByRole('checkbox', { name: 'I have read and agree', exact: true })
-        .check({ force: true })
+      await page.getByText('I have read and agree', { exact: true }).click()
       await button(page, 'Log in with this number').click()
     }
     await logIn()
