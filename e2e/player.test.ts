@@ -61,6 +61,19 @@ describe('the player', () => {
     await card.locator('[aria-current]').waitFor()
   })
 
+  it('goes on with the next song once the network is back', async () => {
+    const page = await app.open()
+    await playFromList(page, 0)
+    await openPlayer(page)
+    await isPlaying(page)
+    await page.context().setOffline(true)
+    await swipeUp(page)
+    await page.getByText('Check your connection').first().waitFor()
+    await isPlaying(page) // or is about to
+    await page.context().setOffline(false)
+    await shown(page).locator('[role=slider][aria-valuenow="1"]').waitFor()
+  })
+
   it('keeps a like over a restart, and counts down to sleep', async () => {
     const page = await app.open({ signedIn: true })
     const heart = button(page, /^Like/)
