@@ -6,8 +6,8 @@ import { onNextFrame } from '@/runtime/measure'
 const SHARE_OF_FRAME = 6
 
 /** How many of the parts are there: one more each frame, and as many as a fast phone can take. */
-export function useParts(count: number, onWhole: () => void) {
-  const drawn = ref(0)
+export function useParts(count: number, atOnce: boolean, onWhole: () => void) {
+  const drawn = ref(atOnce ? count : 0)
   let isOver = false
   let dropFrame = () => {}
 
@@ -23,6 +23,7 @@ export function useParts(count: number, onWhole: () => void) {
   }
 
   onMounted(() => {
+    if (atOnce) return onWhole()
     // the second frame: what is there already is painted first
     dropFrame = onNextFrame(() => (dropFrame = onNextFrame(draw)))
   })
