@@ -4,7 +4,7 @@ import { createMediaNotification } from '@/native/qovaMediaNotification'
 import { resetAudio, setSoundElementFactory } from '@/runtime/audio'
 import { FakeSoundElement } from '@/runtime/audio/fakeSoundElement'
 import { setMainPlayerPause } from './player/exclusiveAudio'
-import { toPluginUrl } from './player/previewPlugin'
+import { toPluginUrl } from './player/qovaPreviewAudioController'
 import { useAudioPreview } from './useAudioPreview'
 
 vi.mock('@/services/clientLogger', () => ({ clientLogger: { error() {}, warn() {}, info() {} } }))

@@ -6,7 +6,7 @@ import { createClipPlayer, type PlayerEvent, type PlayerEventDetail } from '@/ru
 import { showToast } from '@/runtime/feedback'
 import { claimExclusiveAudio, registerExclusiveAudio } from './player/exclusiveAudio'
 import { createPlayerIssueReporter, type PlayerIssueContext } from './player/issueReports'
-import { PluginPreviewSound, type PreviewSound } from './player/previewPlugin'
+import { QovaPreviewAudioController, type PreviewSound } from './player/qovaPreviewAudioController'
 
 export type PreviewStatus = 'idle' | 'loading' | 'seeking' | 'playing' | 'paused' | 'error'
 
@@ -186,7 +186,7 @@ export function useAudioPreview() {
 
   function createSound(): PreviewSound {
     const plugin = getPlugin('qovaMediaNotification')
-    return plugin ? new PluginPreviewSound(plugin) : createClipPlayer()
+    return plugin ? new QovaPreviewAudioController(plugin) : createClipPlayer()
   }
 
   function load(options: PreviewToggleOptions): void {

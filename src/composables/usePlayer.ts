@@ -16,7 +16,7 @@ import { createBackgroundEngine } from './player/backgroundEngine'
 import type { EngineEvent } from './player/engine'
 import { pauseOtherAudio, setMainPlayerPause } from './player/exclusiveAudio'
 import { installQueue, type QueueOptions } from './player/installQueue'
-import { QovaMedia3Controller } from './player/nativeEngine'
+import { QovaMedia3Controller } from './player/qovaMedia3Controller'
 import { createNativeNotification } from './player/nativeNotification'
 import {
   type AdvanceTrigger,

@@ -5,8 +5,8 @@ import * as simulation from '@/runtime/simulation'
 import {
   createMediaNotification,
   type MediaNotificationPlugin,
-  type MediaSnapshot,
-  type QueueCommand,
+  type NativePlayerSnapshot,
+  type NativeQueuePayload,
 } from './qovaMediaNotification'
 
 const items = ['a', 'b', 'c'].map((id) => ({
@@ -19,7 +19,7 @@ const items = ['a', 'b', 'c'].map((id) => ({
   durationMs: 10_000,
 }))
 
-const queue = (change: Partial<QueueCommand> = {}): QueueCommand => ({
+const queue = (change: Partial<NativeQueuePayload> = {}): NativeQueuePayload => ({
   queueVersion: 'mine:1',
   source: 'mine',
   currentIndex: 0,
@@ -32,7 +32,7 @@ const queue = (change: Partial<QueueCommand> = {}): QueueCommand => ({
 })
 
 let plugin: MediaNotificationPlugin
-let told: MediaSnapshot[]
+let told: NativePlayerSnapshot[]
 
 /** What the app hears apart from the position's progress. */
 const story = () =>
@@ -196,7 +196,7 @@ describe('the preview player', () => {
   it('plays beside the queue and tells each event by the loaded id', async () => {
     const heard: string[] = []
     plugin.onQovaPreviewAudioStateChangeByJs((json) => {
-      const { reason, trackId, positionMs } = JSON.parse(json) as MediaSnapshot
+      const { reason, trackId, positionMs } = JSON.parse(json) as NativePlayerSnapshot
       if (reason !== 'timeupdate') heard.push(`${reason} ${trackId} ${positionMs}`)
     })
     const load = (id: string, startPositionMs: number) =>

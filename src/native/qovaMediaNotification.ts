@@ -2,11 +2,11 @@
 import { addConsoleTools } from '@/runtime/device'
 import { getPresetOutcome } from '@/runtime/simulation'
 import { PreviewPlayer, type PreviewSource } from './media/preview'
-import { MediaQueue, type QueueCommand, type QueueMode } from './media/queue'
+import { MediaQueue, type NativeQueuePayload, type QueueMode } from './media/queue'
 import { SleepClock, type SleepCommand } from './media/sleepClock'
-import type { MediaSnapshot, TextListener } from './media/messages'
+import type { NativePlayerSnapshot, TextListener } from './media/messages'
 
-export type { MediaSnapshot, PreviewSource, QueueCommand, QueueMode, SleepCommand }
+export type { NativePlayerSnapshot, PreviewSource, NativeQueuePayload, QueueMode, SleepCommand }
 
 /** Comes back in the snapshot that the command causes. */
 interface Command {
@@ -17,10 +17,10 @@ interface Command {
 export interface MediaNotificationPlugin {
   initQovaPlayerByJs(): void
   releaseQovaPlayerByJs(): void
-  getQovaStateByJs(): MediaSnapshot
+  getQovaStateByJs(): NativePlayerSnapshot
   onQovaPlayerStateChangeByJs(listener: TextListener): void
 
-  setQovaQueueByJs(command: QueueCommand): void
+  setQovaQueueByJs(command: NativeQueuePayload): void
   playQovaPlayerByJs(command?: Command): void
   pauseQovaPlayerByJs(command?: Command): void
   previousQovaPlayerByJs(command?: Command): void

@@ -1,5 +1,5 @@
 /** What the player asks of whatever makes the sound, and what it hears from it. */
-import type { MediaSnapshot } from '@/native/qovaMediaNotification'
+import type { NativePlayerSnapshot } from '@/native/qovaMediaNotification'
 import type { ClientSong } from '@/services/songMapper'
 import type { EventBus } from '@/runtime/events'
 import type { PlaybackMode } from './playModes'
@@ -24,7 +24,7 @@ export interface EngineEvent {
   /** 0 until known. */
   duration: number
   /** Of an engine with a queue of its own: the state that the event tells of. */
-  snapshot?: MediaSnapshot
+  snapshot?: NativePlayerSnapshot
   /** Of failures. */
   error?: unknown
   errorCode?: string

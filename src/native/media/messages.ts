@@ -1,6 +1,6 @@
 /** What the media plugin tells its listeners, and how. */
 
-export interface MediaSnapshot {
+export interface NativePlayerSnapshot {
   /** "progress", "track_completed" and "diagnostic" mark the messages that are no change of state. */
   eventType: string | null
   /** Rises by one with every message. */
@@ -37,7 +37,7 @@ export interface MediaSnapshot {
   updatedAt: number
 }
 
-export function emptySnapshot(): MediaSnapshot {
+export function emptySnapshot(): NativePlayerSnapshot {
   return {
     eventType: null,
     version: 0,

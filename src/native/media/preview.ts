@@ -1,7 +1,13 @@
 /** The native player for short pieces, beside the queue. */
 import { ClipSound } from '@/runtime/audio/clip'
 import type { PlayerEvent, PlayerEventDetail } from '@/runtime/audio'
-import { emptySnapshot, Listeners, toMs, type MediaSnapshot, type TextListener } from './messages'
+import {
+  emptySnapshot,
+  Listeners,
+  toMs,
+  type NativePlayerSnapshot,
+  type TextListener,
+} from './messages'
 
 export interface PreviewSource {
   id: string
@@ -11,7 +17,7 @@ export interface PreviewSource {
 }
 
 /** What each event says of the state; the others leave it as it is. */
-const states: Partial<Record<PlayerEvent, Partial<MediaSnapshot>>> = {
+const states: Partial<Record<PlayerEvent, Partial<NativePlayerSnapshot>>> = {
   canplay: { state: 'ready', playbackState: 'ready' },
   play: { state: 'ready', isPlaying: true, playWhenReady: true },
   pause: { isPlaying: false, playWhenReady: false },
@@ -27,7 +33,7 @@ const states: Partial<Record<PlayerEvent, Partial<MediaSnapshot>>> = {
 export class PreviewPlayer {
   private readonly sound = new ClipSound()
   private readonly listeners = new Listeners()
-  private snapshot = emptyPreview()
+  private snapshot = defaultPreviewAudioSnapshot()
 
   constructor() {
     for (const [event, change] of Object.entries(states)) {
@@ -41,7 +47,12 @@ export class PreviewPlayer {
 
   load({ id, title, url, startPositionMs }: PreviewSource): void {
     this.sound.pause()
-    this.snapshot = { ...emptyPreview(), version: this.snapshot.version, trackId: id, title }
+    this.snapshot = {
+      ...defaultPreviewAudioSnapshot(),
+      version: this.snapshot.version,
+      trackId: id,
+      title,
+    }
     if (url) this.snapshot.state = 'buffering'
     this.sound.mediaId = id
     this.sound.startTime = startPositionMs / 1000
@@ -71,15 +82,19 @@ export class PreviewPlayer {
   release(): void {
     this.sound.src = ''
     this.sound.mediaId = ''
-    this.snapshot = { ...emptyPreview(), version: this.snapshot.version }
+    this.snapshot = { ...defaultPreviewAudioSnapshot(), version: this.snapshot.version }
     this.listeners.release()
   }
 
-  getState(): MediaSnapshot {
+  getState(): NativePlayerSnapshot {
     return { ...this.snapshot, ...this.measure(), reason: null }
   }
 
-  private publish(reason: string, event: PlayerEventDetail, change?: Partial<MediaSnapshot>): void {
+  private publish(
+    reason: string,
+    event: PlayerEventDetail,
+    change?: Partial<NativePlayerSnapshot>,
+  ): void {
     if (event.mediaId !== this.snapshot.trackId) return // of a source that has been replaced
     Object.assign(this.snapshot, this.measure(), change, {
       reason,
@@ -90,7 +105,7 @@ export class PreviewPlayer {
     this.listeners.send(this.snapshot)
   }
 
-  private measure(): Partial<MediaSnapshot> {
+  private measure(): Partial<NativePlayerSnapshot> {
     const { sound } = this
     return {
       positionMs: toMs(sound.currentTime),
@@ -104,6 +119,6 @@ export class PreviewPlayer {
   }
 }
 
-function emptyPreview(): MediaSnapshot {
+function defaultPreviewAudioSnapshot(): NativePlayerSnapshot {
   return { ...emptySnapshot(), source: 'audio-preview', queueVersion: 'audio-preview' }
 }

@@ -2,9 +2,15 @@
 import { ClipSound } from '@/runtime/audio/clip'
 import { hideNowPlaying, showNowPlaying, type MediaControls } from '@/runtime/audio/mediaSession'
 import type { PlayerEvent, PlayerEventDetail } from '@/runtime/audio'
-import { emptySnapshot, Listeners, toMs, type MediaSnapshot, type TextListener } from './messages'
+import {
+  emptySnapshot,
+  Listeners,
+  toMs,
+  type NativePlayerSnapshot,
+  type TextListener,
+} from './messages'
 
-export interface QueueItem {
+export interface NativeQueueItem {
   id: string
   url: string
   title: string
@@ -14,7 +20,7 @@ export interface QueueItem {
   durationMs: number
 }
 
-export interface QueueCommand {
+export interface NativeQueuePayload {
   queueVersion: string
   source: string
   currentIndex: number
@@ -23,7 +29,7 @@ export interface QueueCommand {
   /** The item that plays goes on where it is, when the new queue stands on it too. */
   preservePosition: boolean
   playbackAttemptId: string
-  items: QueueItem[]
+  items: NativeQueueItem[]
   requestId?: string
 }
 
@@ -39,7 +45,7 @@ interface Start {
 export class MediaQueue {
   private readonly sound = new ClipSound()
   private readonly listeners = new Listeners()
-  private items: QueueItem[] = []
+  private items: NativeQueueItem[] = []
   private index = -1
   private mode: QueueMode = 'sequence'
   private version = 0
@@ -118,11 +124,11 @@ export class MediaQueue {
     hideNowPlaying(this.controls)
   }
 
-  getState(): MediaSnapshot {
+  getState(): NativePlayerSnapshot {
     return { ...this.describe(), reason: null }
   }
 
-  setQueue(command: QueueCommand): void {
+  setQueue(command: NativeQueuePayload): void {
     const { queueVersion, source, requestId = null } = command
     const before = this.items[this.index]
     this.items = command.items.filter(({ url }) => url)
@@ -305,13 +311,13 @@ export class MediaQueue {
     })
   }
 
-  private publish(reason: string, change: Partial<MediaSnapshot> = {}): void {
+  private publish(reason: string, change: Partial<NativePlayerSnapshot> = {}): void {
     Object.assign(this.state, change, { reason })
     this.version += 1
     this.listeners.send(this.describe())
   }
 
-  private describe(): MediaSnapshot {
+  private describe(): NativePlayerSnapshot {
     const item = this.items[this.index]
     const { sound, state } = this
     const known = item && !this.broken

@@ -2,8 +2,8 @@
 import { translate } from '@/locales/translate'
 import type {
   MediaNotificationPlugin,
-  MediaSnapshot,
-  QueueCommand,
+  NativePlayerSnapshot,
+  NativeQueuePayload,
 } from '@/native/qovaMediaNotification'
 import { createEventBus } from '@/runtime/events'
 import type { ClientSong } from '@/services/songMapper'
@@ -19,18 +19,18 @@ import type {
 import {
   eventsBetween,
   isSnapshotPlaying,
-  normalizeSnapshot,
+  normalizeNativePlayerSnapshot,
   parseSnapshot,
   toMs,
-} from './mediaSnapshot'
+} from './nativePlayerSnapshot'
 import type { PlaybackMode } from './playModes'
 import { hasAudio } from './playQueue'
 import { songDurationSeconds } from './songDuration'
 
-const newRequestId = (prefix: string) =>
+const newNativeRequestId = (prefix: string) =>
   `${prefix}_${Date.now()}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
 
-const toQueueItem = (song: ClientSong): QueueCommand['items'][number] => ({
+const toNativeQueueItem = (song: ClientSong): NativeQueuePayload['items'][number] => ({
   id: song.id,
   url: song.audioUrl,
   title: song.title || 'QOVA',
@@ -49,12 +49,12 @@ export class QovaMedia3Controller implements PlaybackEngine {
   readonly queue: EngineQueue
   readonly notification: EngineNotification
 
-  private snapshot = normalizeSnapshot()
+  private snapshot = normalizeNativePlayerSnapshot()
   private installed = false
   private released = false
   /** Rises whenever the list changes, so that states of an older one can be told. */
-  private queueCounter = 0
-  private queueSignature = ''
+  private nativeQueueCounter = 0
+  private nativeQueueSignature = ''
   /** The version of the newest queue. */
   private lastSent = ''
   /** Whose position is told next: the messages of positions don't say it, those of states do. */
@@ -62,13 +62,17 @@ export class QovaMedia3Controller implements PlaybackEngine {
 
   constructor(private readonly plugin: MediaNotificationPlugin) {
     this.queue = {
-      next: () => this.ready().nextQovaPlayerByJs({ requestId: newRequestId('next') }),
-      previous: () => this.ready().previousQovaPlayerByJs({ requestId: newRequestId('previous') }),
+      next: () => this.ready().nextQovaPlayerByJs({ requestId: newNativeRequestId('next') }),
+      previous: () =>
+        this.ready().previousQovaPlayerByJs({ requestId: newNativeRequestId('previous') }),
       setMode: (mode) => this.setMode(mode),
     }
     this.notification = {
       setFavoriteState: (liked) =>
-        this.ready().setQovaFavoriteStateByJs({ liked, requestId: newRequestId('favorite_state') }),
+        this.ready().setQovaFavoriteStateByJs({
+          liked,
+          requestId: newNativeRequestId('favorite_state'),
+        }),
       setLyricsButtonActive: (active) => this.ready().setQovaLyricsButtonActiveByJs({ active }),
       canShowFloatingLyrics: () => this.ready().canShowQovaFloatingLyricsByJs(),
       showFloatingLyrics: (text) => this.ready().showQovaFloatingLyricsByJs({ text }),
@@ -96,14 +100,14 @@ export class QovaMedia3Controller implements PlaybackEngine {
 
   start(request: PlayRequest): boolean {
     const { song, source, autoPlay, startTime, keepPosition, session } = request
-    const items = request.queue.filter(hasAudio).map(toQueueItem)
+    const items = request.queue.filter(hasAudio).map(toNativeQueueItem)
     const currentIndex = items.findIndex(({ id }) => id === song.id)
     if (currentIndex < 0) return false
 
     const signature = `${source}:${items.map(({ id, url }) => `${id}@${url}`).join(',')}`
-    if (signature !== this.queueSignature) this.queueCounter += 1
-    this.queueSignature = signature
-    const queueVersion = `${source}:${this.queueCounter}`
+    if (signature !== this.nativeQueueSignature) this.nativeQueueCounter += 1
+    this.nativeQueueSignature = signature
+    const queueVersion = `${source}:${this.nativeQueueCounter}`
     this.lastSent = queueVersion
     this.placedTrack = song.id
     // Told again after this, the same failure is a new one.
@@ -116,7 +120,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
       playWhenReady: autoPlay,
       preservePosition: keepPosition,
       playbackAttemptId: String(session),
-      requestId: newRequestId('set_queue'),
+      requestId: newNativeRequestId('set_queue'),
       items,
     })
     this.setMode(request.mode)
@@ -124,19 +128,22 @@ export class QovaMedia3Controller implements PlaybackEngine {
   }
 
   play(): void {
-    this.ready().playQovaPlayerByJs({ requestId: newRequestId('play') })
+    this.ready().playQovaPlayerByJs({ requestId: newNativeRequestId('play') })
   }
 
   pause(): void {
-    this.ready().pauseQovaPlayerByJs({ requestId: newRequestId('pause') })
+    this.ready().pauseQovaPlayerByJs({ requestId: newNativeRequestId('pause') })
   }
 
   seek(seconds: number): void {
-    this.ready().seekQovaPlayerByJs({ positionMs: toMs(seconds), requestId: newRequestId('seek') })
+    this.ready().seekQovaPlayerByJs({
+      positionMs: toMs(seconds),
+      requestId: newNativeRequestId('seek'),
+    })
   }
 
   setPlaybackRate(rate: number): void {
-    this.ready().setQovaPlaybackRateByJs({ rate, requestId: newRequestId('rate') })
+    this.ready().setQovaPlaybackRateByJs({ rate, requestId: newNativeRequestId('rate') })
   }
 
   release(): void {
@@ -150,7 +157,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
   }
 
   private setMode(mode: PlaybackMode): void {
-    const requestId = newRequestId('playback_mode')
+    const requestId = newNativeRequestId('playback_mode')
     this.ready().setQovaPlaybackModeByJs({ mode, requestId })
   }
 
@@ -173,7 +180,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
 
   private take(message: ServerRecord): void {
     if (this.released) return
-    const told = normalizeSnapshot(message)
+    const told = normalizeNativePlayerSnapshot(message)
     const { eventType } = told
     if (eventType === 'track_completed') {
       if (told.trackId && told.playbackAttemptId) this.tell('trackCompleted', told)
@@ -198,17 +205,17 @@ export class QovaMedia3Controller implements PlaybackEngine {
     }
   }
 
-  private isOfOlderQueue({ queueVersion }: MediaSnapshot): boolean {
+  private isOfOlderQueue({ queueVersion }: NativePlayerSnapshot): boolean {
     return Boolean(queueVersion && this.lastSent && queueVersion !== this.lastSent)
   }
 
   /** The plugin may fail before it has seen any queue. */
-  private isOfNewestQueue({ queueVersion, errorCode }: MediaSnapshot): boolean {
+  private isOfNewestQueue({ queueVersion, errorCode }: NativePlayerSnapshot): boolean {
     if (!queueVersion) return errorCode === 'media3_not_integrated'
     return queueVersion === this.lastSent
   }
 
-  private tell(name: keyof EngineEvents, snapshot: MediaSnapshot): void {
+  private tell(name: keyof EngineEvents, snapshot: NativePlayerSnapshot): void {
     const { positionMs, durationMs, errorMessage } = snapshot
     const event: EngineEvent = {
       position: positionMs / 1000,

@@ -1,13 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import type { MediaNotificationPlugin, QueueCommand } from '@/native/qovaMediaNotification'
+import type { MediaNotificationPlugin, NativeQueuePayload } from '@/native/qovaMediaNotification'
 import { mapSong } from '@/services/songMapper'
 import type { EngineEvents, PlayRequest } from './engine'
-import { QovaMedia3Controller } from './nativeEngine'
+import { QovaMedia3Controller } from './qovaMedia3Controller'
 
 const songs = [1, 2].map((id) => mapSong({ id, audio_url: `https://media.test/${id}` }))
 
 let tell: (message: object) => void
-let sent: QueueCommand[]
+let sent: NativeQueuePayload[]
 let heard: string[]
 let engine: QovaMedia3Controller
 
@@ -47,7 +47,7 @@ beforeEach(() => {
     initQovaPlayerByJs() {},
     getQovaStateByJs: () => ({}),
     setQovaPlaybackModeByJs() {},
-    setQovaQueueByJs: (command: QueueCommand) => void sent.push(command),
+    setQovaQueueByJs: (command: NativeQueuePayload) => void sent.push(command),
   } as unknown as MediaNotificationPlugin)
   const names: (keyof EngineEvents)[] = ['trackChange', 'play', 'pause', 'error', 'timeupdate']
   for (const name of [...names, 'unavailable'] as const) {

@@ -1,5 +1,5 @@
 /** States of the phone's media plugin: read from its messages, and compared to tell what happened. */
-import { emptySnapshot, type MediaSnapshot } from '@/native/media/messages'
+import { emptySnapshot, type NativePlayerSnapshot } from '@/native/media/messages'
 import { countOf, numberOf, parseRecord, type ServerRecord } from '@/utils/serverFields'
 import type { EngineEvents } from './engine'
 
@@ -10,14 +10,14 @@ const TIMES = ['positionMs', 'durationMs', 'bufferedMs'] as const
 const FLAGS = ['isPlaying', 'playWhenReady', 'canPlay', 'canPause', 'canSeek'] as const
 
 /** What a message leaves out is as in an empty state. */
-export function normalizeSnapshot(raw: ServerRecord = {}): MediaSnapshot {
+export function normalizeNativePlayerSnapshot(raw: ServerRecord = {}): NativePlayerSnapshot {
   return {
     ...emptySnapshot(),
     ...raw,
     ...(Object.fromEntries([
       ...TIMES.map((name) => [name, Math.max(0, countOf(raw[name]))]),
       ...FLAGS.map((name) => [name, raw[name] === true]),
-    ]) as Pick<MediaSnapshot, (typeof TIMES)[number] | (typeof FLAGS)[number]>),
+    ]) as Pick<NativePlayerSnapshot, (typeof TIMES)[number] | (typeof FLAGS)[number]>),
     version: countOf(raw.version),
     index: numberOf(raw.index) ?? -1,
     queueSize: countOf(raw.queueSize),
@@ -33,12 +33,12 @@ export function parseSnapshot(json: string): ServerRecord | undefined {
 }
 
 /** Also while it loads what it shall play. */
-export const isSnapshotPlaying = (snapshot: MediaSnapshot): boolean =>
+export const isSnapshotPlaying = (snapshot: NativePlayerSnapshot): boolean =>
   snapshot.isPlaying ||
   (snapshot.playWhenReady && snapshot.state !== 'ended' && snapshot.state !== 'error')
 
 /** The same for every telling of one failure; empty without one. */
-function snapshotErrorKey(snapshot: MediaSnapshot): string {
+function snapshotErrorKey(snapshot: NativePlayerSnapshot): string {
   const { errorKind, errorCode, errorMessage, playbackAttemptId, trackId } = snapshot
   if (errorKind === 'initialization_error') return [errorKind, errorCode, errorMessage].join('|')
   if (errorKind !== 'playback_error') return ''
@@ -55,7 +55,10 @@ const PASSING = new Set([
 const FAILURES = new Set(['error', 'init_failed', 'connection_retry_pending'])
 
 /** What has happened from one state to the next, in the order in which the player must hear it. */
-export function eventsBetween(before: MediaSnapshot, now: MediaSnapshot): (keyof EngineEvents)[] {
+export function eventsBetween(
+  before: NativePlayerSnapshot,
+  now: NativePlayerSnapshot,
+): (keyof EngineEvents)[] {
   const { reason, state } = now
   const isNewAttempt =
     Boolean(before.playbackAttemptId && now.playbackAttemptId) &&

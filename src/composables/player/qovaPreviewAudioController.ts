@@ -1,10 +1,10 @@
 /** The media plugin's player for short pieces, in the form of the page's own clip player. */
 import { translate } from '@/locales/translate'
-import type { MediaNotificationPlugin, MediaSnapshot } from '@/native/qovaMediaNotification'
+import type { MediaNotificationPlugin, NativePlayerSnapshot } from '@/native/qovaMediaNotification'
 import type { ClipPlayer, PlayerEvent, PlayerEventDetail } from '@/runtime/audio'
 import { createEventBus } from '@/runtime/events'
 import { toAbsolutePath } from '@/runtime/files'
-import { normalizeSnapshot, parseSnapshot, toMs } from './mediaSnapshot'
+import { normalizeNativePlayerSnapshot, parseSnapshot, toMs } from './nativePlayerSnapshot'
 
 /** What a preview needs of a player. */
 export type PreviewSound = Pick<
@@ -38,13 +38,13 @@ const eventOfReason: Record<string, PlayerEvent> = {
 }
 
 /** The plugin has one preview player and one listener, which serve them all. */
-const live = new Set<PluginPreviewSound>()
+const live = new Set<QovaPreviewAudioController>()
 
-export class PluginPreviewSound implements PreviewSound {
+export class QovaPreviewAudioController implements PreviewSound {
   mediaId = ''
   startTime = 0
   private source = ''
-  private snapshot = normalizeSnapshot()
+  private snapshot = normalizeNativePlayerSnapshot()
   private readonly events = createEventBus<Record<PlayerEvent, PlayerEventDetail>>()
 
   constructor(private readonly plugin: MediaNotificationPlugin) {
@@ -104,7 +104,7 @@ export class PluginPreviewSound implements PreviewSound {
     if (live.delete(this) && !live.size) this.plugin.releaseQovaPreviewAudioByJs()
   }
 
-  take(snapshot: MediaSnapshot): void {
+  take(snapshot: NativePlayerSnapshot): void {
     const before = this.snapshot
     if (snapshot.version > 0 && snapshot.version < before.version) return // overtaken
     this.snapshot = snapshot
@@ -126,7 +126,7 @@ export class PluginPreviewSound implements PreviewSound {
 function hearPlugin(json: string): void {
   const message = parseSnapshot(json)
   if (!message) return
-  const snapshot = normalizeSnapshot(message)
+  const snapshot = normalizeNativePlayerSnapshot(message)
   for (const sound of live) sound.take(snapshot)
 }
 
