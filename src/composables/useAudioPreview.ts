@@ -5,7 +5,7 @@ import { getPlugin } from '@/native'
 import { createClipPlayer, type PlayerEvent, type PlayerEventDetail } from '@/runtime/audio'
 import { showToast } from '@/runtime/feedback'
 import { claimExclusiveAudio, registerExclusiveAudio } from './player/exclusiveAudio'
-import { createPlayerIssueReporter, type PlayerIssueContext } from './player/issueReports'
+import { createPlayerIssueReporter, type PlayerIssueContext } from './player/issueReporter'
 import { QovaPreviewAudioController, type PreviewSound } from './player/qovaPreviewAudioController'
 
 export type PreviewStatus = 'idle' | 'loading' | 'seeking' | 'playing' | 'paused' | 'error'
@@ -50,7 +50,7 @@ export function useAudioPreview() {
   const currentTime = ref(0)
   const duration = ref(0)
   const errorMessage = ref('')
-  const reports = createPlayerIssueReporter()
+  const issueReporter = createPlayerIssueReporter()
   let preview: Preview | undefined
 
   const isBusy = () => ['loading', 'seeking', 'playing'].includes(status.value)
@@ -74,7 +74,7 @@ export function useAudioPreview() {
   function unload(): void {
     const left = preview
     preview = undefined // its events are late from now on
-    reports.reset()
+    issueReporter.reset()
     if (!left) return
     clearTimeout(left.seekCheck)
     left.sound.stop()
@@ -91,7 +91,7 @@ export function useAudioPreview() {
   }
 
   function pause(): void {
-    reports.interruptProgress()
+    issueReporter.interruptProgress()
     if (!preview) return
     clearTimeout(preview.seekCheck)
     preview.isResumable = status.value === 'playing'
@@ -108,7 +108,7 @@ export function useAudioPreview() {
     } catch (error) {
       const isInterrupted = error instanceof Error && error.name === 'AbortError'
       if (of !== preview || isInterrupted || status.value === 'error') return
-      reports.error(error, issueContext(), 'play_command_failed')
+      issueReporter.error(error, issueContext(), 'play_command_failed')
       const standard = translate('ui.audio_preview.audio_playback_failed_please_try_again')
       fail(of.options.errorMessage || standard, of.options)
     }
@@ -116,7 +116,7 @@ export function useAudioPreview() {
 
   function failSeek(of: Preview): void {
     const message = translate('ui.audio_preview.fragment_positioning_failed')
-    reports.error({ code: 'seek_failed', message }, issueContext())
+    issueReporter.error({ code: 'seek_failed', message }, issueContext())
     of.sound.pause()
     fail(translate('ui.audio_preview.fragment_positioning_failed_please_try_again'), of.options)
   }
@@ -169,7 +169,7 @@ export function useAudioPreview() {
       if (length > 0) duration.value = length
       if (status.value !== 'playing') return
       currentTime.value = position
-      if (reports.hasPendingIssue()) reports.progress(issueContext())
+      if (issueReporter.hasPendingIssue()) issueReporter.progress(issueContext())
       if (of.end <= of.start || position < of.end - BEFORE_END) return
       finish(of)
       of.sound.pause()
@@ -177,7 +177,7 @@ export function useAudioPreview() {
     })
     hear('ended', () => finish(of))
     hear('error', (detail) => {
-      reports.error(detail, issueContext())
+      issueReporter.error(detail, issueContext())
       clearTimeout(of.seekCheck)
       const standard = translate('ui.audio_preview.the_audio_cannot_be_played_please')
       fail(of.options.errorMessage || standard, of.options)
@@ -209,7 +209,7 @@ export function useAudioPreview() {
       follow(loaded)
       sound.src = src
     } catch (error) {
-      reports.error(error, issueContext(), 'player_init_failed')
+      issueReporter.error(error, issueContext(), 'player_init_failed')
       fail(translate('ui.audio_preview.the_current_device_does_not_support'), options)
     }
   }

@@ -295,12 +295,12 @@ transport.events.on('ended', ({ position }) => {
   if (!sleepTimer.ended() && !transport.engine?.queue) void advanceToNextSong('ended')
 })
 transport.events.on('error', () => recovery.begin())
-transport.events.on('trackChange', followTrack)
+transport.events.on('timelineChanged', followTrack)
 transport.events.on('trackCompleted', ({ snapshot, position, duration }) => {
   const { playbackAttemptId, trackId } = snapshot!
   tracker.completeAttempt(playbackAttemptId!, trackId, position || duration)
 })
-transport.events.on('previous', handlePrevSong)
+transport.events.on('prev', handlePrevSong)
 transport.events.on('next', () => void advanceToNextSong('manual'))
 
 bindSleepTimerPlayer(() => isPlaying.value, pause)
@@ -335,7 +335,7 @@ const player = {
   togglePlay,
   pause,
   seekTo: transport.seek,
-  getSmoothCurrentTime: state.smoothTime,
+  getSmoothCurrentTime: state.getSmoothCurrentTime,
   setIsPlayerExpanded(expanded: boolean): void {
     isPlayerExpanded.value = expanded
   },

@@ -25,24 +25,25 @@ export function createBackgroundEngine(): PlaybackEngine {
   let isPending = false
   /** When a source was set that shall begin at 0, until its first position is known. */
   let beginsAt: number | undefined
-  let retries: ReturnType<typeof setTimeout>[] = []
-  let poller: ReturnType<typeof setInterval> | undefined
-  let lastTimeUpdate = 0
+  let playRetryTimers: ReturnType<typeof setTimeout>[] = []
+  let iosProgressPoller: ReturnType<typeof setInterval> | undefined
+  let lastTimeUpdateAt = 0
 
   const describe = (): EngineEvent => ({ position: sound.currentTime, duration: sound.duration })
 
-  function settle(): void {
+  /** No play command waits any more. */
+  function clearPlayRetries(): void {
     isPending = false
-    retries.forEach(clearTimeout)
-    retries = []
+    playRetryTimers.forEach(clearTimeout)
+    playRetryTimers = []
   }
 
-  function command(isLastTry = true): void {
+  function issuePlayCommand(isLastTry = true): void {
     sound.play().catch((error: unknown) => {
       if (error instanceof Error && error.name === 'AbortError') return
       events.emit('diagnostic', { ...describe(), error, errorCode: 'play_command_failed' })
       if (!isLastTry || !sound.paused) return
-      settle()
+      clearPlayRetries()
       events.emit('pause', describe())
     })
   }
@@ -50,11 +51,11 @@ export function createBackgroundEngine(): PlaybackEngine {
   function playAgain(delay: number): void {
     if (!isPending) return
     const standsStill = delay >= STANDS_STILL_AFTER && sound.currentTime <= 0.01
-    if (sound.paused || standsStill) command(delay === PLAY_AGAIN_AFTER.at(-1))
+    if (sound.paused || standsStill) issuePlayCommand(delay === PLAY_AGAIN_AFTER.at(-1))
   }
 
   /** A phone may still tell the position of the source before: then the new one begins there. */
-  function rewindStalePosition({ position, duration }: PlayerEventDetail): boolean {
+  function rewindStaleStart({ position, duration }: PlayerEventDetail): boolean {
     if (beginsAt === undefined || duration <= 0) return false
     const possible = ((Date.now() - beginsAt) / 1000) * Math.max(1, sound.playbackRate)
     beginsAt = undefined
@@ -63,19 +64,19 @@ export function createBackgroundEngine(): PlaybackEngine {
     return true
   }
 
-  function stopPolling(): void {
-    clearInterval(poller)
-    poller = undefined
+  function stopIosProgressPoller(): void {
+    clearInterval(iosProgressPoller)
+    iosProgressPoller = undefined
   }
 
-  function pollPosition(): void {
+  function startIosProgressPoller(): void {
     if (!isIosApp()) return
-    stopPolling()
+    stopIosProgressPoller()
     const since = Date.now()
-    poller = setInterval(() => {
+    iosProgressPoller = setInterval(() => {
       const isTold =
-        lastTimeUpdate >= since && Date.now() - lastTimeUpdate < POSITION_IS_TOLD_WITHIN
-      if (isTold || Date.now() - since >= POLL_FOR) return stopPolling()
+        lastTimeUpdateAt >= since && Date.now() - lastTimeUpdateAt < POSITION_IS_TOLD_WITHIN
+      if (isTold || Date.now() - since >= POLL_FOR) return stopIosProgressPoller()
       if (!sound.paused) events.emit('timeupdate', describe())
     }, POLL_EVERY)
   }
@@ -83,18 +84,16 @@ export function createBackgroundEngine(): PlaybackEngine {
   const hear = (name: PlayerEvent, run: (detail: PlayerEventDetail) => void) =>
     unbind.push(sound.on(name, run))
 
-  for (const name of ['waiting', 'seeking', 'seeked'] as const) {
+  for (const name of ['waiting', 'seeking', 'seeked', 'prev', 'next'] as const) {
     hear(name, (detail) => events.emit(name, detail))
   }
-  hear('prev', (detail) => events.emit('previous', detail))
-  hear('next', (detail) => events.emit('next', detail))
   hear('canplay', (detail) => {
-    if (isPending && sound.paused) command()
+    if (isPending && sound.paused) issuePlayCommand()
     events.emit('canplay', detail)
   })
   hear('play', (detail) => {
-    settle()
-    pollPosition()
+    clearPlayRetries()
+    startIosProgressPoller()
     events.emit('play', detail)
   })
   hear('pause', (detail) => {
@@ -106,8 +105,8 @@ export function createBackgroundEngine(): PlaybackEngine {
     events.emit('pause', detail)
   })
   hear('timeupdate', (detail) => {
-    lastTimeUpdate = Date.now()
-    if (!rewindStalePosition(detail)) events.emit('timeupdate', detail)
+    lastTimeUpdateAt = Date.now()
+    if (!rewindStaleStart(detail)) events.emit('timeupdate', detail)
   })
   hear('ended', (detail) => {
     loadedId = undefined
@@ -115,7 +114,7 @@ export function createBackgroundEngine(): PlaybackEngine {
   })
   hear('error', (detail) => {
     loadedId = undefined
-    settle()
+    clearPlayRetries()
     const failure = { ...detail, error: detail, errorCode: detail.errCode }
     events.emit('diagnostic', failure)
     events.emit('error', failure)
@@ -149,20 +148,20 @@ export function createBackgroundEngine(): PlaybackEngine {
     holds: (song) => loadedId === song.id,
 
     start({ song, autoPlay, startTime, keepPosition }: PlayRequest) {
-      settle()
+      clearPlayRetries()
       if (!hasAudio(song)) return false
       if (!keepPosition) load(song, startTime)
       if (!autoPlay) return true
       isPending = sound.paused
-      command(false)
-      retries = PLAY_AGAIN_AFTER.map((delay) => setTimeout(playAgain, delay, delay))
+      issuePlayCommand(false)
+      playRetryTimers = PLAY_AGAIN_AFTER.map((delay) => setTimeout(playAgain, delay, delay))
       return true
     },
     play() {
-      command()
+      issuePlayCommand()
     },
     pause() {
-      settle()
+      clearPlayRetries()
       sound.pause()
     },
     seek(seconds) {
@@ -173,8 +172,8 @@ export function createBackgroundEngine(): PlaybackEngine {
       sound.playbackRate = rate
     },
     release() {
-      settle()
-      stopPolling()
+      clearPlayRetries()
+      stopIosProgressPoller()
       sound.src = ''
       unbind.forEach((off) => off())
     },

@@ -15,7 +15,7 @@ export interface PlayRequest {
   startTime: number
   /** The song is loaded already and goes on where it is. */
   keepPosition: boolean
-  session: number
+  playSession: number
 }
 
 export interface EngineEvent {
@@ -46,10 +46,10 @@ export interface EngineEvents {
   /** Something for the developers' log; playing goes on or one of the two above follows. */
   diagnostic: EngineEvent
   /** The system's media keys, where the engine has no queue to move through. */
-  previous: EngineEvent
+  prev: EngineEvent
   next: EngineEvent
   /** From here on only of an engine with a queue: it plays another song, or the same one anew. */
-  trackChange: EngineEvent
+  timelineChanged: EngineEvent
   trackCompleted: EngineEvent
   /** Buttons of the notification that only the app can serve. */
   favorite: EngineEvent

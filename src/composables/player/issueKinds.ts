@@ -11,7 +11,7 @@ type IssueCategory =
   | 'decode'
   | 'playback_unknown'
 
-const stageLabels: Record<string, string> = {
+const playerInitStageLabels: Record<string, string> = {
   resolve_context: '获取应用上下文',
   load_native_classes: '加载原生模块',
   create_controller: '创建控制器',
@@ -24,7 +24,7 @@ const stageLabels: Record<string, string> = {
 }
 
 export const inStage = (stage?: string): string =>
-  stage ? `（${stageLabels[stage] ?? stage}）` : ''
+  stage ? `（${playerInitStageLabels[stage] ?? stage}）` : ''
 
 /**
  * The first that matches the failure's code or kind. Numbers are the background player's codes, the

@@ -76,7 +76,7 @@ export function eventsBetween(
     before.isPlaying !== now.isPlaying
 
   const happened: [keyof EngineEvents, boolean][] = [
-    ['trackChange', trackChanged || before.queueVersion !== now.queueVersion],
+    ['timelineChanged', trackChanged || before.queueVersion !== now.queueVersion],
     ['diagnostic', FAILURES.has(reason ?? '')],
     ['canplay', now.playbackState === 'ready' && !wasReady],
     ['play', now.isPlaying && (!before.isPlaying || trackChanged)],

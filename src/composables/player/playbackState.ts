@@ -46,8 +46,9 @@ export function createPlaybackState() {
   const currentTime = ref(0)
   const duration = ref(0)
   const playbackRate = ref(1)
-  let sample = { position: 0, at: 0 }
-  let session = 0
+  let positionSample = 0
+  let positionSampleTime = 0
+  let playSession = 0
 
   return {
     phase,
@@ -67,26 +68,27 @@ export function createPlaybackState() {
     /** Where the sound is, as an engine or a seek says. */
     place(position: number, length = duration.value): void {
       if (Number.isFinite(position) && position >= 0) {
-        sample = { position, at: Date.now() }
+        positionSample = position
+        positionSampleTime = Date.now()
         currentTime.value = position
       }
       if (Number.isFinite(length) && length >= 0) duration.value = length
     },
 
     /** For animations: runs on between the engine's tellings. */
-    smoothTime(): number {
-      if (phase.value !== 'playing') return sample.position
-      const elapsed = ((Date.now() - sample.at) / 1000) * playbackRate.value
-      return sample.position + Math.min(elapsed, LONGEST_GUESS)
+    getSmoothCurrentTime(): number {
+      if (phase.value !== 'playing') return positionSample
+      const elapsed = ((Date.now() - positionSampleTime) / 1000) * playbackRate.value
+      return positionSample + Math.min(elapsed, LONGEST_GUESS)
     },
 
     /** Everything that was begun for the play before gives up when it sees a new session. */
-    beginSession(): number {
-      session += 1
-      return session
+    beginPlaySession(): number {
+      playSession += 1
+      return playSession
     },
-    get session(): number {
-      return session
+    get playSession(): number {
+      return playSession
     },
   }
 }

@@ -20,7 +20,7 @@ const send = (more: Partial<PlayRequest> = {}) =>
     autoPlay: true,
     startTime: 0,
     keepPosition: false,
-    session: 1,
+    playSession: 1,
     ...more,
   })
 
@@ -49,7 +49,7 @@ beforeEach(() => {
     setQovaPlaybackModeByJs() {},
     setQovaQueueByJs: (command: NativeQueuePayload) => void sent.push(command),
   } as unknown as MediaNotificationPlugin)
-  const names: (keyof EngineEvents)[] = ['trackChange', 'play', 'pause', 'error', 'timeupdate']
+  const names: (keyof EngineEvents)[] = ['timelineChanged', 'play', 'pause', 'error', 'timeupdate']
   for (const name of [...names, 'unavailable'] as const) {
     engine.events.on(name, ({ position }) => heard.push(`${name} ${position}`))
   }
@@ -60,7 +60,7 @@ it('hears each thing once and nothing that has been overtaken', () => {
   tell(state(5))
   tell(state(4, { isPlaying: false }))
   tell({ eventType: 'progress', version: 6, positionMs: 2000, durationMs: 9000 })
-  expect(heard).toEqual(['trackChange 0', 'play 0', 'timeupdate 0', 'timeupdate 2'])
+  expect(heard).toEqual(['timelineChanged 0', 'play 0', 'timeupdate 0', 'timeupdate 2'])
   expect([engine.currentTime, engine.paused]).toEqual([2, false])
 
   heard = []
@@ -91,7 +91,7 @@ it('tells a song that begins anew from one that goes on', () => {
   tell(state(2))
   expect(heard).toEqual([])
   tell(state(3, { playbackAttemptId: '2' }))
-  expect(heard).toEqual(['trackChange 0', 'play 0'])
+  expect(heard).toEqual(['timelineChanged 0', 'play 0'])
 })
 
 it('numbers its queues, and no longer listens to an older one', () => {

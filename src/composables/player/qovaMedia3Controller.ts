@@ -99,7 +99,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
   }
 
   start(request: PlayRequest): boolean {
-    const { song, source, autoPlay, startTime, keepPosition, session } = request
+    const { song, source, autoPlay, startTime, keepPosition, playSession } = request
     const items = request.queue.filter(hasAudio).map(toNativeQueueItem)
     const currentIndex = items.findIndex(({ id }) => id === song.id)
     if (currentIndex < 0) return false
@@ -119,7 +119,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
       startPositionMs: toMs(startTime),
       playWhenReady: autoPlay,
       preservePosition: keepPosition,
-      playbackAttemptId: String(session),
+      playbackAttemptId: String(playSession),
       requestId: newNativeRequestId('set_queue'),
       items,
     })

@@ -23,14 +23,14 @@ export interface RecoveryParts {
 
 export function createRecovery({ limit, skip, wait, retry, giveUp }: RecoveryParts) {
   const begin = latestOnly()
-  let timer: ReturnType<typeof setTimeout> | undefined
+  let skipAfterErrorTimer: ReturnType<typeof setTimeout> | undefined
   let failures: number[] = []
-  let trackStart = 0
+  let trackStartPosition = 0
 
   /** Whoever plays, pauses or chooses another song meanwhile has decided otherwise. */
   function cancel(): void {
     begin()
-    clearTimeout(timer)
+    clearTimeout(skipAfterErrorTimer)
   }
 
   async function recover(): Promise<void> {
@@ -57,14 +57,14 @@ export function createRecovery({ limit, skip, wait, retry, giveUp }: RecoveryPar
     /** A song has failed. */
     begin(): void {
       cancel()
-      timer = setTimeout(recover, SKIP_AFTER)
+      skipAfterErrorTimer = setTimeout(recover, SKIP_AFTER)
     },
     /** Seconds, as all positions. */
     beginTrack(position: number): void {
-      trackStart = position
+      trackStartPosition = position
     },
     follow(position: number): void {
-      if (position - trackStart >= WORKS_AFTER) failures = []
+      if (position - trackStartPosition >= WORKS_AFTER) failures = []
     },
   }
 }

@@ -114,11 +114,11 @@ describe('the state of playing', () => {
     play()
     first.tell('play', 3)
     vi.advanceTimersByTime(400)
-    expect(transport.state.smoothTime()).toBeCloseTo(3.4)
+    expect(transport.state.getSmoothCurrentTime()).toBeCloseTo(3.4)
     vi.advanceTimersByTime(5000)
-    expect(transport.state.smoothTime()).toBe(4)
+    expect(transport.state.getSmoothCurrentTime()).toBe(4)
     transport.pause()
-    expect(transport.state.smoothTime()).toBe(3)
+    expect(transport.state.getSmoothCurrentTime()).toBe(3)
   })
 
   it('seeks within the song', () => {

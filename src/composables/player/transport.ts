@@ -10,7 +10,7 @@ import type { ClientSong } from '@/services/songMapper'
 import { sleepTimer } from '../useSleepTimer'
 import type { EngineEvent, EngineEvents, PlaybackEngine, PlayRequest } from './engine'
 import { pauseOtherAudio } from './exclusiveAudio'
-import { createPlayerIssueReporter, type PlayerIssueContext } from './issueReports'
+import { createPlayerIssueReporter, type PlayerIssueContext } from './issueReporter'
 import { createPlaybackState } from './playbackState'
 import { songKey } from './playQueue'
 import { songDurationSeconds } from './songDuration'
@@ -28,16 +28,18 @@ export type Transport = ReturnType<typeof createTransport>
 export function createTransport({ createEngine, createFallback, getPlay }: TransportParts) {
   const state = createPlaybackState()
   const events = createEventBus<EngineEvents>()
-  const reports = createPlayerIssueReporter()
+  const issueReporter = createPlayerIssueReporter()
   let engine: PlaybackEngine | undefined
   let lastRequest: PlayRequest | undefined
 
   /** Undefined for an event that speaks of another song than the current one. */
-  function issueContext({ snapshot }: Partial<EngineEvent> = {}): PlayerIssueContext | undefined {
+  function currentPlayerIssueContext({ snapshot }: Partial<EngineEvent> = {}):
+    | PlayerIssueContext
+    | undefined {
     const { song, playId } = getPlay()
     if (snapshot?.trackId && snapshot.trackId !== song?.id) return undefined
     return {
-      operationId: playId || `main-${state.session}`,
+      operationId: playId || `main-${state.playSession}`,
       player: engine?.name ?? 'background_audio',
       businessFile: 'src/composables/usePlayer',
       songId: songKey(song),
@@ -50,12 +52,12 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
   /** In a scope of its own: the first play may come from a component's set-up. */
   function use(chosen: PlaybackEngine): PlaybackEngine {
     engine = chosen
-    effectScope(true).run(() => bind(chosen))
+    effectScope(true).run(() => bindPlayerEngineEvents(chosen))
     if (state.playbackRate.value !== 1) chosen.setPlaybackRate(state.playbackRate.value)
     return chosen
   }
 
-  function bind(chosen: PlaybackEngine): void {
+  function bindPlayerEngineEvents(chosen: PlaybackEngine): void {
     /** A handler that gives false keeps the event to itself. */
     const hear = (name: keyof EngineEvents, follow?: (event: EngineEvent) => boolean | void) =>
       chosen.events.on(name, (event) => {
@@ -72,23 +74,23 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
       place(event)
     })
     hear('pause', () => {
-      reports.interruptProgress()
+      issueReporter.interruptProgress()
       state.apply('pause')
     })
     hear('waiting', () => void state.apply('buffer'))
     hear('timeupdate', (event) => {
       const isLate = state.phase.value === 'failed' // of the song before one without sound
       if (isLate || sleepTimer.blocked()) return false
-      if (reports.hasPendingIssue()) reports.progress(issueContext())
+      if (issueReporter.hasPendingIssue()) issueReporter.progress(currentPlayerIssueContext())
       if (!chosen.paused && event.position !== state.currentTime.value) state.apply('progress')
       place(event)
     })
     hear('seeking', (event) => {
-      reports.seeking()
+      issueReporter.seeking()
       place(event)
     })
     hear('seeked', (event) => {
-      reports.seeked()
+      issueReporter.seeked()
       place(event)
     })
     hear('ended', () => state.apply('end'))
@@ -97,14 +99,14 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
       state.apply('fail')
       return shallPlay // else nothing need follow: the next play tries again
     })
-    hear('unavailable', switchEngine)
+    hear('unavailable', switchToCompatibilityEngine)
     hear('diagnostic', (event) => {
       const isRetry = event.snapshot?.reason === 'connection_retry_pending'
-      if (isRetry) reports.retry(event.error, issueContext(event))
-      else reports.error(event.error, issueContext(event), event.errorCode)
+      if (isRetry) issueReporter.retry(event.error, currentPlayerIssueContext(event))
+      else issueReporter.error(event.error, currentPlayerIssueContext(event), event.errorCode)
     })
-    for (const name of ['previous', 'next', 'favorite', 'lyrics'] as const) hear(name)
-    hear('trackChange')
+    for (const name of ['prev', 'next', 'favorite', 'lyrics'] as const) hear(name)
+    hear('timelineChanged')
     hear('trackCompleted')
   }
 
@@ -120,11 +122,12 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     return false
   }
 
-  function switchEngine(): void {
-    const context = issueContext()
+  function switchToCompatibilityEngine(): void {
+    const context = currentPlayerIssueContext()
     const { song } = getPlay() // an engine with a queue of its own may have moved on since its start
-    if (!lastRequest || !song || !state.isPlaying.value) return reports.fallback('skipped', context)
-    reports.fallback('started', context)
+    if (!lastRequest || !song || !state.isPlaying.value)
+      return issueReporter.fallback('skipped', context)
+    issueReporter.fallback('started', context)
     const startTime = state.currentTime.value
     let stage = 'create_fallback'
     try {
@@ -134,17 +137,17 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
       use(fallback)
       start({ ...lastRequest, song, startTime, keepPosition: false })
     } catch (error) {
-      reports.fallback('failed', context, error, stage)
+      issueReporter.fallback('failed', context, error, stage)
       state.apply('fail')
       showToast(translate('ui.player.player_connection_failed_please_click_to'))
     }
   }
 
   /** False for a song without sound: then there is silence. */
-  function start(request: Omit<PlayRequest, 'session'>): boolean {
+  function start(request: Omit<PlayRequest, 'playSession'>): boolean {
     const chosen = engine ?? use(createEngine())
     const { song, autoPlay, keepPosition, startTime } = request
-    lastRequest = { ...request, session: state.beginSession() }
+    lastRequest = { ...request, playSession: state.beginPlaySession() }
     if (!keepPosition || !state.isPlaying.value) state.apply(autoPlay ? 'load' : 'cue')
     state.place(startTime, keepPosition ? undefined : songDurationSeconds(song))
     if (chosen.start(lastRequest)) return true
@@ -153,7 +156,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     state.apply('fail')
     const message = translate('ui.player.the_current_song_is_missing_the')
     showToast(message)
-    reports.error({ code: 'source_missing', message }, issueContext())
+    issueReporter.error({ code: 'source_missing', message }, currentPlayerIssueContext())
     return false
   }
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { clientLogger } from '@/services/clientLogger'
 import { classifyPlayerIssue } from './issueKinds'
-import { createPlayerIssueReporter, type PlayerIssueContext } from './issueReports'
+import { createPlayerIssueReporter, type PlayerIssueContext } from './issueReporter'
 
 const context: PlayerIssueContext = {
   operationId: 'play-1',
