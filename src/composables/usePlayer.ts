@@ -67,7 +67,7 @@ const transport = createTransport({
     return plugin ? new QovaMedia3Controller(plugin) : createBackgroundEngine()
   },
   createFallback: createBackgroundEngine,
-  getPlay: () => ({ song: currentSong.value, playId: tracker.current()?.playId }),
+  getPlay: () => ({ song: currentSong.value, playId: tracker.currentPlayTracking()?.playId }),
 })
 const { state } = transport
 const { isPlaying, currentTime, duration, playbackRate } = state
@@ -126,9 +126,9 @@ function startSong(song: ClientSong, start: Start): void {
   beginChange()
   const isLoaded = currentSong.value?.id === song.id && transport.engine?.holds(song) === true
   const keepPosition = isLoaded && !anew
-  const known = keepPosition || retries ? tracker.current() : undefined
+  const known = keepPosition || retries ? tracker.currentPlayTracking() : undefined
   if (!known || known.completed) beginPlay(song, tracking)
-  else if (retries) known.attemptId = undefined // the engine begins another attempt at it
+  else if (retries) known.nativeAttemptId = undefined // the engine begins another attempt at it
   currentSong.value = song
   const position = keepPosition ? transport.engine!.currentTime : Math.max(0, startTime)
   recovery.beginTrack(position)
@@ -258,8 +258,8 @@ function followTrack({ snapshot, position, duration }: EngineEvent): void {
   const song = queue.value[index]
   if (!song) return
   const attemptId = snapshot?.playbackAttemptId ?? undefined
-  const before = tracker.current()
-  const isNewAttempt = before?.attemptId && attemptId && before.attemptId !== attemptId
+  const before = tracker.currentPlayTracking()
+  const isNewAttempt = before?.nativeAttemptId && attemptId && before.nativeAttemptId !== attemptId
   let play = before
   if (!play || currentSong.value?.id !== song.id || isNewAttempt) {
     beginChange()
@@ -271,7 +271,7 @@ function followTrack({ snapshot, position, duration }: EngineEvent): void {
     state.place(position, duration || songDurationSeconds(song))
     recovery.beginTrack(position)
   }
-  tracker.bindAttempt(attemptId, song, play)
+  tracker.bindNativeAttempt(attemptId, song, play)
   void loadAhead()
 }
 
@@ -280,17 +280,17 @@ function followTrack({ snapshot, position, duration }: EngineEvent): void {
 transport.events.on('play', () => {
   recovery.cancel()
   const song = currentSong.value
-  const play = tracker.current()
+  const play = tracker.currentPlayTracking()
   updatePlaybackHint(songNumber(song), true)
-  if (song && play) tracker.start(song, play)
+  if (song && play) tracker.reportPlayStart(song, play)
 })
 transport.events.on('pause', () => updatePlaybackHint(songNumber(currentSong.value), false))
 transport.events.on('timeupdate', ({ position }) => recovery.follow(position))
 transport.events.on('ended', ({ position }) => {
   const song = currentSong.value
-  const play = tracker.current()
+  const play = tracker.currentPlayTracking()
   updatePlaybackHint(songNumber(song), false)
-  if (song && play) tracker.complete(song, play, position)
+  if (song && play) tracker.reportPlayCompletion(song, play, position)
   // An engine with a queue ends only when it shall not go on.
   if (!sleepTimer.ended() && !transport.engine?.queue) void advanceToNextSong('ended')
 })

@@ -10,13 +10,13 @@ import { createSleepTimer, isSleepMinutes, type SleepTimerState } from './player
 const PREFERENCES_KEY = 'qova_sleep_timer_preferences_v1'
 const SECOND = 1000
 
-function readPreferences(): Partial<SleepTimerState> {
+function readSleepTimerPreferences(): Partial<SleepTimerState> {
   const { minutes, finishTrack } = parseRecord(storage.get(PREFERENCES_KEY)) ?? {}
   return isSleepMinutes(minutes) ? { minutes, finishTrack: finishTrack === true } : {}
 }
 
-function savePreferences(): void {
-  const { minutes, finishTrack } = state.value
+function saveSleepTimerPreferences(): void {
+  const { minutes, finishTrack } = sleepTimerState.value
   storage.keep(PREFERENCES_KEY, { minutes, finishTrack })
 }
 
@@ -30,22 +30,22 @@ export function bindSleepTimerPlayer(playing: () => boolean, stop: () => void): 
 }
 
 export const sleepTimer = createSleepTimer({
-  initial: readPreferences(),
+  initial: readSleepTimerPreferences(),
   now: () => Date.now(),
   playing: () => isPlaying(),
   stop: () => stopPlayer(),
   change: (next) => follow(next),
 })
 
-const state = shallowRef(sleepTimer.getState())
-const clock = ref(Date.now())
+const sleepTimerState = shallowRef(sleepTimer.getState())
+const sleepTimerClock = ref(Date.now())
 let ticker: ReturnType<typeof setInterval> | undefined
 
 const isActive = ({ phase }: SleepTimerState) => phase === 'running' || phase === 'finishing'
 
 function follow(next: SleepTimerState): void {
-  state.value = next
-  clock.value = Date.now()
+  sleepTimerState.value = next
+  sleepTimerClock.value = Date.now()
   syncNativeSleepClock(next)
   if (isActive(next)) ticker ??= setInterval(tickSleepTimer, SECOND)
   else {
@@ -55,7 +55,7 @@ function follow(next: SleepTimerState): void {
 }
 
 export function tickSleepTimer(): void {
-  clock.value = Date.now()
+  sleepTimerClock.value = Date.now()
   sleepTimer.tick()
 }
 
@@ -86,7 +86,7 @@ function syncNativeSleepClock(next: SleepTimerState): void {
 function hearNativeClock(json: string): void {
   const message = parseRecord(json)
   if (!message) return console.warn('[SleepTimer] Invalid native event:', json)
-  if (message.token !== String(state.value.generation)) return // of a run that is over
+  if (message.token !== String(sleepTimerState.value.generation)) return // of a run that is over
   if (message.event === 'finished') sleepTimer.complete()
   else tickSleepTimer()
 }
@@ -100,30 +100,33 @@ function formatCountdown(milliseconds: number): string {
   return parts.map((part) => String(part).padStart(2, '0')).join(':')
 }
 
-const active = computed(() => isActive(state.value))
+const active = computed(() => isActive(sleepTimerState.value))
 
 const label = computed(() => {
-  const { phase, deadline } = state.value
+  const { phase, deadline } = sleepTimerState.value
   if (phase === 'finishing') return translate('player.timer.finishing')
-  if (phase === 'running') return formatCountdown(deadline - clock.value)
+  if (phase === 'running') return formatCountdown(deadline - sleepTimerClock.value)
   return translate('player.timer.title')
 })
 
 const timer = {
-  state,
+  state: sleepTimerState,
   active,
   /** The countdown while it runs, else the timer's name. */
   label,
   /** False for a duration that cannot be (1 to 1439 minutes). */
-  start(minutes = state.value.minutes, finishTrack = state.value.finishTrack): boolean {
+  start(
+    minutes = sleepTimerState.value.minutes,
+    finishTrack = sleepTimerState.value.finishTrack,
+  ): boolean {
     const started = sleepTimer.start(minutes, finishTrack)
-    if (started) savePreferences()
+    if (started) saveSleepTimerPreferences()
     return started
   },
   cancel: sleepTimer.cancel,
   setFinishTrack(finishTrack: boolean): void {
     sleepTimer.setFinishTrack(finishTrack)
-    savePreferences()
+    saveSleepTimerPreferences()
   },
   refresh: tickSleepTimer,
 }

@@ -27,30 +27,30 @@ const BATCH = 50
 /** Absent while unknown. */
 const songCounts = reactive(new Map<number, SongCounts>())
 const likedSongs = reactive(new Map<number, boolean>())
-const likeTogglesInFlight = new Set<number>()
+const likeToggleInFlight = new Set<number>()
 
-let requests = 0
+let socialRequestCounter = 0
 /** By field and song: the number of the last write, or of the last question that claimed the field. */
-const claims: Record<CountField, Map<number, number>> = {
+const socialFieldRequestSeq: Record<CountField, Map<number, number>> = {
   likesCount: new Map(),
   commentsCount: new Map(),
   shareCount: new Map(),
 }
 
 const isSongId = (id: number) => Number.isSafeInteger(id) && id > 0
-const claim = (field: CountField, songId: number, request = ++requests) =>
-  claims[field].set(songId, request)
+const claim = (field: CountField, songId: number, request = ++socialRequestCounter) =>
+  socialFieldRequestSeq[field].set(songId, request)
 
 /** A write counts at once; with a read's token only what nothing has touched since. */
 function updateCounts(id: number | string, counts: SongCounts, read?: CountRead): boolean {
   const songId = Number(id)
   if (!isSongId(songId) || (read?.songId !== undefined && read.songId !== songId)) return false
-  const request = read?.request ?? ++requests
+  const request = read?.request ?? ++socialRequestCounter
   const accepted = FIELDS.filter((field) => {
     const count = counts[field]
     if (typeof count !== 'number' || !Number.isFinite(count) || count < 0) return false
-    if ((claims[field].get(songId) ?? 0) > request) return false
-    return !(read && field === 'likesCount' && likeTogglesInFlight.has(songId))
+    if ((socialFieldRequestSeq[field].get(songId) ?? 0) > request) return false
+    return !(read && field === 'likesCount' && likeToggleInFlight.has(songId))
   })
   if (!accepted.length) return false
   for (const field of accepted) claim(field, songId, request)
@@ -68,7 +68,7 @@ function updateShareCount(songId: number | string, shareCount: number): boolean 
 }
 
 function beginCommentCountRead(songId?: number): CountRead {
-  const request = ++requests
+  const request = ++socialRequestCounter
   if (songId !== undefined) claim('commentsCount', songId, request)
   return { songId, request }
 }
@@ -95,7 +95,7 @@ async function updateCommentCountWithFallback(songId: number, count: number): Pr
 
 async function refreshCounts(songIds: (number | string)[]): Promise<void> {
   const ids = [...new Set(songIds.map(Number))].filter(isSongId)
-  const read = { request: ++requests }
+  const read = { request: ++socialRequestCounter }
   for (const field of FIELDS) ids.forEach((id) => claim(field, id, read.request))
   for (let start = 0; start < ids.length; start += BATCH) {
     const batch = ids.slice(start, start + BATCH)
@@ -126,7 +126,7 @@ let userRevision = 0
 onUserChanged(() => {
   userRevision += 1
   likedSongs.clear()
-  likeTogglesInFlight.clear()
+  likeToggleInFlight.clear()
 })
 
 /** True when all of them are known now; with `force` those that were known are asked for again. */
@@ -137,14 +137,14 @@ async function fetchLikeStatuses(songIds: (number | string)[], force = false): P
     .filter((id) => Number.isFinite(id) && (force || !likedSongs.has(id)))
   if (!ids.length) return true
   const revision = userRevision
-  const request = ++requests
+  const request = ++socialRequestCounter
   try {
     const answer = await socialService.getLikeStatus(ids)
     const statuses = answer.data?.like_status
     if (!isSuccess(answer) || !Array.isArray(statuses) || revision !== userRevision) return false
     for (const { song_id, liked } of statuses) {
       const id = Number(song_id)
-      const isLate = likeTogglesInFlight.has(id) || (toggles.get(id) ?? 0) > request
+      const isLate = likeToggleInFlight.has(id) || (toggles.get(id) ?? 0) > request
       if (!isLate) likedSongs.set(id, Boolean(liked))
     }
     return true
@@ -163,11 +163,11 @@ export interface LikeResult {
 
 /** Shown at once and taken back when the server refuses, for which it gives undefined. */
 async function toggleLike(songId: number): Promise<LikeResult | undefined> {
-  if (!authService.isAuthenticated() || likeTogglesInFlight.has(songId)) return undefined
+  if (!authService.isAuthenticated() || likeToggleInFlight.has(songId)) return undefined
   const revision = userRevision
   const isSameUser = () => revision === userRevision
   const before = likedSongs.get(songId) ?? false
-  likeTogglesInFlight.add(songId)
+  likeToggleInFlight.add(songId)
   claim('likesCount', songId)
   likedSongs.set(songId, !before)
   try {
@@ -181,9 +181,9 @@ async function toggleLike(songId: number): Promise<LikeResult | undefined> {
   } catch (error) {
     console.error('Failed to toggle like:', error)
   } finally {
-    if (isSameUser()) likeTogglesInFlight.delete(songId)
+    if (isSameUser()) likeToggleInFlight.delete(songId)
     claim('likesCount', songId) // questions asked during the toggle may have seen either state
-    toggles.set(songId, requests)
+    toggles.set(songId, socialRequestCounter)
   }
   if (isSameUser()) likedSongs.set(songId, before)
   return undefined

@@ -46,7 +46,7 @@ export function useLyricsNotification(screen: {
 
   /** One after another: two quick taps like a song and take the like back. */
   let likes: Promise<unknown> = Promise.resolve()
-  function serveFavorite(request: NotificationRequest): void {
+  function handleNativeFavoriteRequest(request: NotificationRequest): void {
     const id = songNumber(findRequested(request))
     if (!id) {
       console.warn('[MoodPlayer] ignore native favorite request without backend song id')
@@ -63,16 +63,16 @@ export function useLyricsNotification(screen: {
   /** The button was pressed before the phone allowed it; the user may be granting it now. */
   let waitsForPermission = false
 
-  const floatingText = computed(() => {
+  const floatingLyricText = computed(() => {
     const { isTimed, isPureMusic } = lyrics.value
     const line = isTimed && !isPureMusic ? lyricWindow.value.current.trim() : ''
     return line || translate('song.player.instrumental_enjoy_music')
   })
-  watch(floatingText, (text) => isFloating.value && player.updateNativeFloatingLyrics(text))
+  watch(floatingLyricText, (text) => isFloating.value && player.updateNativeFloatingLyrics(text))
 
   function show(): void {
     waitsForPermission = false
-    isFloating.value = player.showNativeFloatingLyrics(floatingText.value) === true
+    isFloating.value = player.showNativeFloatingLyrics(floatingLyricText.value) === true
     if (!isFloating.value) player.setNativeLyricsButtonActive(false)
   }
   function hide(): void {
@@ -80,7 +80,7 @@ export function useLyricsNotification(screen: {
     if (isFloating.value) player.hideNativeFloatingLyrics()
     isFloating.value = false
   }
-  function serveLyrics(): void {
+  function handleNativeLyricsRequest(): void {
     if (isFloating.value) return hide()
     if (player.canShowNativeFloatingLyrics()) return show()
     waitsForPermission = true
@@ -94,11 +94,11 @@ export function useLyricsNotification(screen: {
   })
   watch(screen.visible, (visible) => visible || hide())
 
-  player.onNativeFavoriteRequest(serveFavorite)
-  player.onNativeLyricsRequest(serveLyrics)
+  player.onNativeFavoriteRequest(handleNativeFavoriteRequest)
+  player.onNativeLyricsRequest(handleNativeLyricsRequest)
   onScopeDispose(() => {
-    player.offNativeFavoriteRequest(serveFavorite)
-    player.offNativeLyricsRequest(serveLyrics)
+    player.offNativeFavoriteRequest(handleNativeFavoriteRequest)
+    player.offNativeLyricsRequest(handleNativeLyricsRequest)
     hide()
   })
 }

@@ -25,7 +25,7 @@ export interface PlayTracking extends PlayTrackingOptions {
   /** Of the round before, when a song repeats: the server must hear of its end first. */
   previousCompletion?: Promise<void>
   /** The native attempt that this play is. */
-  attemptId?: string
+  nativeAttemptId?: string
 }
 
 const KEPT_ATTEMPTS = 128
@@ -33,17 +33,17 @@ const KEPT_ATTEMPTS = 128
 export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) {
   const { trackPlayCount, trackPlayEndCount } = useAnalytics()
   /** The engine tells of an attempt's end after the next one has begun. */
-  const attempts = new Map<string, { song: ClientSong; play: PlayTracking }>()
-  let active: PlayTracking | undefined
+  const nativeAttemptTracking = new Map<string, { song: ClientSong; play: PlayTracking }>()
+  let activeTracking: PlayTracking | undefined
 
   /** The play that sounds now, if it is one of the current song. */
-  function current(): PlayTracking | undefined {
+  function currentPlayTracking(): PlayTracking | undefined {
     const song = getCurrentSong()
-    return song && active?.songId === songKey(song) ? active : undefined
+    return song && activeTracking?.songId === songKey(song) ? activeTracking : undefined
   }
 
   function begin(song: ClientSong, options: PlayTrackingOptions = {}): PlayTracking {
-    active = {
+    activeTracking = {
       ...options,
       playId: options.playId || uuidV4(),
       page: options.page || 'player_page',
@@ -51,22 +51,26 @@ export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) 
       started: false,
       completed: false,
     }
-    return active
+    return activeTracking
   }
 
-  function bindAttempt(attemptId: string | undefined, song: ClientSong, play: PlayTracking): void {
-    if (!attemptId || attempts.has(attemptId)) return
-    play.attemptId = attemptId
-    attempts.set(attemptId, { song, play })
-    const [oldest] = attempts.keys()
-    if (attempts.size > KEPT_ATTEMPTS) attempts.delete(oldest!)
+  function bindNativeAttempt(
+    attemptId: string | undefined,
+    song: ClientSong,
+    play: PlayTracking,
+  ): void {
+    if (!attemptId || nativeAttemptTracking.has(attemptId)) return
+    play.nativeAttemptId = attemptId
+    nativeAttemptTracking.set(attemptId, { song, play })
+    const [oldest] = nativeAttemptTracking.keys()
+    if (nativeAttemptTracking.size > KEPT_ATTEMPTS) nativeAttemptTracking.delete(oldest!)
   }
 
-  async function reportStart(song: ClientSong, play: PlayTracking): Promise<void> {
+  async function sendStart(song: ClientSong, play: PlayTracking): Promise<void> {
     if (play.previousCompletion) {
       await play.previousCompletion
       play.previousCompletion = undefined
-      if (current()?.songId !== play.songId) return
+      if (currentPlayTracking()?.songId !== play.songId) return
     }
     const showCount = (count: number) => {
       song.playCount = count
@@ -76,36 +80,44 @@ export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) 
     await trackPlayCount(songNumber(song), showCount, undefined, play.playId)
   }
 
-  function start(song: ClientSong, play: PlayTracking): void {
+  function reportPlayStart(song: ClientSong, play: PlayTracking): void {
     if (play.started || !songNumber(song)) return
     play.started = true
-    play.startRequest = reportStart(song, play)
+    play.startRequest = sendStart(song, play)
     track('song_play_initiated', song, play)
   }
 
-  function complete(song: ClientSong, play: PlayTracking, seconds: number): void {
+  function reportPlayCompletion(song: ClientSong, play: PlayTracking, seconds: number): void {
     if (play.completed || !songNumber(song)) return
-    start(song, play) // an end that came before any sign of the start
+    reportPlayStart(song, play) // an end that came before any sign of the start
     play.completed = true
-    play.completionRequest = reportCompletion(song, play)
+    play.completionRequest = sendCompletion(song, play)
     track('song_play_completed', song, play, {
       play_duration: Math.max(0, Math.round(seconds || 0)),
       play_percentage: 100,
     })
   }
 
-  async function reportCompletion(song: ClientSong, play: PlayTracking): Promise<void> {
+  async function sendCompletion(song: ClientSong, play: PlayTracking): Promise<void> {
     await play.startRequest // the server knows no end without a start
     await trackPlayEndCount(songNumber(song), undefined, undefined, play.playId)
   }
 
   /** The engine says by itself that an attempt has played to its end. */
   function completeAttempt(attemptId: string, trackId: string, seconds: number): void {
-    const known = attempts.get(attemptId)
-    if (known && songKey(known.song) === trackId) complete(known.song, known.play, seconds)
+    const known = nativeAttemptTracking.get(attemptId)
+    if (!known || songKey(known.song) !== trackId) return
+    reportPlayCompletion(known.song, known.play, seconds)
   }
 
-  return { current, begin, bindAttempt, start, complete, completeAttempt }
+  return {
+    currentPlayTracking,
+    begin,
+    bindNativeAttempt,
+    reportPlayStart,
+    reportPlayCompletion,
+    completeAttempt,
+  }
 }
 
 function track(
