@@ -240,8 +240,8 @@ async function advanceToNextSong(trigger: AdvanceTrigger): Promise<void> {
     await loadAhead() // appends: the song keeps its place
     if (!isLatest()) return
   }
-  const playable = playableIndexes(queue.value)
-  playAt(pickNextIndex({ mode, currentIndex, trigger, playable }))
+  const request = { mode, currentIndex, trigger, playableIndexes: playableIndexes(queue.value) }
+  playAt(pickNextIndex(request))
 }
 
 function handlePrevSong(): void {

@@ -15,13 +15,13 @@ export interface NextRequest {
   currentIndex: number
   trigger: AdvanceTrigger
   /** Ascending. */
-  playable: readonly number[]
+  playableIndexes: readonly number[]
   random?: () => number
 }
 
 /** -1 when there is nothing to play. */
 export function pickNextIndex(request: NextRequest): number {
-  const { mode, currentIndex, trigger, playable, random = Math.random } = request
+  const { mode, currentIndex, trigger, playableIndexes: playable, random = Math.random } = request
   const [first = -1] = playable
   const current = playable.includes(currentIndex) ? currentIndex : first
   if (mode === 'loop' && trigger === 'ended') return current

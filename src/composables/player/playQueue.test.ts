@@ -35,7 +35,7 @@ describe('the queue that a song is played in', () => {
 })
 
 describe('the song that comes next', () => {
-  const playable = [1, 3, 4]
+  const playableIndexes = [1, 3, 4]
 
   it.each([
     { mode: 'sequence', trigger: 'ended', from: 1, next: 3 },
@@ -47,13 +47,13 @@ describe('the song that comes next', () => {
     { mode: 'shuffle', trigger: 'ended', from: 4, next: 3 },
   ] as const)('$mode, $trigger from $from: $next', ({ mode, trigger, from, next }) => {
     const random = () => 0.99
-    expect(pickNextIndex({ mode, trigger, currentIndex: from, playable, random })).toBe(next)
+    expect(pickNextIndex({ mode, trigger, currentIndex: from, playableIndexes, random })).toBe(next)
   })
 
   it('may be the same one when there is no other, or none at all', () => {
     const request = { mode: 'shuffle', trigger: 'manual', currentIndex: 2 } as const
-    expect(pickNextIndex({ ...request, playable: [2] })).toBe(2)
-    expect(pickNextIndex({ ...request, playable: [] })).toBe(-1)
-    expect([3, 1, 0].map((from) => pickPreviousIndex(from, playable))).toEqual([1, 4, 4])
+    expect(pickNextIndex({ ...request, playableIndexes: [2] })).toBe(2)
+    expect(pickNextIndex({ ...request, playableIndexes: [] })).toBe(-1)
+    expect([3, 1, 0].map((from) => pickPreviousIndex(from, playableIndexes))).toEqual([1, 4, 4])
   })
 })
