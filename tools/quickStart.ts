@@ -26,20 +26,24 @@ export function quickStart(homeChunk: string): Plugin {
       base = config.base
     },
 
-    /** The styles are only fetched: as a part of the page they would hold back the splash. */
+    /** The styles stand below the splash, which they would hold back from above. */
     transformIndexHtml: {
       order: 'post',
       handler(_html, { bundle = {} }) {
         const { home, doors } = findHome(bundle, homeChunk)
-        const link = (file: string, attributes: Record<string, string>): HtmlTagDescriptor => ({
+        const link = (
+          rel: string,
+          file: string,
+          injectTo: HtmlTagDescriptor['injectTo'],
+        ): HtmlTagDescriptor => ({
           tag: 'link',
-          attrs: { ...attributes, crossorigin: true, href: base + file },
-          injectTo: 'head',
+          attrs: { rel, crossorigin: true, href: base + file },
+          injectTo,
         })
         return [
-          ...[home, ...doors].map(({ fileName }) => link(fileName, { rel: 'modulepreload' })),
+          ...[home, ...doors].map(({ fileName }) => link('modulepreload', fileName, 'head')),
           ...[...(home.viteMetadata?.importedCss ?? [])].map((file) =>
-            link(file, { rel: 'preload', as: 'style' }),
+            link('stylesheet', file, 'body'),
           ),
         ]
       },
