@@ -341,7 +341,7 @@ const player = {
   },
   setPlaybackMode(mode: PlaybackMode): void {
     playbackMode.value = mode
-    transport.engine?.queue?.setMode(mode)
+    transport.engine?.queue?.setPlaybackMode(mode)
   },
   setPlaybackRate: transport.setPlaybackRate,
 

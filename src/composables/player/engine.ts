@@ -60,7 +60,7 @@ export interface EngineEvents {
 export interface EngineQueue {
   next(): void
   previous(): void
-  setMode(mode: PlaybackMode): void
+  setPlaybackMode(mode: PlaybackMode): void
 }
 
 export interface EngineNotification {

@@ -65,7 +65,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
       next: () => this.ready().nextQovaPlayerByJs({ requestId: newNativeRequestId('next') }),
       previous: () =>
         this.ready().previousQovaPlayerByJs({ requestId: newNativeRequestId('previous') }),
-      setMode: (mode) => this.setMode(mode),
+      setPlaybackMode: (mode) => this.setPlaybackMode(mode),
     }
     this.notification = {
       setFavoriteState: (liked) =>
@@ -123,7 +123,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
       requestId: newNativeRequestId('set_queue'),
       items,
     })
-    this.setMode(request.mode)
+    this.setPlaybackMode(request.mode)
     return true
   }
 
@@ -156,7 +156,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
     }
   }
 
-  private setMode(mode: PlaybackMode): void {
+  private setPlaybackMode(mode: PlaybackMode): void {
     const requestId = newNativeRequestId('playback_mode')
     this.ready().setQovaPlaybackModeByJs({ mode, requestId })
   }
