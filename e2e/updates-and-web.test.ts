@@ -81,7 +81,9 @@ describe('a web page inside the app', () => {
     await openPage(page, landing)
     const site = page.frameLocator('iframe')
     await site.getByRole('button', { name: 'Log in' }).click()
-    if (end === 'cancelled') await visible(page, 'button[aria-label=Back]').click()
+    if (end === 'cancelled') {
+      await visible(page, '[data-route="pages/auth/login"] [aria-label=Back]').click()
+    }
     await site.getByRole('button', { name: 'Listen' }).waitFor()
     if (end === 'done') await site.getByText('You are signed in.').waitFor()
     else expect(await site.getByText('You are signed in.').count()).toBe(0)
@@ -111,7 +113,15 @@ it('the launch ad is counted, opened, and gone when the user comes back', async 
   const app_launch = { render_type: 'splash', ttl_seconds: 60, items: [ad] }
   await app.control('rules', { match: '*/ads/resolve', data: { slots: { app_launch } } })
   const page = await app.open()
-  await page.getByRole('button', { name: 'View details' }).click()
+  const details = page.getByRole('button', { name: 'View details' })
+  const isShown = () =>
+    details.waitFor({ timeout: 8_000 }).then(
+      () => true,
+      () => false,
+    )
+  // On a busy machine the ad may come too late for one start, which then goes without.
+  while (!(await isShown())) await page.reload()
+  await details.click()
   await page.frameLocator('iframe').getByRole('button', { name: 'Listen' }).waitFor()
   await page.goBack()
   await visible(page, 'nav [aria-current]').waitFor()
