@@ -5,7 +5,8 @@ import vue from '@vitejs/plugin-vue'
 import { build } from 'vite'
 
 const root = fileURLToPath(new URL('../..', import.meta.url))
-export const folder = '.cache/bench'
+/** Of this run alone: another one may be under way. */
+export const folder = `.cache/bench-${process.pid}`
 export const pagesPath = '/bench/'
 
 export async function buildAll(): Promise<void> {

@@ -2,6 +2,8 @@
  * `npm run bench`: builds the app, starts it, measures it in Chromium and prints one table.
  * `npm run bench start scroll` measures only what it names.
  */
+import { rmSync } from 'node:fs'
+import { availableParallelism, loadavg } from 'node:os'
 import { launchBrowser } from '../browser'
 import { serveApp } from '../serve'
 import { buildAll, folder } from './build'
@@ -36,6 +38,14 @@ try {
 } finally {
   await browser.close()
   await app.close()
+  rmSync(folder, { recursive: true })
 }
 console.log(`\nOn a processor slowed down ${SLOW_DOWN} times, unless a line says otherwise:\n`)
 printTable(rows)
+
+const [load = 0] = loadavg()
+if (load > availableParallelism()) {
+  console.log(
+    `\nThis machine is busy (load ${load.toFixed(0)}): on a calm one, times and frames are shorter.`,
+  )
+}
