@@ -22,13 +22,13 @@ function openPage(options: Record<string, string>) {
 }
 
 beforeEach(() => {
+  vi.useFakeTimers({ now: 1_000_000 })
   storage.clear()
   openPage({})
   post.mockReset().mockResolvedValue({ statusCode: 200, headers: new Headers(), data: {} })
 })
 
 it('keeps events until the user agrees, and sends them in order with their own time and page', async () => {
-  vi.useFakeTimers({ now: 1_000_000 })
   setPrivacyConsent(false)
   setupLogserv()
   openPage({ id: '12', from: 'my list', open_token: 'secret', token: 'secret' })
@@ -43,7 +43,7 @@ it('keeps events until the user agrees, and sends them in order with their own t
   await vi.advanceTimersByTimeAsync(3000)
   await vi.waitFor(() => expect(post).toHaveBeenCalledTimes(2))
   logservClient.track('third')
-  vi.useRealTimers()
+  vi.advanceTimersByTime(0)
 
   expect(events()).toMatchObject([
     {
@@ -65,6 +65,7 @@ it('remembers the phone and the campaign that brought the user', () => {
   createTracker().track('one')
   openPage({})
   createTracker().track('two')
+  vi.advanceTimersByTime(0)
   const [one, two] = events()
   expect(one).toMatchObject({ utm_source: 'poster', utm_term: '' })
   expect(two).toMatchObject({ utm_source: 'poster', client_id: one.client_id })
@@ -76,7 +77,7 @@ it('logs a refused event, and is silent about a broken line', async () => {
   const tracker = createTracker()
   post.mockRejectedValue(new Error('request:fail timeout'))
   tracker.track('lost')
-  await Promise.resolve()
+  await vi.advanceTimersByTimeAsync(0)
   post.mockResolvedValue({ statusCode: 500, headers: new Headers(), data: { msg: 'full' } })
   tracker.track('refused')
   await vi.waitFor(() => expect(logged).toHaveBeenCalledTimes(1))

@@ -107,7 +107,7 @@ export function createTracker(): LogservAnalyticsMP {
         entry_point,
         ...properties
       } = given
-      void send({
+      const record = {
         event,
         event_type: text(event_type) || 'custom',
         business: 'music',
@@ -127,7 +127,8 @@ export function createTracker(): LogservAnalyticsMP {
         ...deviceInfo,
         ...Object.fromEntries(UTM_NAMES.map((name) => [name, utmParams[name] || ''])),
         properties,
-      })
+      }
+      setTimeout(send, 0, record) // what the user does comes first
     },
     setUserId: syncLogUserId,
     updateUTMParams(params) {
