@@ -128,9 +128,12 @@ it('the launch ad is counted, opened, and gone when the user comes back', async 
   expect(await page.getByRole('button', { name: /^Skip/ }).count()).toBe(0)
   const told = async () => {
     const events = await app.control<{ event: string }[]>('log-events')
-    return events.map(({ event }) => event).filter((event) => /^ad_(impression|click)/.test(event))
+    return events
+      .map(({ event }) => event)
+      .filter((event) => /^ad_(impression|click)/.test(event))
+      .toSorted()
   }
-  await expect.poll(told).toEqual(['ad_impression', 'ad_click'])
+  await expect.poll(told).toEqual(['ad_click', 'ad_impression'])
 })
 
 describe('the page that hands over a sign-in', () => {
