@@ -1,14 +1,19 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import * as feedback from '@/runtime/feedback'
 import { apiClient } from '@/services/base/apiClient'
-import { fetchDegradationStatus, isCreationBlocked } from './serviceDegradation'
+import {
+  fetchDegradationStatus,
+  isCreationBlocked,
+  refuseWhileCreationBlocked,
+} from './serviceDegradation'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-const answers = (level: number) => ({
+const answers = (level: number, words = { title: '', content: 'Back at 14:00' }) => ({
   status: 20000,
   msg: '',
-  data: { degraded: true, level, title: '', content: 'Back at 14:00' },
+  data: { degraded: true, level, ...words },
 })
 
 it('a pause holds creation until the server ends it, or says nothing', async () => {
@@ -39,4 +44,16 @@ it('the server is asked every two minutes at most, unless somebody must know now
   expect(get).toHaveBeenCalledTimes(2)
   await Promise.all([fetchDegradationStatus(true), fetchDegradationStatus(true)])
   expect(get).toHaveBeenCalledTimes(3)
+})
+
+it.each([
+  { title: 'Paused', content: 'Back at 14:00', tells: 'Back at 14:00' },
+  { title: 'Paused', content: '', tells: 'Paused' },
+  { title: '', content: '', tells: expect.stringContaining('maintenance') },
+])('who wants to create during a pause learns why: $tells', async ({ tells, ...words }) => {
+  const toast = vi.spyOn(feedback, 'showToast')
+  vi.spyOn(apiClient, 'get').mockResolvedValue(answers(1, words))
+  await fetchDegradationStatus(true)
+  expect(refuseWhileCreationBlocked()).toBe(true)
+  expect(toast).toHaveBeenCalledWith(tells, expect.anything())
 })

@@ -1,5 +1,7 @@
 /** The server's word that creation is paused, or that the service runs with limits. */
 import { computed, readonly, ref, shallowRef } from 'vue'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
 import { apiClient } from '@/services/base/apiClient'
 
 export interface DegradationStatus {
@@ -11,6 +13,8 @@ export interface DegradationStatus {
 }
 
 const FRESH_FOR = 120_000
+/** ms: a whole sentence to read. */
+const TOLD_FOR = 2_500
 
 const allIsWell: DegradationStatus = { degraded: false, level: 0, title: '', content: '' }
 
@@ -23,6 +27,15 @@ export const isDegraded = computed(() => info.value.degraded)
 export const degradationLevel = computed(() => info.value.level)
 export const isCreationBlocked = computed(() => isDegraded.value && degradationLevel.value === 1)
 export const degradationLoading = readonly(isLoading)
+
+/** True, and told to the user, while nothing can be created. */
+export function refuseWhileCreationBlocked(): boolean {
+  if (!isCreationBlocked.value) return false
+  const { content, title } = info.value
+  const text = content || title || translate('chat.composer.maintenance_notice')
+  showToast(text, { duration: TOLD_FOR })
+  return true
+}
 
 /** Never rejects. Without an answer nothing is blocked: an outage must not make itself worse. */
 export async function fetchDegradationStatus(force = false): Promise<void> {
