@@ -89,6 +89,15 @@ describe('a web page inside the app', () => {
     else expect(await site.getByText('You are signed in.').count()).toBe(0)
   })
 
+  it('can be shared while it is still on its way', async () => {
+    await app.control('rules', { match: '*/song-week.html*', delayMs: 3_000 })
+    const page = await app.open()
+    await visible(page, 'nav [aria-current]').waitFor()
+    await openPage(page, landing)
+    await page.getByRole('button', { name: 'Share' }).click()
+    await page.getByText('https://www.qova.example/song-week.html').waitFor()
+  })
+
   it('of any other site gets nothing of the app', async () => {
     await app.control('rules', {
       match: '*/config/global',

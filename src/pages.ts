@@ -3,7 +3,7 @@
  * A route without a file yet opens the page that says so.
  */
 import type { Component } from 'vue'
-import type { MessageKey } from '@/locales/translate'
+import { type MessageKey, translate } from '@/locales/translate'
 import type { PageDefinition } from '@/runtime/start'
 
 type PageLoader = () => Promise<{ default: Component }>
@@ -35,7 +35,11 @@ export const routeTable: AppPage[] = [
   page('pages/mine/index', { titleKey: 'nav.profile', title: '我的', backQuits: true }),
   page('pages/quick-create/index', { title: '快速创作歌曲' }),
   page('pages/link/index', { title: 'QOVA', bar: 'native' }),
-  page('pages/ads/web', { title: '', bar: 'native', barButtons: [{ text: '⋯' }] }),
+  page('pages/ads/web', {
+    title: '',
+    bar: 'native',
+    barButtons: [{ text: '⋯', label: () => translate('common.share') }],
+  }),
   page('pages/campaign/web', { titleKey: 'nav.page.campaign_web', title: 'QOVA', bar: 'native' }),
   page('pages/campaign/image', {
     titleKey: 'nav.page.campaign_image',

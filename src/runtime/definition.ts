@@ -7,8 +7,8 @@ export interface PageDefinition {
   component: () => Promise<{ default: Component }>
   /** "custom" (default): the page draws its own bar; "native": the runtime draws back button and title. */
   bar?: 'custom' | 'native'
-  /** Buttons at the end of the native bar. */
-  barButtons?: { text: string }[]
+  /** Buttons at the end of the native bar. `label` is read out where the text is only a sign. */
+  barButtons?: { text: string; label?(): string }[]
   /** False: the page itself never scrolls or bounces. */
   scroll?: boolean
   pullDownRefresh?: boolean

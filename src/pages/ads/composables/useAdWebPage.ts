@@ -51,7 +51,11 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
       hasFailed.value = true
     },
   )
-  const currentUrl = () => frame.value?.getUrl() || sourceUrl.value
+  /** A frame whose page is still on its way holds an empty one. */
+  function currentUrl(): string {
+    const url = frame.value?.getUrl()
+    return url && url !== 'about:blank' ? url : sourceUrl.value
+  }
 
   function open() {
     const own = createWebviewBridge({
