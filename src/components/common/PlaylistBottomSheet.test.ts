@@ -1,0 +1,32 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h, nextTick, ref } from 'vue'
+import { mountPage, resetRuntime } from '@/runtime/testing'
+import { apiClient } from '@/services/base/apiClient'
+import { writeAuthToken } from '@/utils/authToken'
+import PlaylistBottomSheet from './PlaylistBottomSheet.vue'
+
+beforeEach(resetRuntime)
+
+it('shows the lists of whoever is signed in, and asks for none as a guest', async () => {
+  const get = vi.spyOn(apiClient, 'get').mockResolvedValue({
+    status: 20000,
+    msg: '',
+    data: { list: [{ id: 7, title: 'Noor’s mornings' }] },
+  })
+  const show = ref(true)
+  writeAuthToken('noor')
+  await mountPage(
+    defineComponent(() => () => h(PlaylistBottomSheet, { show: show.value, songIds: [1] })),
+  )
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Noor’s mornings'))
+
+  show.value = false
+  writeAuthToken('')
+  await nextTick()
+  show.value = true
+  await nextTick()
+  expect(document.body.textContent).not.toContain('Noor’s mornings')
+  expect(document.body.textContent).toContain('Create')
+  expect(get).toHaveBeenCalledOnce()
+})
