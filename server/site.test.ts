@@ -25,7 +25,10 @@ interface Around {
 }
 
 /** What a button of a web page does in its surroundings. */
-function open(target: object | undefined, { QovaApp, host, search = '', after = 2_000 }: Around) {
+function open(
+  target: object | null | undefined,
+  { QovaApp, host, search = '', after = 2_000 }: Around,
+) {
   const went: string[] = []
   let now = 0
   const page: Record<string, unknown> = {
@@ -40,11 +43,11 @@ function open(target: object | undefined, { QovaApp, host, search = '', after = 
   page.window = page
   runInNewContext(script, page)
   now = after
-  const { openTarget } = page.QovaNavigation as { openTarget(target?: object): string }
+  const { openTarget } = page.QovaNavigation as { openTarget(target?: object | null): string }
   return [openTarget(target), ...went]
 }
 
-it.each<[string, object | undefined, Around, string[]]>([
+it.each<[string, object | null | undefined, Around, string[]]>([
   ['the app', { app: song, web }, inApp, ['sent', song]],
   [
     'the mini program',
@@ -63,6 +66,8 @@ it.each<[string, object | undefined, Around, string[]]>([
   ['the app', { app: 'qova://song/player/7', web }, inApp, ['unavailable']],
   ['the app', { app: `${song}#top`, web }, inApp, ['unavailable']],
   ['the app', undefined, inApp, ['unavailable']],
+  ['the app', null, inApp, ['unavailable']],
+  ['the app', { app: 7, notice: 'none' }, inApp, ['unavailable']],
 ])('a button of a web page in %s: %j', (_where, target, around, result) => {
   expect(open(target, around)).toEqual(result)
 })

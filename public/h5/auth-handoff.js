@@ -48,21 +48,27 @@
    * @param {string} openToken
    */
   async function exchange(apiOrigin, openToken) {
-    const answer = await fetch(`${apiOrigin}/serv/api/v1/auth/restore-from-open-token`, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ open_token: openToken }),
-      credentials: 'omit',
-      cache: 'no-store',
-      redirect: 'error',
-      signal: AbortSignal.timeout(ANSWERS_WITHIN),
-    })
-    const { status, data } = await answer.json()
-    const token = data?.token
-    if (!answer.ok || status !== SUCCESS || typeof token !== 'string' || !token.trim()) {
-      throw new Error('handoff failed')
+    const request = new AbortController() // older phones know no `AbortSignal.timeout`
+    const limit = setTimeout(() => request.abort(), ANSWERS_WITHIN)
+    try {
+      const answer = await fetch(`${apiOrigin}/serv/api/v1/auth/restore-from-open-token`, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json' },
+        body: JSON.stringify({ open_token: openToken }),
+        credentials: 'omit',
+        cache: 'no-store',
+        redirect: 'error',
+        signal: request.signal,
+      })
+      const { status, data } = await answer.json()
+      const token = data?.token
+      if (!answer.ok || status !== SUCCESS || typeof token !== 'string' || !token.trim()) {
+        throw new Error('handoff failed')
+      }
+      return token
+    } finally {
+      clearTimeout(limit)
     }
-    return token
   }
 
   async function run() {

@@ -55,13 +55,22 @@
   }
 
   /**
-   * Decides and acts at once; nothing opens after it has returned.
-   * @param {{ app?: string, web?: string, notice?: (message: string) => void }} [target]
+   * Decides and acts at once; nothing opens after it has returned. Never throws, whatever it is given.
+   * @param {{ app?: string, web?: string, notice?: (message: string) => void } | null} [target]
    * @returns {'sent' | 'web' | 'waiting' | 'unavailable'}
    */
-  function openTarget({ app, web, notice = (message) => alert(message) } = {}) {
+  function openTarget(target) {
+    const { app, web, notice } = target ?? {}
+    const show = (/** @type {string} */ message) => {
+      try {
+        if (typeof notice === 'function') notice(message)
+        else alert(message)
+      } catch (error) {
+        console.warn('[QovaNavigation] nobody was told:', message, error)
+      }
+    }
     const tell = (/** @type {string} */ message) => {
-      notice(message)
+      show(message)
       return /** @type {const} */ ('unavailable')
     }
     const openWeb = (/** @type {string} */ message) => {
@@ -76,7 +85,7 @@
     }
     const isEarly = Date.now() - startedAt < GETTING_READY
     const wait = () => {
-      notice(text.notReady)
+      show(text.notReady)
       return /** @type {const} */ ('waiting')
     }
 

@@ -1,0 +1,102 @@
+import { readFileSync } from 'node:fs'
+import { runInNewContext } from 'node:vm'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+
+const script = readFileSync(new URL('../public/h5/auth-handoff.js', import.meta.url), 'utf8')
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const site = 'https://www.qova.example'
+const token = 'a1'.repeat(32)
+const to = (path: string) => `open_token=${token}&return_to=${encodeURIComponent(path)}`
+const session = { status: 20000, data: { token: 'new' } }
+
+interface Visit {
+  hash?: string
+  referrer?: string
+  origin?: string
+  isFramed?: boolean
+  answer?: object
+  /** Somebody signs in in another tab while the server is asked. */
+  isOvertaken?: boolean
+  isSlow?: boolean
+}
+
+/** What becomes of a visitor: whether the server was asked, who is signed in, where it goes on. */
+async function visit(visitor: Visit) {
+  const { hash = to('/songs/7?a=1#top'), referrer = `${site}/week`, origin = site } = visitor
+  const stored = new Map([['auth_token', 'old']])
+  const status = { textContent: '' }
+  const end = { asked: false, token: '', address: '', went: '', failed: false }
+  const page: Record<string, unknown> = {
+    handoffSettings: {
+      origin: site,
+      apiOrigin: 'https://api.qova.example',
+      trustedReferrers: [site],
+      test: { origin: 'https://test.qova.example', site: 'test-www.qova.example' },
+    },
+    location: {
+      origin,
+      pathname: '/auth-handoff.html',
+      hash: `#${hash}`,
+      replace: (url: string) => (end.went = url),
+    },
+    history: { replaceState: (_state: null, _title: string, url: string) => (end.address = url) },
+    document: { referrer, getElementById: () => status },
+    localStorage: {
+      getItem: (key: string) => stored.get(key) ?? null,
+      setItem: (key: string, value: string) => stored.set(key, value),
+    },
+    async fetch(_url: string, { signal }: { signal: AbortSignal }) {
+      end.asked = true
+      if (visitor.isOvertaken) stored.set('auth_token', 'other')
+      if (visitor.isSlow) await new Promise((_, reject) => signal.addEventListener('abort', reject))
+      return { ok: true, json: async () => visitor.answer ?? session }
+    },
+    ...{ URL, URLSearchParams, AbortController, setTimeout, clearTimeout },
+  }
+  page.window = page
+  page.top = visitor.isFramed ? {} : page
+  runInNewContext(script, page)
+  await vi.advanceTimersByTimeAsync(10_000)
+  end.token = stored.get('auth_token')!
+  end.failed = status.textContent.startsWith('登录同步未完成')
+  return end
+}
+
+it('a visitor from the site is signed in and goes on, with no token left in the address', async () => {
+  expect(await visit({})).toEqual({
+    asked: true,
+    token: 'new',
+    address: '/auth-handoff.html',
+    went: `${site}/songs/7?a=1#top`,
+    failed: false,
+  })
+})
+
+it.each<[string, Visit]>([
+  ['comes from nowhere', { referrer: '' }],
+  ['comes from another site', { referrer: 'https://evil.example/' }],
+  ['sees the page in a frame', { isFramed: true }],
+  ['sees a copy of the page', { origin: 'https://evil.example' }],
+  ['brings two tokens', { hash: `${to('/')}&open_token=${token}` }],
+  ['brings half a token', { hash: 'open_token=a1&return_to=/' }],
+  ['is to go to another site', { hash: to('//evil.example/') }],
+  ['is to go to another site', { hash: to('/\\evil.example/') }],
+  ['is to come back here', { hash: to('/x/../auth-handoff.html') }],
+  ['is to take a token along', { hash: to('/?open_token=1') }],
+  ['is to take a token along', { hash: to('/#/page?open_token=1') }],
+])('nobody is asked for a visitor who %s: %j', async (_who, visitor) => {
+  const end = await visit(visitor)
+  expect(end).toMatchObject({ asked: false, token: 'old', went: '', failed: true })
+})
+
+it.each<[string, Visit, string]>([
+  ['an empty token', { answer: { status: 20000, data: { token: ' ' } } }, 'old'],
+  ['a refusal', { answer: { status: 40100, data: { token: 'new' } } }, 'old'],
+  ['nothing for ten seconds', { isSlow: true }, 'old'],
+  ['a token too late', { isOvertaken: true }, 'other'],
+])('an answer with %s signs nobody in', async (_what, visitor, left) => {
+  expect(await visit(visitor)).toMatchObject({ asked: true, token: left, went: '', failed: true })
+})
