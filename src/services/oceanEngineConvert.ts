@@ -54,7 +54,8 @@ export async function initOceanEngineConvert(retryDelay = CONSENT_CHECK): Promis
   }
   const isOver = answer.success || finalFailures.has(answer.status)
   state = isOver ? 'on' : 'off'
-  if (!answer.success) console.warn('[OceanEngineConvert] init failed', summaryOf(answer))
+  if (answer.success) console.info('[OceanEngineConvert] init success', summaryOf(answer))
+  else console.warn('[OceanEngineConvert] init failed', summaryOf(answer))
   if (!isOver) tryLater(retryDelay)
 }
 

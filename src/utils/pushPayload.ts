@@ -18,7 +18,7 @@ export function flattenPushPayload(value: unknown, depth = 0): ServerRecord {
   if (!record) return {}
   const flat = { ...record }
   for (const key of ['payload', 'data']) {
-    if (flat[key] !== undefined) Object.assign(flat, flattenPushPayload(flat[key], depth + 1))
+    if (record[key] !== undefined) Object.assign(flat, flattenPushPayload(record[key], depth + 1))
   }
   return flat
 }
@@ -27,7 +27,8 @@ const queryOf = (route: string) => route.split('#', 1)[0]!.split('?').slice(1).j
 
 /** 0: none. */
 export function readPushJobId(fields: ServerRecord): number {
-  const inRoute = new URLSearchParams(queryOf(String(fields.route ?? ''))).get('push_job_id')
+  const query = /\?[^#]*/.exec(String(fields.route ?? ''))?.[0] // also behind a "#"
+  const inRoute = new URLSearchParams(query).get('push_job_id')
   const id = Number(fields.push_job_id || fields.pushJobId || inRoute)
   return Number.isFinite(id) && id > 0 ? id : 0
 }

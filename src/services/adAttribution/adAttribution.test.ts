@@ -3,9 +3,9 @@ import { setDeviceProfile } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
 import { resetRuntime } from '@/runtime/testing'
 import { apiClient } from '../base/apiClient'
-import { sendAttributionEvent, trackLaunchConversions } from '.'
+import { sendAttributionEvent, trackLaunchConversions, trackPurchaseConversion } from '.'
 import { withoutWechat } from './attributionEvent'
-import { addPending, readPending } from './eventStore'
+import { addPending, isSent, readPending } from './eventStore'
 
 let post: MockInstance<typeof apiClient.post>
 const sent = () => post.mock.calls.map(([, body]) => body?.event_name)
@@ -49,6 +49,23 @@ it('nothing is sent, or kept for later, before the user agrees', async () => {
   await sendAttributionEvent('login', { eventId: 'login:1' })
   expect(post).not.toHaveBeenCalled()
   expect(readPending()).toEqual([])
+})
+
+it.each([
+  [19.999, 20],
+  ['8.575', 8.58],
+  ['', undefined],
+])('a purchase counts once, in whole cents: %j', async (revenue, sentRevenue) => {
+  trackPurchaseConversion({ tradeNo: ' T1 ', revenue })
+  await vi.waitFor(() => expect(isSent('purchase:T1')).toBe(true))
+  trackPurchaseConversion({ orderId: 'T1', revenue })
+  expect(console.info).toHaveBeenLastCalledWith(
+    '[AdAttribution] ad_attribution_event_skipped',
+    expect.objectContaining({ reason: 'local_sent' }),
+  )
+  expect(post.mock.calls.map(([, body]) => body)).toEqual([
+    expect.objectContaining({ order_id: 'T1', revenue: sentRevenue, currency: 'CNY' }),
+  ])
 })
 
 it('the line holds the newest 50, each once', () => {

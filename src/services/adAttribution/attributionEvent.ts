@@ -43,7 +43,9 @@ export interface AttributionEvent {
 function roundRevenue(revenue: unknown): number | undefined {
   const amount =
     typeof revenue === 'string' && !revenue.trim() ? Number.NaN : Number(revenue ?? NaN)
-  return Number.isFinite(amount) ? Math.round((amount + Number.EPSILON) * 100) / 100 : undefined
+  if (!Number.isFinite(amount)) return undefined
+  const cents = Number((amount * 100).toFixed(6)) // 8.575 * 100 is a little less than 857.5
+  return Math.round(cents) / 100
 }
 
 /** Identities of the chat app never leave the phone, however deep they lie. */
