@@ -54,6 +54,11 @@ export function loadMessages(locale: Locale): Promise<void> {
   return running
 }
 
+/** The languages that are not in use yet, one after the other, so that they take little of the line. */
+export async function loadRemainingMessages(): Promise<void> {
+  for (const locale of supportedLocales) await loadMessages(locale)
+}
+
 /** What has no translation yet stays English. */
 function joinMessages(messages: readonly (string | null)[]): MessageCatalog {
   if (messages.length === 0) return english

@@ -6,6 +6,7 @@ import { storage } from '@/runtime/storage'
 import { isLocale, type Locale, normalizeLocale } from './languages'
 import {
   loadMessages,
+  loadRemainingMessages,
   type MessageKey,
   messagesByLocale,
   type MessageValue,
@@ -134,10 +135,14 @@ export function formatCompactNumber(value: unknown): string {
   }
 }
 
+/** Long after the first screen, even on a slow phone. */
+const REMAINING_LANGUAGES_DELAY_MS = 5_000
+
 /** Gives every template `$t`, the same lookup as `translate`. */
 export const i18n = {
   install(app: App): void {
     app.config.globalProperties.$t = translate
+    setTimeout(() => void loadRemainingMessages(), REMAINING_LANGUAGES_DELAY_MS)
   },
 }
 
