@@ -93,6 +93,18 @@ describe('a server that', () => {
     await visible(page, '.song-card').first().waitFor()
     expect(await failure.count()).toBe(0)
   })
+
+  it('pauses creation says so, and the idea stays', async () => {
+    const data = { degraded: true, level: 1, title: '', content: 'Back at 14:00' }
+    await app.control('rules', { match: '*/config/service-degradation', data })
+    const page = await app.open()
+    await page.getByText('Back at 14:00').waitFor()
+    const idea = page.getByRole('textbox')
+    await idea.fill('Rain on a tin roof')
+    await idea.press('Enter')
+    await expect.poll(() => page.getByText('Back at 14:00').count()).toBe(2)
+    expect(await idea.inputValue()).toBe('Rain on a tin roof')
+  })
 })
 
 // The sources come without the files' names.
