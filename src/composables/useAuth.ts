@@ -1,5 +1,6 @@
 /** The signed-in user, shared by every page. */
 import { getCurrentInstance, onMounted, ref, shallowRef, watch } from 'vue'
+import { createHandlers } from '@/runtime/handlers'
 import type { UserRecord } from '@/services/auth/userRecord'
 import { authService } from '@/services/authService'
 import { logservClient } from '@/services/logserv'
@@ -67,6 +68,10 @@ watch(
   { flush: 'sync' },
 )
 
+const loggedOut = createHandlers()
+/** Runs when users leave of their own will, not when a session merely ran out. */
+export const onLogout = loggedOut.add
+
 function logout({ reportServer = false }: { reportServer?: boolean } = {}): void {
   if (reportServer && authService.isAuthenticated()) {
     authService.logout().catch((error: unknown) => {
@@ -80,6 +85,7 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
   }
   authService.clearToken()
   keep(null, '')
+  loggedOut.run()
 }
 
 const auth = {

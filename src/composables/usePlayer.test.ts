@@ -15,6 +15,7 @@ async function startApp(os: 'android' | 'ios') {
   const { logservClient } = await import('@/services/logserv')
   const { songService } = await import('@/services/songService')
   const { mapSong } = await import('@/services/songMapper')
+  const { useAuth } = await import('./useAuth')
   const { useSleepTimer } = await import('./useSleepTimer')
   const { playlistManager } = await import('./player/playlistManager')
   const { usePlayer } = await import('./usePlayer')
@@ -42,6 +43,7 @@ async function startApp(os: 'android' | 'ios') {
     playlistManager,
     songService,
     timer: useSleepTimer(),
+    logout: useAuth().logout,
     song,
     songs: [song(1), song(2), song(3)],
     told,
@@ -125,6 +127,20 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(now()).toBe('1 plays')
     expect(player.currentTime.value).toBeGreaterThanOrEqual(4.5)
     expect(told).toEqual(['play 1'])
+  })
+
+  it('keeps nothing of a user who logs out, and plays for the next one', async () => {
+    const { player, songs, song, logout, now } = await startApp(os)
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs, source: 'mine' })
+    await pass(3000)
+    logout()
+    await pass(8000) // the song would have ended
+    expect(now()).toBe('undefined rests')
+    expect(player.queue.value).toEqual([])
+    player.handlePlaySong(song(4))
+    await pass(1000)
+    expect(now()).toBe('4 plays')
+    expect(player.currentTime.value).toBeCloseTo(1, 0)
   })
 
   it('begins the only song anew when the user wants the next', async () => {

@@ -36,6 +36,7 @@ import { createRecovery } from './player/recovery'
 import { songDurationSeconds } from './player/songDuration'
 import { createTransport } from './player/transport'
 import { useAnalytics } from './useAnalytics'
+import { onLogout } from './useAuth'
 import { bindSleepTimerPlayer, sleepTimer } from './useSleepTimer'
 
 export interface PlayOptions extends QueueOptions {
@@ -314,6 +315,18 @@ transport.events.on('play', keepScreenOn) // another engine may have taken over 
 
 /** Where the user left each list: its song and second. */
 const sourceStates = new Map<string, { songId: string; time: number }>()
+
+/** Whoever has the phone next finds neither the songs nor the lists of the user before. */
+onLogout(() => {
+  beginChange()
+  loadAhead.forget()
+  transport.release()
+  currentSong.value = undefined
+  playSource.value = 'recommend'
+  playlistManager.setQueue([])
+  sourceStates.clear()
+  updatePlaybackHint(0, false)
+})
 
 const player = {
   currentSong,

@@ -170,6 +170,13 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     events,
     start,
     pause,
+    /** Silence, also in the phone's notification. The next song gets an engine of its own. */
+    release(): void {
+      pause()
+      engine?.release()
+      engine = undefined
+      lastRequest = undefined
+    },
     get engine() {
       return engine
     },
