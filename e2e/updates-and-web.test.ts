@@ -98,6 +98,18 @@ describe('a web page inside the app', () => {
     await page.getByText('https://www.qova.example/song-week.html').waitFor()
   })
 
+  it('that cannot be reached is tried again', async () => {
+    await app.control('rules', { match: '*/song-week.html*', cut: true })
+    const page = await app.open()
+    await visible(page, 'nav [aria-current]').waitFor()
+    await openPage(page, landing)
+    const retry = page.getByRole('button', { name: 'Retry' })
+    await retry.waitFor()
+    await app.control('rules/clear', {})
+    await retry.click()
+    await page.frameLocator('iframe').getByRole('button', { name: 'Listen' }).waitFor()
+  })
+
   it('of any other site gets nothing of the app', async () => {
     await app.control('rules', {
       match: '*/config/global',
