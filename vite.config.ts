@@ -7,6 +7,9 @@ import { quickStart } from './tools/quickStart.ts'
 import { steadyImports } from './tools/steadyImports.ts'
 import { textsAsJson } from './tools/textsAsJson.ts'
 
+/** As lightningcss numbers what it rewrites for old browsers. */
+const DIR_SELECTOR = 4
+
 export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
@@ -16,6 +19,8 @@ export default defineConfig(({ mode }) => ({
     textsAsJson(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  // Rewritten, `:dir()` would go by the page's language in place of the text's own direction.
+  css: { lightningcss: { exclude: DIR_SELECTOR } },
   build: {
     target: 'es2022',
     rolldownOptions: {
