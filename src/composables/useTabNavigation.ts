@@ -1,6 +1,6 @@
 /** The three tabs: which one is active, and the way from one to another. */
 import { readonly, ref } from 'vue'
-import { RuntimeError } from '@/runtime/error'
+import { wasCancelled } from '@/runtime/error'
 import { getOpenPages, getTopPage, reLaunch, switchTab as openTab } from '@/runtime/navigation'
 
 /** The composer, discovery and the user's own page. */
@@ -54,7 +54,7 @@ async function switchTab(tab: string, sessionId?: string, subTab?: string): Prom
   if (currentPageRoute() === route) return
   try {
     await openTab(route).catch((error: unknown) => {
-      if (error instanceof RuntimeError && error.cancelled) throw error
+      if (wasCancelled(error)) throw error
       return reLaunch(route)
     })
   } catch {

@@ -22,6 +22,10 @@ export class RuntimeError extends Error {
   }
 }
 
+/** Also a navigation that one of the app's guards refused: whoever refused has said why. */
+export const wasCancelled = (error: unknown): boolean =>
+  error instanceof RuntimeError && error.cancelled
+
 /** The failure of an operation that needs something this place doesn't have, such as a DOM. */
 export function unavailable(operation: string): RuntimeError {
   return new RuntimeError(`${operation}:fail unavailable`)

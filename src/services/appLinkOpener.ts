@@ -1,6 +1,6 @@
 /** Opens the app's links: from the phone, from pages inside, from ads and web pages. One at a time. */
 import { translate } from '@/locales/translate'
-import { RuntimeError } from '@/runtime/error'
+import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
 import {
   addNavigationInterceptor,
@@ -39,9 +39,6 @@ const MANY_PAGES = 9
 const REPEAT_WITHIN = 800
 const WORTH_OPENING_FOR = 60_000
 
-/** Whoever refused has said why. */
-const wasRefused = (error: unknown) => error instanceof RuntimeError && error.cancelled
-
 export function createLinkOpener({ getPages, now, showFailure, navigate }: LinkSurroundings) {
   let pending: { target: AppLinkTarget; since: number } | undefined
   let isBusy = false
@@ -61,7 +58,7 @@ export function createLinkOpener({ getPages, now, showFailure, navigate }: LinkS
       return 'opened'
     } catch (error) {
       last.url = ''
-      if (!wasRefused(error)) showFailure()
+      if (!wasCancelled(error)) showFailure()
       return 'failed'
     } finally {
       isBusy = false
@@ -133,7 +130,7 @@ export function installAppLinkInterceptor(): void {
     if (link !== undefined && target && fits(target, call.method)) {
       call.url = target.url
       call.onFail((error) => {
-        if (!wasRefused(error)) linkOpenFailedToast()
+        if (!wasCancelled(error)) linkOpenFailedToast()
       })
       return
     }

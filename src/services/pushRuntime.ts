@@ -1,5 +1,5 @@
 /** Messages of the phone's push service: they refresh the unread count, and a tap opens their page. */
-import { RuntimeError } from '@/runtime/error'
+import { wasCancelled } from '@/runtime/error'
 import { appEvents } from '@/runtime/events'
 import { navigateTo, reLaunch } from '@/runtime/navigation'
 import { onPushMessage } from '@/runtime/push'
@@ -53,7 +53,7 @@ async function openRoute({ route, notification_category }: ServerRecord): Promis
   try {
     await navigateTo(url)
   } catch (error) {
-    if (error instanceof RuntimeError && error.cancelled) return // whoever refused has said why
+    if (wasCancelled(error)) return
     await reLaunch(url)
   }
 }

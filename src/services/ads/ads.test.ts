@@ -1,10 +1,14 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { RuntimeError } from '@/runtime/error'
+import * as feedback from '@/runtime/feedback'
+import * as navigation from '@/runtime/navigation'
 import { resetRuntime } from '@/runtime/testing'
 import { apiClient } from '../base/apiClient'
 import { normalizeExternalAdUrl, validateAdAction } from './adAction'
 import { resolveAdSlots } from './adSlots'
-import type { AdAction } from './adTypes'
+import type { AdAction, AdItem } from './adTypes'
 import { insertAtPositions, pickAdTags } from './feedAds'
+import { openAd } from './openAd'
 import { setLaunchAdEligibility, takeLaunchAdEligibility } from './launchAd'
 
 type LaunchFacts = Parameters<typeof setLaunchAdEligibility>[0]
@@ -75,4 +79,17 @@ it('ads take the place of songs, and only where there is one', () => {
 it('tags are few, without remarks and without repetition', () => {
   const tags = ['民谣 (慢)', 'Pop', 'pop', ' ', '夜晚（安静）', 'Rock (live)', 'more']
   expect(pickAdTags(tags)).toEqual(['民谣', 'Pop', '夜晚'])
+})
+
+it.each([
+  { why: 'fails', cancelled: false, offers: 1 },
+  { why: 'is refused, as to minors', cancelled: true, offers: 0 },
+])('a page that $why is offered as a link $offers times', async ({ cancelled, offers }) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const failure = new RuntimeError('navigateTo:fail', { cancelled })
+  vi.spyOn(navigation, 'navigateTo').mockRejectedValue(failure)
+  const ask = vi.spyOn(feedback, 'showModal').mockResolvedValue({ confirmed: false, text: '' })
+  const action = { type: 'external', url: 'https://shop.example/' }
+  expect(await openAd({ decision_id: 'a', action } as AdItem)).toBe(false)
+  expect(ask).toHaveBeenCalledTimes(offers)
 })

@@ -1,5 +1,6 @@
 import { translate } from '@/locales/translate'
 import { setClipboard } from '@/runtime/device'
+import { wasCancelled } from '@/runtime/error'
 import { showModal, showToast } from '@/runtime/feedback'
 import { buildUrl, getTopPage, navigateTo } from '@/runtime/navigation'
 import { openAppLink } from '../appLinkOpener'
@@ -42,6 +43,7 @@ async function open(ad: AdItem): Promise<boolean> {
   } catch (error) {
     console.warn('[Ads] the ad leads nowhere', error)
     trackAdEvent('navigation_failed', ad)
+    if (wasCancelled(error)) return false
     if (destination?.type === 'external') {
       offerLink(destination.url).catch((error: unknown) => console.warn('[Ads] not copied', error))
     } else showToast(translate('song.player.operation_failed_try_again_later'))

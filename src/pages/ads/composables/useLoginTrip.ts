@@ -1,5 +1,6 @@
 /** To the login page and back, at a web page's wish. */
 import { translate } from '@/locales/translate'
+import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
 import {
   addNavigationInterceptor,
@@ -47,8 +48,9 @@ export function useLoginTrip() {
       leadGuestsBack()
       try {
         await navigateTo('/pages/auth/login')
-      } catch {
+      } catch (error) {
         end()
+        if (wasCancelled(error)) return
         showToast(translate('song.player.operation_failed_try_again_later'))
       }
     },
