@@ -4,7 +4,7 @@
  */
 import { type MessageKey, translate } from '@/locales/translate'
 import { canInstallPackages, getAppInfo, openAppSettings } from '@/runtime/device'
-import { showChoiceDialog, showModal, showToast } from '@/runtime/feedback'
+import { showToast } from '@/runtime/feedback'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { singleFlight } from '@/utils/singleFlight'
 import {
@@ -23,15 +23,9 @@ import {
   isUpdateApkDownloading,
   removeUpdateApk,
 } from './updateApk'
+import { askToUpdate, showNoAppStoreDialog } from './updateDialogs'
 import { UpdateError } from './updateError'
-import {
-  type AppUpdateInfo,
-  isForced,
-  isUnwanted,
-  postponeUpdate,
-  skipUpdate,
-  versionOf,
-} from './updateInfo'
+import { type AppUpdateInfo, isForced, isUnwanted, postponeUpdate, skipUpdate } from './updateInfo'
 
 const CHECK_WITHIN = 8_000
 const CONSENT_CHECK = 3_000
@@ -123,47 +117,13 @@ function showForcedUpdateAgain(): void {
 async function showUpdateDialog(info: AppUpdateInfo): Promise<void> {
   if (isDialogOpen) return
   isDialogOpen = true
-  const answer = await (isForced(info) ? demand(info) : propose(info)).finally(() => {
+  const answer = await askToUpdate(info).finally(() => {
     isDialogOpen = false
   })
   if (answer === 'update') await startAppUpdate(info)
   else if (isForced(info)) showForcedUpdateAgain()
   else if (answer === 'skip') skipUpdate(info)
   else postponeUpdate(info)
-}
-
-type Answer = 'update' | 'later' | 'skip'
-
-function titleOf(info: AppUpdateInfo): string {
-  const value1 = versionOf(info)
-  return value1
-    ? translate('ui.app_update.found_new_version_v', { value1 })
-    : translate('ui.app_update.new_version_found')
-}
-
-async function demand(info: AppUpdateInfo): Promise<Answer> {
-  const { confirmed } = await showModal({
-    title: titleOf(info),
-    content: translate('ui.app_update.please_update_to_the_latest_version'),
-    confirmText: translate('ui.app_update.update_now'),
-    showCancel: false,
-  })
-  return confirmed ? 'update' : 'later'
-}
-
-async function propose(info: AppUpdateInfo): Promise<Answer> {
-  const title = titleOf(info)
-  const message = translate('ui.app_update.a_new_version_has_been_released')
-  const update = translate('ui.app_update.download_updates')
-  const later = translate('ui.app_update.try_again_later')
-  try {
-    const buttons = [update, later, translate('ui.app_update.skip_this_version')]
-    const choice = await showChoiceDialog({ title, message, buttons })
-    return (['update', 'later', 'skip'] as const)[choice] ?? 'later'
-  } catch {
-    const question = { title, content: message, confirmText: update, cancelText: later }
-    return (await showModal(question)).confirmed ? 'update' : 'later'
-  }
 }
 
 async function startAppUpdate(info: AppUpdateInfo): Promise<void> {
@@ -175,7 +135,7 @@ async function startAppUpdate(info: AppUpdateInfo): Promise<void> {
     )
   }
   if (platform === 'android') {
-    if (isGooglePlayBuild()) return visit(info, openPlayStore, () => showNoAppStoreDialog(info))
+    if (isGooglePlayBuild()) return visit(info, openPlayStore, () => giveUpOnStores(info))
     if (action === 'download_apk') return updateByPackage(info)
     if (action === 'open_store') return visitStores(info)
   }
@@ -202,21 +162,15 @@ function visitStores(info: AppUpdateInfo): Promise<void> {
     await visit(
       info,
       () => openOtherStore(preferred),
-      () => showNoAppStoreDialog(info),
+      () => giveUpOnStores(info),
       false,
     )
   }
   return visit(info, () => openPreferredStore(preferred), tryOthers)
 }
 
-async function showNoAppStoreDialog(info: AppUpdateInfo): Promise<void> {
-  await showModal({
-    title: translate('ui.app_update.cannot_open_app_store_2'),
-    content: translate('ui.app_update.no_available_app_store_was_found'),
-    confirmText: translate('chat.file_picker.i_understand'),
-    cancelText: translate('profile.badges.let_s_talk_about_it_later'),
-    showCancel: !isForced(info),
-  })
+async function giveUpOnStores(info: AppUpdateInfo): Promise<void> {
+  await showNoAppStoreDialog(info)
   showForcedUpdateAgain()
 }
 
