@@ -36,7 +36,12 @@ describe('a page that the app opens', () => {
     { why: 'trusted', url: page, opens: 'https://www.qova.example/week?x=1&open_token=once#top' },
     { why: 'another site', url: 'https://www.qova.example.evil.example/', token: 'session' },
     { why: 'a guest', url: page, token: '' },
-    { why: 'an old token', url: `${page}?open_token=old`, token: '', opens: page },
+    { why: 'an old token', url: `${page}?open%5Ftoken=old`, token: '', opens: page },
+    {
+      why: 'an old token before others',
+      url: 'https://other.example/?open_token=old&x=1#/a?open_token=old&y=2',
+      opens: 'https://other.example/?x=1#/a?y=2',
+    },
   ])('gets a token only when it may: $why', async ({ url, token, opens = url }) => {
     const { bridge, load } = setUp({ token })
     await bridge.open(url)
