@@ -102,6 +102,15 @@ describe('a signature that the server refuses before doing anything', () => {
   })
 })
 
+it('a request that cannot be signed fails with words for the user, and the code beside them', async () => {
+  vi.mocked(request).mockRejectedValue(new Error('request:fail timeout'))
+  storage.set('auth_token', 'without a session yet')
+  await expect(apiClient.post('/serv/api/v1/auth/send-code')).rejects.toMatchObject({
+    message: 'Check your connection and try again.',
+    errMsg: 'SIGN_SESSION_UNAVAILABLE',
+  })
+})
+
 describe('tokens', () => {
   it.each([
     { url: '/serv/api/v1/songs', trusted: true },

@@ -177,11 +177,18 @@ function dedupeKey({ method, url, data, headers, token, options }: Call): string
 }
 
 async function perform<T>(call: Call): Promise<ApiResponse<T>> {
-  const first = await attempt(call)
-  const answer = (await mayRepeat(first)) ? (await attempt(call)).answer : first.answer
+  const answer = await exchange(call).catch((error: unknown) => {
+    throw buildApiError(error, translate('common.network_retry_hint'))
+  })
   if (isSuccessful(answer)) return answer.data as ApiResponse<T>
   if (answer.statusCode === 401) forgetSignIn(call)
   throw buildApiError(answer)
+}
+
+/** Fails where no answer came, also because the request could not be signed. */
+async function exchange(call: Call): Promise<HttpResponse> {
+  const first = await attempt(call)
+  return (await mayRepeat(first)) ? (await attempt(call)).answer : first.answer
 }
 
 interface Attempt {
@@ -196,12 +203,8 @@ async function attempt(call: Call): Promise<Attempt> {
   let outgoing: HttpRequest = { url, headers, query: data }
   if (signed) outgoing = { url: signed.url, headers: signed.headers, body: signed.body }
   else if (method !== 'GET') outgoing = { url, headers, body: JSON.stringify(data ?? {}) }
-  try {
-    const answer = await send({ ...outgoing, method, timeoutMs, responseType })
-    return { answer: isSuccessful(answer) ? answer : asText(answer), signed }
-  } catch (error) {
-    throw buildApiError(error, translate('common.network_retry_hint'))
-  }
+  const answer = await send({ ...outgoing, method, timeoutMs, responseType })
+  return { answer: isSuccessful(answer) ? answer : asText(answer), signed }
 }
 
 const isSuccessful = ({ statusCode }: HttpResponse) => statusCode >= 200 && statusCode < 300

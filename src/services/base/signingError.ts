@@ -1,4 +1,5 @@
 /** Fails a request that could not be signed. The message is a code such as "SIGN_TARGET_INVALID". */
 export class SigningError extends Error {
   override readonly name = 'SigningError'
+  readonly errMsg = this.message
 }
