@@ -4,7 +4,7 @@ import { useApp } from './app'
 
 const app = useApp()
 
-const screen = (page: Page): Locator => page.locator('.full-player')
+const screen = (page: Page): Locator => page.locator('.mood-player')
 /** The page of the player that is in sight. */
 const shown = (page: Page): Locator => screen(page).locator('.page:not([inert]) article')
 const button = (page: Page, name: string | RegExp): Locator =>

@@ -111,17 +111,17 @@ async function readVisitorIdentity(): Promise<string> {
 const isRecent = (time: unknown): time is number =>
   typeof time === 'number' && time <= Date.now() && Date.now() - time < SHARE_WINDOW
 
-const readShareLog = (logKey: string) => asRecord(storage.get(logKey))
+const shareCountRequestLog = (logKey: string) => asRecord(storage.get(logKey))
 
 function noteShare(logKey: string, requestKey: string): void {
-  const recent = Object.entries(readShareLog(logKey)).filter(([, time]) => isRecent(time))
+  const recent = Object.entries(shareCountRequestLog(logKey)).filter(([, time]) => isRecent(time))
   storage.keep(logKey, { ...Object.fromEntries(recent), [requestKey]: Date.now() })
 }
 
 async function countShare(songId: number, channel: string, identity: string): Promise<number> {
   const logKey = `share_count_requests_v2:${identity}`
   const requestKey = `${songId}:${channel}`
-  const isCounted = isRecent(readShareLog(logKey)[requestKey])
+  const isCounted = isRecent(shareCountRequestLog(logKey)[requestKey])
   const count = isCounted
     ? await readShareCount(songId)
     : dataOf(await songService.incrementShareCount(songId, channel), '分享计数申请失败').share_count

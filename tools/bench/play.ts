@@ -102,7 +102,7 @@ async function measurePlayer(browser: Browser, address: string): Promise<Row[]> 
     opening.push(
       await phone.frames(async () => {
         await visible(page, '.dock .song').click()
-        await visible(page, '.full-player').waitFor()
+        await visible(page, '.mood-player').waitFor()
         await settle(page)
       }),
     )

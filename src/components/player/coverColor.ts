@@ -2,7 +2,7 @@
 import type { RgbText } from '@/render/playerGround'
 
 export const DEFAULT_COVER_COLOR: RgbText = '139, 92, 246'
-const DEFAULT_ACCENT: RgbText = '167, 139, 250'
+const defaultCoverRgb: RgbText = '167, 139, 250'
 
 /** "#abc", "#aabbcc" or "r, g, b"; undefined for a hex text of another length. */
 export function readCoverColor(text: string): RgbText | undefined {
@@ -14,9 +14,9 @@ export function readCoverColor(text: string): RgbText | undefined {
 
 /** The same colour, light enough for marks on a dark sheet. */
 export function accentForCoverColor(color: RgbText): RgbText {
-  if (!color || color === DEFAULT_COVER_COLOR) return DEFAULT_ACCENT
+  if (!color || color === DEFAULT_COVER_COLOR) return defaultCoverRgb
   const channels = color.split(',').map((part) => Number.parseInt(part, 10))
-  if (channels.length !== 3 || channels.some(Number.isNaN)) return DEFAULT_ACCENT
+  if (channels.length !== 3 || channels.some(Number.isNaN)) return defaultCoverRgb
   const [r, g, b] = channels as [number, number, number]
   const luminance = (299 * r + 587 * g + 114 * b) / 1000
   const lift = luminance < 40 ? 0.7 : luminance < 80 ? 0.4 : 0

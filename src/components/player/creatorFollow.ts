@@ -86,7 +86,7 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
   }
 
   return {
-    canFollow: computed(() => creatorId.value !== 0),
+    shouldShowFollowButton: computed(() => creatorId.value !== 0),
     isFollowing: computed(() => followed.get(creatorId.value) ?? false),
     isUnknown,
     isBusy,

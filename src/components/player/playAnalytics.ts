@@ -21,7 +21,7 @@ export function usePlayAnalytics() {
   let shown: { song: ClientSong; playId: string; since: number; seconds: number } | undefined
   let isMinuteSent = false
 
-  function trackInterrupted(): void {
+  function trackPlayInterrupted(): void {
     if (!shown) return
     const { song, playId, since, seconds } = shown
     const played = Math.min(seconds, (Date.now() - since) / 1000)
@@ -40,7 +40,7 @@ export function usePlayAnalytics() {
     ([song, time]) => {
       if (!song) return
       if (shown?.song.id !== song.id) {
-        if (time > 3) trackInterrupted()
+        if (time > 3) trackPlayInterrupted()
         shown = { song, playId: currentPlaybackId.value, since: Date.now(), seconds: 0 }
         isMinuteSent = false
       }
@@ -63,7 +63,7 @@ export function usePlayAnalytics() {
     /** The user leaves the song, or its screen, in the middle. */
     trackLeaving(): void {
       const isInside = currentTime.value > 3 && currentTime.value < duration.value - 0.5
-      if (isInside) trackInterrupted()
+      if (isInside) trackPlayInterrupted()
     },
   }
 }

@@ -8,8 +8,10 @@ describe('taps on the player', () => {
   function setUp(isPlain = false) {
     const like = vi.fn()
     const play = vi.fn()
-    const { tap, longPressed } = effectScope().run(() => useTapGesture(like, () => isPlain))!
-    return { like, play, longPressed, tap: () => tap(new Event('click'), play) }
+    const { handleTapGesture, longPressed } = effectScope().run(() =>
+      useTapGesture(like, () => isPlain),
+    )!
+    return { like, play, longPressed, tap: () => handleTapGesture(new Event('click'), play) }
   }
 
   it('like with the second of three quick ones, and play with the third', () => {

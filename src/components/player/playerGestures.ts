@@ -18,7 +18,7 @@ export function useTapGesture(onDoubleTap: (event: Event) => void, isPlain: () =
 
   return {
     /** With plain taps each one acts at once. */
-    tap(event: Event, action: () => void) {
+    handleTapGesture(event: Event, action: () => void) {
       if (Date.now() <= deafUntil) return void (deafUntil = 0)
       if (isPlain()) return action()
       if (pending) {

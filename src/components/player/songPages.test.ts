@@ -15,7 +15,9 @@ function open(ids: string, current = ids[0]!) {
   const pages = scope.run(() => useSongPages({ song, queue, play }))!
   /** Pages from the one above the one in sight. */
   const around = () =>
-    [-1, 0, 1].map((step) => pages.songs.value[(pages.page.value + step + 3) % 3]?.id).join('')
+    [-1, 0, 1]
+      .map((step) => pages.displayQueue.value[(pages.page.value + step + 3) % 3]?.id)
+      .join('')
   const swipe = (step: number) => {
     pages.hold()
     pages.page.value = (pages.page.value + step + 3) % 3
@@ -42,7 +44,7 @@ describe('the pages around the current song', () => {
   })
 
   it('are one alone for a song that its queue lacks', () => {
-    expect(open('abc', 'x').songs.value.map((song) => song?.id)).toEqual(['x'])
+    expect(open('abc', 'x').displayQueue.value.map((song) => song?.id)).toEqual(['x'])
   })
 
   it('follow the player at once and unseen', async () => {

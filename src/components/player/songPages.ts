@@ -35,10 +35,10 @@ export function useSongPages({
     return inRing(centre.value.place + apart, queue.value.length)
   }
   const isAlone = computed(() => centre.value.place < 0 || !queue.value[centre.value.place])
-  const songs = computed<(ClientSong | undefined)[]>(() =>
+  const displayQueue = computed<(ClientSong | undefined)[]>(() =>
     isAlone.value ? [song.value] : [0, 1, 2].map((index) => queue.value[placeOf(index)]),
   )
-  const shownSong = computed(() => songs.value[isAlone.value ? 0 : page.value])
+  const shownSong = computed(() => displayQueue.value[isAlone.value ? 0 : page.value])
 
   /** Fills the page beyond the one in sight; its neighbours keep their songs. */
   function centrePages() {
@@ -46,7 +46,7 @@ export function useSongPages({
     centre.value = { page: page.value, place: placeOf(page.value) }
   }
 
-  function land() {
+  function applySwiperChange() {
     landing = undefined
     centrePages()
     const target = shownSong.value
@@ -57,12 +57,12 @@ export function useSongPages({
     landing = undefined
   }
 
-  function follow() {
+  function syncDisplayQueue() {
     if (landing) return // the user is turning the pages: the player follows them
     const place = findSongIndex(queue.value, song.value)
     const known = isAlone.value
       ? -1
-      : songs.value.findIndex((entry) => entry && findSongIndex([entry], song.value) >= 0)
+      : displayQueue.value.findIndex((entry) => entry && findSongIndex([entry], song.value) >= 0)
     if (known >= 0 && place >= 0 && findSongIndex([shownSong.value!], song.value) < 0) {
       turnTime.value = 0
       page.value = known
@@ -70,13 +70,13 @@ export function useSongPages({
     }
     centre.value = { page: page.value, place }
   }
-  watch([song, queue, () => queue.value.length], follow, { immediate: true })
+  watch([song, queue, () => queue.value.length], syncDisplayQueue, { immediate: true })
   onScopeDispose(stop)
 
   return {
     page,
     turnTime,
-    songs,
+    displayQueue,
     shownSong,
     /** A finger touches the pages: what it may turn to has to be there. */
     hold() {
@@ -88,7 +88,7 @@ export function useSongPages({
     release() {
       stop()
       const isElsewhere = shownSong.value && findSongIndex([shownSong.value], song.value) < 0
-      if (isElsewhere) landing = setTimeout(land, TURN_TIME + REST)
+      if (isElsewhere) landing = setTimeout(applySwiperChange, TURN_TIME + REST)
     },
   }
 }

@@ -47,7 +47,7 @@ beforeEach(async () => {
         song: () => song(3),
         visible: () => visible.value,
         lyrics: {
-          lyrics: ref({ isTimed: true, isPureMusic: false }),
+          lyrics: ref({ hasSrt: true, isPureMusic: false }),
           lyricWindow: computed(() => ({ prev: '', current: line.value, next: '' })),
         } as unknown as ReturnType<typeof useSongLyrics>,
         toggleLike,

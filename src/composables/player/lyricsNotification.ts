@@ -64,8 +64,8 @@ export function useLyricsNotification(screen: {
   let waitsForPermission = false
 
   const floatingLyricText = computed(() => {
-    const { isTimed, isPureMusic } = lyrics.value
-    const line = isTimed && !isPureMusic ? lyricWindow.value.current.trim() : ''
+    const { hasSrt, isPureMusic } = lyrics.value
+    const line = hasSrt && !isPureMusic ? lyricWindow.value.current.trim() : ''
     return line || translate('song.player.instrumental_enjoy_music')
   })
   watch(floatingLyricText, (text) => isFloating.value && player.updateNativeFloatingLyrics(text))

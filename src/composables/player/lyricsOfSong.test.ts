@@ -25,7 +25,7 @@ const timed = (text: string) => ({
 })
 const shown = () => [
   lyrics.lyricWindow.value.current,
-  lyrics.lyrics.value.isTimed,
+  lyrics.lyrics.value.hasSrt,
   lyrics.lyrics.value.isPureMusic,
 ]
 

@@ -10,12 +10,12 @@ import { songNumber } from './playQueue'
 interface ShownLyrics {
   /** 0: of no song. */
   songId: number
-  text: string
-  isTimed: boolean
+  rawLrc: string
+  hasSrt: boolean
   isPureMusic: boolean
 }
 
-const nothing: ShownLyrics = { songId: 0, text: '', isTimed: false, isPureMusic: false }
+const nothing: ShownLyrics = { songId: 0, rawLrc: '', hasSrt: false, isPureMusic: false }
 const silence: LyricsWindow = { prev: '', current: '', next: '' }
 
 const isSameWindow = (one: LyricsWindow, other?: LyricsWindow) =>
@@ -43,8 +43,8 @@ export function useSongLyrics(
       isLoading.value = false
       shown.value = {
         songId: id,
-        text: payload.lrcLyrics,
-        isTimed: payload.hasSrt,
+        rawLrc: payload.lrcLyrics,
+        hasSrt: payload.hasSrt,
         isPureMusic: !payload.hasLyrics,
       }
     } catch (error) {
@@ -53,7 +53,7 @@ export function useSongLyrics(
       if (getConfigValue('lyrics_editor_enabled', false)) {
         console.error('[Player] the lyrics did not load', error)
         shown.value = nothing
-      } else shown.value = { ...nothing, songId: id, text: song()?.lyrics ?? '' }
+      } else shown.value = { ...nothing, songId: id, rawLrc: song()?.lyrics ?? '' }
     }
   }
 
@@ -83,10 +83,10 @@ export function useSongLyrics(
     retry,
     /** Stays the same object while the same lines are around. */
     lyricWindow: computed<LyricsWindow>((before) => {
-      const { text } = shown.value
-      const next = text ? getLyricsWindow(text, currentTime()).lyricsWindow : silence
+      const { rawLrc } = shown.value
+      const next = rawLrc ? getLyricsWindow(rawLrc, currentTime()).lyricsWindow : silence
       return isSameWindow(next, before) ? before! : next
     }),
-    displayLines: computed(() => getLyricDisplayLines(shown.value.text)),
+    displayLines: computed(() => getLyricDisplayLines(shown.value.rawLrc)),
   }
 }

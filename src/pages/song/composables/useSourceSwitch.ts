@@ -95,7 +95,7 @@ export function useSourceSwitch() {
     }
   }
 
-  return async function switchSource(tab: SourceTab): Promise<void> {
+  return async function handleSwitchSource(tab: SourceTab): Promise<void> {
     if (tab !== 'fm' && minorMode.guard()) return
     const isLatest = begin()
     const source = tab === 'fm' ? 'recommend' : tab
