@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ApiResponse } from '@/services/base/unwrap'
+import * as feedback from '@/runtime/feedback'
 import { socialService } from '@/services/socialService'
 import { songService } from '@/services/songService'
 import { writeAuthToken } from '@/utils/authToken'
@@ -33,9 +34,12 @@ beforeEach(() => {
 describe('a like', () => {
   it.each([
     { answer: { status: 20000, data: { liked: true, likes_count: 4 } }, liked: true, likes: 4 },
-    { answer: { status: 40000, data: {} }, liked: false, likes: 3 },
-    { answer: new Error('offline'), liked: false, likes: 3 },
-  ])('shows at once and ends as the server says: $liked', async ({ answer, liked, likes }) => {
+    { answer: { status: 40000, msg: 'Not yours', data: {} }, tells: 'Not yours' },
+    { answer: new TypeError('no function'), tells: expect.stringContaining('try again') },
+    { answer: Object.assign(new Error('too soon'), { code: 429 }) },
+  ])('shows at once and ends as the server says: $answer', async (row) => {
+    const { answer, liked = false, likes = 3, tells } = row
+    const toast = vi.spyOn(feedback, 'showToast').mockReset()
     social.updateCounts(ID, { likesCount: 3 })
     sendLike.mockImplementation(async () => {
       if (answer instanceof Error) throw answer
@@ -47,6 +51,7 @@ describe('a like', () => {
     await toggled
     expect([social.isLiked(ID), counts()!.likesCount]).toEqual([liked, likes])
     expect(sendLike).toHaveBeenCalledTimes(1)
+    expect(toast.mock.calls).toEqual(tells ? [[tells]] : [])
   })
 
   it('is not undone by counts that were asked for before it', async () => {

@@ -1,11 +1,14 @@
 /** Likes, comments and shares of every song, the same on every screen, whatever order answers come in. */
 import { reactive } from 'vue'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
 import { authService } from '@/services/authService'
-import { isSuccess } from '@/services/base/unwrap'
+import { ApiError } from '@/services/base/apiError'
+import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'
 import { songService } from '@/services/songService'
 import { onUserChanged } from '@/utils/authToken'
-import type { ServerRecord } from '@/utils/serverFields'
+import { asRecord, type ServerRecord } from '@/utils/serverFields'
 
 export interface SongCounts {
   likesCount?: number
@@ -161,6 +164,13 @@ export interface LikeResult {
   owner_likes_count?: number
 }
 
+/** Of the second tap of a finger that trembled there is nothing to say. */
+function tellWhy(error: unknown): void {
+  if (asRecord(error).code === 429) return
+  const words = error instanceof ApiError ? error.message : ''
+  showToast(words || translate('song.player.operation_failed_try_again_later'))
+}
+
 /** Shown at once and taken back when the server refuses, for which it gives undefined. */
 async function toggleLike(songId: number): Promise<LikeResult | undefined> {
   if (!authService.isAuthenticated() || likeToggleInFlight.has(songId)) return undefined
@@ -171,15 +181,13 @@ async function toggleLike(songId: number): Promise<LikeResult | undefined> {
   claim('likesCount', songId)
   likedSongs.set(songId, !before)
   try {
-    const answer = await socialService.toggleLike(songId)
-    if (isSuccess(answer)) {
-      const result = answer.data as LikeResult
-      if (isSameUser()) likedSongs.set(songId, result.liked)
-      updateCounts(songId, { likesCount: result.likes_count })
-      return result
-    }
+    const result = unwrap(await socialService.toggleLike(songId)) as LikeResult
+    if (isSameUser()) likedSongs.set(songId, result.liked)
+    updateCounts(songId, { likesCount: result.likes_count })
+    return result
   } catch (error) {
     console.error('Failed to toggle like:', error)
+    tellWhy(error)
   } finally {
     if (isSameUser()) likeToggleInFlight.delete(songId)
     claim('likesCount', songId) // questions asked during the toggle may have seen either state
