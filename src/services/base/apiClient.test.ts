@@ -171,6 +171,7 @@ describe('a failure', () => {
     { data: { detail: { msg: ' Too long ' } }, message: 'Too long' },
     { data: 'Busy', message: 'Busy' },
     { data: {}, message: 'Request failed (HTTP 500). Please try again.' },
+    { data: ' <html>Gateway</html>', message: 'Request failed (HTTP 500). Please try again.' },
   ])('tells the user "$message"', async ({ data, message }) => {
     answer = () => ({ statusCode: 500, data })
     await expect(apiClient.get('/serv/api/v1/songs')).rejects.toMatchObject({

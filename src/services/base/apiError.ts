@@ -35,6 +35,9 @@ export function parseJsonLenient(value: unknown): unknown {
   }
 }
 
+/** What a broken gateway sends in place of an answer. */
+const isPage = (text: string) => /^<(!doctype|html)/i.test(text)
+
 function findMessage(answer: Raw, data: unknown): string | undefined {
   const body = asRecord(data)
   const detail = asRecord(body.detail)
@@ -52,7 +55,7 @@ function findMessage(answer: Raw, data: unknown): string | undefined {
     answer.errMsg,
   ]
   const texts = candidates.filter((text) => typeof text === 'string').map((text) => text.trim())
-  return texts.find((text) => text && text !== 'request:ok')
+  return texts.find((text) => text && text !== 'request:ok' && !isPage(text))
 }
 
 function standardMessage(httpStatus: unknown): string {
