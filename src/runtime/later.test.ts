@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setDeviceProfile } from './device'
-import { loadLater } from './later'
+import { toast } from './feedback/messages'
+import { hasArrived, loadLater } from './later'
 import { resetRuntime } from './testing'
 
 beforeEach(() => {
@@ -24,4 +25,11 @@ it('tries again after growing pauses, and at once when the phone is connected ag
   await expect(loaded).resolves.toBe('code')
   await vi.advanceTimersByTimeAsync(60_000)
   expect(load).toHaveBeenCalledTimes(4)
+})
+
+it('tells of a tap whose code does not come, and asks anew at the next one', async () => {
+  const load = vi.fn<() => Promise<string>>().mockRejectedValueOnce(new Error('offline'))
+  expect(await hasArrived(load)).toBe(false)
+  expect(toast.value?.text).toBe('This page couldn’t open')
+  expect(await hasArrived(load)).toBe(true)
 })

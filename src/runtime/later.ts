@@ -1,7 +1,9 @@
 /** Code that is loaded after the first screen. What the network keeps back is tried again. */
 import { type Component, defineAsyncComponent } from 'vue'
+import { showToast } from './feedback'
 import { onNextFrame } from './measure'
 import { nextConnection } from './network'
+import { systemText } from './systemTexts'
 
 const FIRST_PAUSE = 2_000
 
@@ -17,13 +19,22 @@ export async function loadLater<Module>(load: () => Promise<Module>): Promise<Mo
   }
 }
 
+/** For what a tap opens: whether its code is there. If not, the user is told, and the next tap asks anew. */
+export async function hasArrived(load: () => Promise<unknown>): Promise<boolean> {
+  try {
+    await load()
+    return true
+  } catch (error) {
+    console.warn('[App] code was not loaded', error)
+    showToast(systemText('failed'))
+    return false
+  }
+}
+
 const untilPainted = () =>
   new Promise<void>((resolve) => onNextFrame(() => onNextFrame(() => resolve())))
 
-/**
- * For what a page draws by itself, once the rest of it is on the screen. What a tap opens should say that
- * it failed.
- */
+/** For what a page draws by itself, once the rest of it is on the screen. */
 export const laterComponent = <Drawn extends Component>(
   load: () => Promise<{ default: Drawn }>,
 ): Drawn => defineAsyncComponent(() => untilPainted().then(() => loadLater(load))) as Drawn
