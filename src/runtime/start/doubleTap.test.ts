@@ -21,4 +21,9 @@ it('keeps the second tap of a double tap from what the first one has brought up'
   expect(heard).toEqual(['open', 'next'])
   tap('mask', 1)
   expect(heard.at(-1)).toBe('mask')
+
+  tap('open', 1)
+  document.getElementById('open')!.remove() // and the other one has moved up
+  tap('next', 2)
+  expect(heard.at(-1)).toBe('open')
 })

@@ -1,19 +1,25 @@
 /** Each of these is drawn for itself: a page, a popup, a dialog. */
 const SURFACES = '.stage-page, #stage-overlays > *, .feedback > *, #stage-messages > *'
+/** Their icons and words may change with a tap. */
+const CONTROLS = 'button, a, label, [role]'
 
 /**
- * A double tap on something that opens or closes a page, a popup or a dialog: the second tap is not
- * meant for what has come under the finger meanwhile.
+ * A double tap on something that opens or closes a page, a popup or a dialog, or gives way to something
+ * else: the second tap is not meant for what has come under the finger meanwhile.
  */
 export function dropStrayTaps(stage: HTMLElement): void {
-  let tapped: Element | null
+  let surface: Element | null
+  let control: Element
 
   stage.addEventListener(
     'click',
     (event) => {
-      const surface = (event.target as Element).closest(SURFACES)
-      if (event.detail < 2) tapped = surface
-      if (surface === tapped) return
+      const target = event.target as Element
+      if (event.detail < 2) {
+        surface = target.closest(SURFACES)
+        control = target.closest(CONTROLS) ?? target
+      }
+      if (target.closest(SURFACES) === surface && control?.isConnected !== false) return
       event.preventDefault()
       event.stopPropagation()
     },
