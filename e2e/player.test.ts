@@ -27,18 +27,21 @@ async function openPlayer(page: Page): Promise<void> {
   await shown(page).waitFor()
 }
 
-async function swipeUp(page: Page): Promise<void> {
+type Point = { x: number; y: number }
+
+async function swipe(page: Page, from: Point, to: Point): Promise<void> {
   const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    finger.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: y === undefined ? [] : [{ x: 195, y }],
-    })
-  // More than half of the screen: on a busy machine it is no flick.
-  await touch('touchStart', 580)
-  for (let y = 560; y > 40; y -= 40) await touch('touchMove', y)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const between = (start: number, end: number, part: number) => start + (end - start) * part
+  await touch('touchStart', from)
+  for (let part = 0.05; part < 1; part += 0.08) {
+    await touch('touchMove', { x: between(from.x, to.x, part), y: between(from.y, to.y, part) })
+  }
   await touch('touchEnd')
 }
+/** Over more than half of the screen: on a busy machine it is no flick. */
+const swipeUp = (page: Page) => swipe(page, { x: 195, y: 580 }, { x: 195, y: 40 })
 
 const isPlaying = (page: Page) => button(page, 'Pause').last().waitFor()
 
@@ -59,6 +62,15 @@ describe('the player', () => {
     await expect.poll(() => screen(page).count()).toBe(0)
     const card = page.locator('.song-card').filter({ visible: true, hasText: nextTitle })
     await card.locator('[aria-current]').waitFor()
+  })
+
+  it('changes its list with a swipe to the side, which the browser would take for its own', async () => {
+    const page = await app.open({ signedIn: true })
+    await playFromList(page, 0)
+    await openPlayer(page)
+    await isPlaying(page)
+    await swipe(page, { x: 60, y: 400 }, { x: 340, y: 400 })
+    await shown(page).getByRole('tab', { name: 'Likes', selected: true }).waitFor()
   })
 
   it('goes on with the next song once the network is back', async () => {
