@@ -85,6 +85,15 @@ describe('a request that the server calls unauthorised', () => {
   })
 })
 
+it('a token that gets no signing session any more has run out as well', async () => {
+  storage.set('auth_token', 'run out')
+  const refusal = { statusCode: 401, headers: new Headers(), data: { msg: 'Log in again' } }
+  vi.mocked(request).mockResolvedValue(refusal)
+  const call = apiClient.get('/serv/api/v1/songs')
+  await expect(call).rejects.toMatchObject({ status: 401, message: 'Log in again' })
+  expect(storage.get('auth_token')).toBeUndefined()
+})
+
 describe('a signature that the server refuses before doing anything', () => {
   it.each(['SIGN_TIME_SKEW', 'SIGN_SESSION_EXPIRED'])('%s: signs anew, once', async (code) => {
     answer = () => (sent.length === 1 ? rejection(code) : success)

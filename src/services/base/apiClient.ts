@@ -15,6 +15,7 @@ import { type CommonParams, getCommonParams } from './commonParams'
 import { shouldSignRequest, type SignedRequest, signRequest } from './requestSigning'
 import { readShareGroupContext } from './shareGroupContext'
 import { parseSignTarget } from './signedUrl'
+import { SigningError } from './signingError'
 import { stableStringify } from './stableStringify'
 import type { ApiResponse } from './unwrap'
 
@@ -178,6 +179,8 @@ function dedupeKey({ method, url, data, headers, token, options }: Call): string
 
 async function perform<T>(call: Call): Promise<ApiResponse<T>> {
   const answer = await exchange(call).catch((error: unknown) => {
+    // A token that has run out gets no signing session: that is the answer to the request.
+    if (error instanceof SigningError && error.answer?.statusCode === 401) return error.answer
     throw buildApiError(error, translate('common.network_retry_hint'))
   })
   if (isSuccessful(answer)) return answer.data as ApiResponse<T>

@@ -110,10 +110,10 @@ export async function requestSigningEndpoint(
     throw new SigningError('SIGN_SESSION_UNAVAILABLE')
   })
   const data = parseJsonLenient(answer.data)
-  if (typeof data === 'string') throw new SigningError('SIGN_SESSION_INVALID')
+  if (typeof data === 'string') throw new SigningError('SIGN_SESSION_INVALID', answer)
   const envelope = asRecord(data)
   if (answer.statusCode === 200 && envelope.status === 200) return envelope.data
-  throw new SigningError(String(envelope.code || 'SIGN_SESSION_UNAVAILABLE'))
+  throw new SigningError(String(envelope.code || 'SIGN_SESSION_UNAVAILABLE'), answer)
 }
 
 const managers = new Map<string, SigningSessionManager>()
