@@ -31,7 +31,8 @@ beforeEach(() => {
 it('keeps events until the user agrees, and sends them in order with their own time and page', async () => {
   setPrivacyConsent(false)
   setupLogserv()
-  openPage({ id: '12', from: 'my list', open_token: 'secret', token: 'secret' })
+  const url = '/web?open_token=secret'
+  openPage({ id: '12', from: 'my list', open_token: 'secret', token: 'secret', url })
   logservClient.track('first', { object_id: 0, timestamp: 5 })
   logservClient.setUserId(42)
   openPage({})
@@ -50,7 +51,7 @@ it('keeps events until the user agrees, and sends them in order with their own t
       event: 'first',
       event_type: 'custom',
       event_time: new Date(1_000_000).toISOString(),
-      page_url: 'pages/song/detail?id=12&from=my%20list',
+      page_url: 'pages/song/detail?id=12&from=my%20list&url=%2Fweb%3Fopen_token%3D%5BREDACTED%5D',
       object_id: '0',
       user_id: '',
       properties: { timestamp: 5 },

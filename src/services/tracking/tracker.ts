@@ -5,6 +5,7 @@ import { buildUrl, getTopPage, type OpenPage } from '@/runtime/navigation'
 import { getPageDefinition } from '@/runtime/start'
 import { storage } from '@/runtime/storage'
 import { buildEnv } from '@/utils/buildEnv'
+import { redactLogText } from '@/utils/logText'
 import { syncLogUserId } from '@/utils/logUserIds'
 import { parseRecord } from '@/utils/serverFields'
 import { getAppVersion, getReleaseChannel } from '@/utils/systemInfo'
@@ -69,9 +70,9 @@ function collectDeviceInfo() {
 
 function pageUrl(page?: OpenPage): string {
   if (!page) return ''
-  const told = Object.entries(page.options).filter(
-    ([key]) => !SECRET_OPTIONS.has(key.toLowerCase()),
-  )
+  const told = Object.entries(page.options)
+    .filter(([key]) => !SECRET_OPTIONS.has(key.toLowerCase()))
+    .map(([key, value]) => [key, redactLogText(value)]) // it may be an address with a token of its own
   return buildUrl(page.route, Object.fromEntries(told))
 }
 
