@@ -22,7 +22,7 @@ export function controlRoutes(local: Local, pushes: PushLine): Hono {
   /** A token for the demo account, so that a journey need not begin with the sign-in page. */
   routes.post('/sign-in', (context) => {
     const users = [...local.world.users.values()]
-    const user = users.find(({ email }) => email === demoAccount.email)!
+    const user = users.find(({ username }) => username === demoAccount.person)!
     return context.json({ token: newToken(local, user) })
   })
   routes.get('/outbox', (context) => context.json(outbox(local)))
