@@ -25,13 +25,11 @@ it('asks once for all who need the user, and again only when told to', async () 
   expect(getCurrentUser).toHaveBeenCalledTimes(2)
 })
 
-it('is empty after the next load once the token has gone', async () => {
+it('is empty as soon as the session has run out', async () => {
   authService.saveToken('a')
   getCurrentUser.mockResolvedValue(user(1))
   await loadUser()
-  storage.remove('auth_token')
-  expect(currentUser.value).not.toBeNull()
-  expect(await loadUser()).toBeNull()
+  authService.clearToken()
   expect(currentUser.value).toBeNull()
 })
 

@@ -33,6 +33,7 @@ const load = singleFlight(async () => {
 onUserChanged(() => {
   load.forget()
   loading.value = false
+  if (!authService.isAuthenticated()) void loadUser() // no screen shows one whose session has run out
 })
 
 /** Null when nobody is signed in and on every failure; it never rejects. */
