@@ -1,11 +1,14 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectiveLocale, localePreference, setLocalePreference } from '@/locales/translate'
 import { setPrivacyConsent } from '@/runtime/consent'
+import { getPushClientId } from '@/runtime/push'
 import { storage } from '@/runtime/storage'
 import { onSignInConversion, type SignInConversion } from './auth/signInReports'
 import { authService } from './authService'
 import { apiClient } from './base/apiClient'
 import { logservClient } from './logserv'
+
+vi.mock('@/runtime/push', () => ({ getPushClientId: vi.fn<typeof getPushClientId>() }))
 
 const success = (data: unknown) => ({ status: 20000, data })
 
@@ -19,6 +22,7 @@ beforeEach(() => {
   setLocalePreference('en')
   get.mockReset()
   post.mockReset()
+  vi.mocked(getPushClientId).mockResolvedValue('')
   vi.spyOn(apiClient, 'get').mockImplementation(get as typeof apiClient.get)
   vi.spyOn(apiClient, 'post').mockImplementation(post as typeof apiClient.post)
 })
@@ -64,6 +68,23 @@ describe('signing in', () => {
     expect(await authService.loginByCode(phone)).toBe(answer)
     expect(authService.isAuthenticated()).toBe(false)
     expect(conversions).toEqual([])
+  })
+
+  it.each([
+    { consent: true, told: { privacy_agreed: true, install_id: expect.any(String) } },
+    { consent: false, told: { privacy_agreed: false } },
+  ])('waits for no phone that keeps silent; consent $consent', async ({ consent, told }) => {
+    vi.useFakeTimers()
+    vi.spyOn(console, 'warn').mockReturnValue()
+    vi.mocked(getPushClientId).mockReturnValue(new Promise(() => {}))
+    setPrivacyConsent(consent)
+    post.mockResolvedValue(success({}))
+    void authService.loginByCode(phone)
+    await vi.dynamicImportSettled()
+    await vi.advanceTimersByTimeAsync(5000)
+    vi.useRealTimers()
+    const { source_type: _type, source_data: _data, ...sent } = post.mock.calls[0]![1]!
+    expect(sent).toEqual({ ...phone, ...told })
   })
 
   it('tells where the user came from, and leaves an unreadable source alone', async () => {

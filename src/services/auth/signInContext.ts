@@ -62,8 +62,10 @@ async function readIdentity(): Promise<Body> {
   try {
     const { buildIdentityPayload } = await import('../deviceIdentity')
     const { getPushClientId } = await import('../pushBinding')
-    const identity = await withinTime(buildIdentityPayload(), LONGEST_READING)
-    const deviceId = await getPushClientId()
+    const [identity, deviceId] = await withinTime(
+      Promise.all([buildIdentityPayload(), getPushClientId()]),
+      LONGEST_READING,
+    )
     return { ...identity, ...(deviceId && { device_id: deviceId }) }
   } catch (error) {
     console.warn('[Auth] the phone was not identified', error)
