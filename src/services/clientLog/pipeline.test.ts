@@ -106,15 +106,26 @@ it('leaves a transport alone that takes nothing: 1, 2, 5, then 10 minutes', asyn
 })
 
 describe('requests for credentials', () => {
-  it('are at most six an hour, also over restarts', async () => {
-    const attempts = [1, 2, 3, 4, 5, 6].map((minutes) => START - minutes * MINUTE)
+  it.each([
+    { spent: 'in the last minutes', at: [-6, -5, -4, -3, -2, -1], pause: 54 },
+    {
+      spent: 'while the clock was a day ahead',
+      at: [1440, 1440, 1440, 1440, 1440, 1440],
+      pause: 0,
+    },
+  ])('after six $spent wait $pause minutes, also over a restart', async ({ at, pause }) => {
+    const attempts = at.map((minutes) => START + minutes * MINUTE)
     write('a') // the install id is part of the key
     await wait(0)
     const key = storage.keys().find((name) => name.startsWith('qova_cls_request_budget:'))!
     storage.set(key, { attempts, blockedUntil: 0 })
     const { createLogPipeline } = await import('./pipeline')
     const { write: writeAgain } = await createLogPipeline()
-    post.mockClear()
+    let askedAt: number | undefined
+    post.mockImplementation(async () => {
+      askedAt ??= Date.now()
+      return credentials()
+    })
     const entry = {
       level: 'info',
       message: '',
@@ -124,10 +135,8 @@ describe('requests for credentials', () => {
       userId: '',
     } as const
     writeAgain({ ...entry, eventName: 'b' })
-    await wait(54 * MINUTE - 1000)
-    expect(post).not.toHaveBeenCalled()
-    await wait(2000)
-    expect(post).toHaveBeenCalledTimes(1)
+    await wait(55 * MINUTE)
+    expect(askedAt).toBe(START + pause * MINUTE)
   })
 
   it.each([

@@ -26,8 +26,9 @@ export class RequestBudget {
 
   /** When the next request may be made; the past when it may be now. */
   earliest(): number {
+    const now = Date.now()
     this.requestAttemptTimes = this.requestAttemptTimes.filter(
-      (time) => time > Date.now() - clsRequestWindowMs,
+      (time) => time > now - clsRequestWindowMs && time <= now, // the clock may have been set back
     )
     const next =
       this.requestAttemptTimes.length < MOST_REQUESTS
