@@ -37,6 +37,17 @@ it('gives the screen to the highest priority, then to whoever came first', () =>
   stop()
 })
 
+it('never leaves a listener with an order that another one has changed meanwhile', () => {
+  const stopFirst = subscribePopups(([first]) => {
+    if (first?.id === 'consent') releasePopup('consent')
+  })
+  const stop = subscribePopups(order)
+  registerPopup('consent', 1000)
+  expect(ids()).toEqual([])
+  stopFirst()
+  stop()
+})
+
 it('says nothing when nothing was registered or released', () => {
   const stop = subscribePopups(order)
   registerPopup('  ', 5)

@@ -49,9 +49,12 @@ export function isTopPopup(id: string): boolean {
   return popups.size === 0 || sortedPopups()[0]!.id === id
 }
 
-/** Calls at once with the present order, then after every change. */
+/**
+ * Calls at once with the present order, then after every change. A listener may itself cause one:
+ * the others then hear of both, but never last of the outdated order.
+ */
 export function subscribePopups(listener: (popups: PopupEntry[]) => void): () => void {
-  const stop = appEvents.on('qova:popup-coordinator-change', listener)
+  const stop = appEvents.on('qova:popup-coordinator-change', () => listener(sortedPopups()))
   listener(sortedPopups())
   return stop
 }

@@ -86,6 +86,15 @@ it('shows the last known plans and credit while the server fails', async () => {
   await expect(refreshMembershipStatus(true)).rejects.toThrow(/./)
 })
 
+it('keeps the membership when the answer is no list', async () => {
+  await fetchData()
+  getMemberships.mockResolvedValue(success({} as MembershipRecord[]))
+  await fetchData()
+  await fetchData()
+  expect(membershipInfo.state).toBe('active')
+  expect(data.productsLoadError.value).toBe('')
+})
+
 it('asks after a purchase until it shows', async () => {
   vi.useFakeTimers()
   getMemberships.mockResolvedValue(success([]))

@@ -117,7 +117,9 @@ async function loadCredit(force: boolean, isCurrent: () => boolean): Promise<voi
 async function loadMemberships(isCurrent: () => boolean): Promise<void> {
   try {
     const answer = await paymentService.getUserMemberships()
-    if (isCurrent() && isSuccess(answer) && answer.data) applyMemberships(answer.data)
+    if (isCurrent() && isSuccess(answer) && Array.isArray(answer.data)) {
+      applyMemberships(answer.data)
+    }
   } catch (error) {
     console.error('[Membership] the memberships were not loaded', error)
   }

@@ -27,6 +27,15 @@ it('sends the same like or follow once in 300 ms, measured from the accepted one
   vi.useRealTimers()
 })
 
+it('lets a like through after the clock was set back', async () => {
+  vi.useFakeTimers()
+  await socialService.toggleLike(3)
+  vi.setSystemTime(Date.now() - 3_600_000)
+  await socialService.toggleLike(3)
+  expect(send).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
+})
+
 it('asks nothing about nobody', async () => {
   expect((await socialService.getFollowStatus([])).data).toEqual({ following_status: [] })
   expect((await socialService.getLikeStatus([])).data).toEqual({ like_status: [] })

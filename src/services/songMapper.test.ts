@@ -23,6 +23,7 @@ describe('a song record of the server', () => {
       { is_public: ' No ', allow_remix: 'yes' },
       { isPublic: false, allowRemix: true },
     ],
+    ['words as a list', { tags: ['a', 'b'], styles: null }, { tags: 'a,b', styles: '' }],
     ['flags as numbers', { is_public: 0, is_owner: 1 }, { isPublic: false, isOwner: true }],
     ['missing flags', {}, { isPublic: true, isDeleted: false, allowDownload: true }],
     [

@@ -161,9 +161,9 @@ export function mapSong(record: unknown): ClientSong {
     shareCount: countOf(song.share_count),
     coverColor: song.cover_color || '',
     creator: mapCreator(song.user),
-    title: song.title || '',
-    styles: song.styles || '',
-    tags: song.tags || '',
+    title: String(song.title || ''),
+    styles: String(song.styles || ''),
+    tags: String(song.tags || ''), // a list becomes words with commas
     coverUrl: firstFilled(song.cover_url, song.image_url, song.coverUrl) ?? '',
     coverUrlSmall: firstFilled(song.cover_url_small, song.coverUrlSmall) ?? '',
     audioUrl: firstFilled(song.audio_url, song.audioUrl) ?? '',

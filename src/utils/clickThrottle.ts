@@ -8,7 +8,8 @@ const acceptedAt = new Map<string, number>()
 /** Rejects with code 429 when the same action was accepted less than 300 ms ago. */
 export async function clickThrottle(action: string): Promise<void> {
   const now = Date.now()
-  if (now - (acceptedAt.get(action) ?? -Infinity) < SHORTEST_PAUSE) {
+  // A clock that was set back must not block the action until it has caught up.
+  if (Math.abs(now - (acceptedAt.get(action) ?? -Infinity)) < SHORTEST_PAUSE) {
     const text = translate('ui.voice_error_policy.operation_too_frequent_try_again_later')
     throw Object.assign(new Error(text), { code: 429 })
   }

@@ -36,6 +36,7 @@ describe('the task that the user left for', () => {
     { change: { expiresAt: '2026-01-01 20:30:00' }, after: 1800, isValid: false },
     { change: { expiresAt: '2026-01-01T12:30:00Z' }, after: 1800, isValid: false },
     { change: { expiresAt: 'soon' }, after: 1800, isValid: true },
+    { change: { expiresAt: 1_767_270_600 }, after: 1800, isValid: true },
   ])('with $change is valid after $after s: $isValid', ({ change, after, isValid }) => {
     storage.set(TASK_RETURN_CONTEXT_KEY, { ...context, ...change })
     vi.advanceTimersByTime(after * 1000)

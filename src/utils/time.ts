@@ -18,7 +18,7 @@ type Moment = Date | number | string
  * The instant of a server text in ms, or NaN. With the edge "end" a date alone means its last second.
  */
 export function parseDateTime(text?: string | null, edge: 'start' | 'end' = 'start'): number {
-  const parts = DATE_TIME.exec(text?.trim() ?? '')
+  const parts = DATE_TIME.exec(String(text ?? '').trim()) // a server may send a number
   if (!parts) return NaN
   const [year, month, day] = parts.slice(1, 4).map(Number) as [number, number, number]
   const atEnd = edge === 'end' && parts[4] === undefined
