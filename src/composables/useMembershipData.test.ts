@@ -3,7 +3,8 @@ import { setLocalePreference } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { type MembershipRecord, paymentService } from '@/services/paymentService'
-import { writeAuthToken } from '@/utils/authToken'
+import { readAuthToken, writeAuthToken } from '@/utils/authToken'
+import { useAuth } from './useAuth'
 import { useMembershipData } from './useMembershipData'
 
 const data = useMembershipData()
@@ -32,7 +33,11 @@ beforeEach(() => {
   getUser.mockReset().mockResolvedValue({ id: 1, nickname: '', avatar: '', credit: 30 })
   getProducts.mockReset().mockResolvedValue(catalog('Gold'))
   getMemberships.mockReset().mockResolvedValue(success(memberships))
-  vi.spyOn(authService, 'getCurrentUser').mockImplementation(getUser)
+  vi.spyOn(authService, 'getCurrentUser').mockImplementation(async () => {
+    const token = readAuthToken()
+    const user = await getUser()
+    return user && readAuthToken() === token ? { ...user } : null
+  })
   vi.spyOn(paymentService, 'getProducts').mockImplementation(getProducts)
   vi.spyOn(paymentService, 'getUserMemberships').mockImplementation(getMemberships)
 })
@@ -58,6 +63,14 @@ it.each([
   await Promise.allSettled(running)
   expect(membershipInfo).toMatchObject({ state: 'non-member', points: 0 })
   expect(data.isLoading.value).toBe(false)
+})
+
+it('shows the credits of the next user, though they are as many', async () => {
+  await fetchData()
+  writeAuthToken('b')
+  expect(data.userCredit.value).toBe(0)
+  await useAuth().loadUser()
+  expect(data.userCredit.value).toBe(30)
 })
 
 it('drops plans of another language, and what is still on its way for them', async () => {

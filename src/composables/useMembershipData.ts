@@ -218,11 +218,13 @@ async function cancelAutoRenew(id: number): Promise<{ success: boolean; message:
 
 const checkCredit = (needed = 5): boolean => userCredit.value >= needed
 
+// The whole record: the next user may have just as many credits as the one before.
 watch(
-  () => auth.currentUser.value?.credit,
-  (credit) => {
-    if (credit !== undefined && credit !== null) setCredit(credit)
+  auth.currentUser,
+  (user) => {
+    if (user && user.credit !== undefined && user.credit !== null) setCredit(user.credit)
   },
+  { flush: 'sync' },
 )
 
 // Prices and texts of another language, and what still runs for them, are dropped at once.
