@@ -91,5 +91,7 @@ export async function returnToTaskCenter(): Promise<void> {
   } catch {
     // The stack has changed meanwhile.
   }
-  await navigateTo(route)
+  await navigateTo(route).catch((error: unknown) => {
+    console.warn('[Tasks] the tasks centre did not open', error)
+  })
 }
