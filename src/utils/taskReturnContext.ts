@@ -91,7 +91,9 @@ export async function returnToTaskCenter(): Promise<void> {
   } catch {
     // The stack has changed meanwhile.
   }
-  await navigateTo(route).catch((error: unknown) => {
+  try {
+    await navigateTo(route)
+  } catch (error) {
     console.warn('[Tasks] the tasks centre did not open', error)
-  })
+  }
 }
