@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type App, createApp, h, nextTick, shallowRef } from 'vue'
+import { onNextFrame } from '../measure'
 import LongList from './LongList.vue'
 
 const ROW = 100
@@ -33,6 +34,7 @@ const topOf = (id: number) => find(id)?.closest('li')?.getBoundingClientRect().t
 async function scrollTo(top: number) {
   scroller.scrollTop = top
   scroller.dispatchEvent(new Event('scroll'))
+  await new Promise<void>((drawn) => onNextFrame(() => drawn()))
   await nextTick()
 }
 

@@ -126,6 +126,11 @@ export function useLongList<Item extends Listed>(
     bring(view.top - list.value.getBoundingClientRect().top, view.height, more)
   }
   const scrolled = () => look(1)
+  /** One row more in each frame, not one for the scroll and one for the frame itself. */
+  function lookInFrame() {
+    dropFrame()
+    dropFrame = onNextFrame(scrolled)
+  }
 
   watch([getItems, layout], () => {
     const places = new Map(getItems().map(({ id }, place) => [id, place]))
@@ -149,12 +154,12 @@ export function useLongList<Item extends Listed>(
   onMounted(() => {
     scroller = list.value!.closest('.scroll-area, .stage-scroller') ?? undefined
     if (!scroller) return void (near.value = { start: 0, end: Infinity })
-    scroller.addEventListener('scroll', scrolled, { passive: true })
+    scroller.addEventListener('scroll', lookInFrame, { passive: true })
     observeSize([scroller], () => look())
   })
   onBeforeUnmount(() => {
     dropFrame()
-    scroller?.removeEventListener('scroll', scrolled)
+    scroller?.removeEventListener('scroll', lookInFrame)
   })
 
   return pieces
