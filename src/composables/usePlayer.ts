@@ -5,6 +5,7 @@
 import { ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
+import type { PlaybackMode } from '@/native/qovaMediaNotification'
 import { setKeepScreenOn } from '@/runtime/device'
 import { showToast } from '@/runtime/feedback'
 import type { ClientSong } from '@/services/songMapper'
@@ -23,7 +24,6 @@ import {
   pickNextIndex,
   pickPreviousIndex,
   playableIndexes,
-  type PlaybackMode,
 } from './player/playModes'
 import { findSongIndex, type PlaySource, songNumber } from './player/playQueue'
 import {

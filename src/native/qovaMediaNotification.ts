@@ -2,11 +2,11 @@
 import { addConsoleTools } from '@/runtime/device'
 import { getPresetOutcome } from '@/runtime/simulation'
 import { PreviewPlayer, type PreviewSource } from './media/preview'
-import { MediaQueue, type NativeQueuePayload, type QueueMode } from './media/queue'
+import { MediaQueue, type NativeQueuePayload, type PlaybackMode } from './media/queue'
 import { SleepClock, type SleepCommand } from './media/sleepClock'
 import type { NativePlayerSnapshot, TextListener } from './media/messages'
 
-export type { NativePlayerSnapshot, PreviewSource, NativeQueuePayload, QueueMode, SleepCommand }
+export type { NativePlayerSnapshot, PreviewSource, NativeQueuePayload, PlaybackMode, SleepCommand }
 
 /** Comes back in the snapshot that the command causes. */
 interface Command {
@@ -28,7 +28,7 @@ export interface MediaNotificationPlugin {
   stopQovaPlayerByJs(command?: Command): void
   seekQovaPlayerByJs(command: Command & { positionMs: number }): void
   setQovaPlaybackRateByJs(command: Command & { rate: number }): void
-  setQovaPlaybackModeByJs(command: Command & { mode: QueueMode }): void
+  setQovaPlaybackModeByJs(command: Command & { mode: PlaybackMode }): void
   setQovaFavoriteStateByJs(command: Command & { liked: boolean }): void
 
   setQovaLyricsButtonActiveByJs(command: { active: boolean }): void

@@ -1,8 +1,7 @@
 /** What the player asks of whatever makes the sound, and what it hears from it. */
-import type { NativePlayerSnapshot } from '@/native/qovaMediaNotification'
+import type { NativePlayerSnapshot, PlaybackMode } from '@/native/qovaMediaNotification'
 import type { ClientSong } from '@/services/songMapper'
 import type { EventBus } from '@/runtime/events'
-import type { PlaybackMode } from './playModes'
 import type { PlaySource } from './playQueue'
 
 export interface PlayRequest {

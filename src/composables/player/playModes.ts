@@ -1,8 +1,7 @@
 /** Which song comes next, and which came before. */
+import type { PlaybackMode } from '@/native/qovaMediaNotification'
 import { hasAudio } from './playQueue'
 import type { ClientSong } from '@/services/songMapper'
-
-export type PlaybackMode = 'sequence' | 'loop' | 'shuffle'
 
 /** Why the next song is wanted: the user said so, or the one before has ended or failed. */
 export type AdvanceTrigger = 'manual' | 'ended' | 'error'

@@ -4,6 +4,7 @@ import type {
   MediaNotificationPlugin,
   NativePlayerSnapshot,
   NativeQueuePayload,
+  PlaybackMode,
 } from '@/native/qovaMediaNotification'
 import { createEventBus } from '@/runtime/events'
 import type { ClientSong } from '@/services/songMapper'
@@ -23,7 +24,6 @@ import {
   parseSnapshot,
   toMs,
 } from './nativePlayerSnapshot'
-import type { PlaybackMode } from './playModes'
 import { hasAudio } from './playQueue'
 import { songDurationSeconds } from './songDuration'
 

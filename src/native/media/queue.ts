@@ -33,7 +33,7 @@ export interface NativeQueuePayload {
   requestId?: string
 }
 
-export type QueueMode = 'sequence' | 'loop' | 'shuffle'
+export type PlaybackMode = 'sequence' | 'loop' | 'shuffle'
 
 interface Start {
   reason: string
@@ -47,7 +47,7 @@ export class MediaQueue {
   private readonly listeners = new Listeners()
   private items: NativeQueueItem[] = []
   private index = -1
-  private mode: QueueMode = 'sequence'
+  private mode: PlaybackMode = 'sequence'
   private version = 0
   private attempts = 0
   /** What the next snapshot says beyond the item and the position. */
@@ -202,7 +202,7 @@ export class MediaQueue {
     this.sound.playbackRate = rate
   }
 
-  setMode(mode: QueueMode): void {
+  setMode(mode: PlaybackMode): void {
     this.mode = mode
   }
 
