@@ -22,6 +22,14 @@ const PullDown = laterComponent(() => import('./PullDown.vue'))
 /** A page that a finger has moved aside leaves that way. */
 const isSinking = () => currentMotion() === 'sink' && !getSwiped()
 
+/** Answers what had it. The keyboard closes. */
+function dropFocus(element: HTMLElement): HTMLElement | undefined {
+  const focused = document.activeElement
+  if (!(focused instanceof HTMLElement) || !element.contains(focused)) return undefined
+  focused.blur()
+  return focused
+}
+
 /** The component of a closed page ends at once; its picture stays until the motion is over. */
 const motion: TransitionHooks<HTMLElement> = {
   mode: 'default',
@@ -32,7 +40,7 @@ const motion: TransitionHooks<HTMLElement> = {
     if (currentMotion() === 'rise') void play(element, [risingFrame(1), risingFrame(0)])
   },
   async leave(element, remove) {
-    element.inert = true
+    dropFocus(element)
     element.dataset.leaving = ''
     if (isSinking()) await play(element, [risingFrame(0), risingFrame(1)])
     else if (currentMotion() === 'pop' || currentMotion() === 'sink') {
@@ -50,7 +58,7 @@ export const PageHost = defineComponent({
   props: { page: { type: Object as () => Page, required: true } },
   setup({ page }) {
     const isBroken = ref(false)
-    let focused: Element | null = null
+    let focused: HTMLElement | undefined
     provide(pageKey, page)
 
     onMounted(() => {
@@ -73,7 +81,7 @@ export const PageHost = defineComponent({
         const element = page.element.value
         if (!element) return
         if (isCovered) {
-          focused = element.contains(document.activeElement) ? document.activeElement : null
+          focused = dropFocus(element)
           if (currentMotion() === 'push') void play(element, [belowFrame(1), belowFrame(0)])
           if (currentMotion() === 'rise') void play(element, [restingFrame(1), restingFrame(0)])
           return
@@ -96,7 +104,7 @@ export const PageHost = defineComponent({
           ref: (element) => (page.element.value = (element as HTMLElement) ?? undefined),
           class: 'stage-page',
           'data-route': page.handle.route,
-          inert: page.isCovered.value,
+          'data-covered': page.isCovered.value ? '' : undefined,
         },
         [
           bar === 'native' ? h(NativeBar, { page }) : null,

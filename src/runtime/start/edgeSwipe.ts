@@ -23,8 +23,8 @@ interface Swipe {
 function setFrame(element: HTMLElement | undefined, frame: Keyframe | undefined): void {
   if (!element) return
   element.style.transform = String(frame?.transform ?? '')
-  element.style.visibility = String(frame?.visibility ?? '')
   element.style.opacity = String(frame?.opacity ?? '')
+  element.toggleAttribute('data-moving', frame !== undefined)
 }
 
 export function followEdgeSwipe(stage: HTMLElement): void {

@@ -21,17 +21,14 @@ const isRightToLeft = () => document.documentElement.dir === 'rtl'
 
 const slid = (part: number): Keyframe => ({
   transform: `translateX(${(isRightToLeft() ? -1 : 1) * part * 100}%)`,
-  visibility: 'visible',
 })
 
 /** A page that rises, when it has sunk by `part`, and the one below it. */
 export const risingFrame = (part: number): Keyframe => ({
   transform: `translateY(${part * 100}%)`,
-  visibility: 'visible',
 })
 export const restingFrame = (part: number): Keyframe => ({
   transform: 'none',
-  visibility: 'visible',
   opacity: DIMMED + (1 - DIMMED) * part,
 })
 
@@ -42,7 +39,13 @@ export const belowFrame = (part: number): Keyframe => ({
   opacity: DIMMED + (1 - DIMMED) * part,
 })
 
-export function play(element: Element, frames: Keyframe[], duration = DURATION): Promise<unknown> {
-  if (!canMove(element)) return Promise.resolve()
-  return element.animate(frames, { duration, easing: EASE }).finished.catch(() => {})
+export async function play(
+  element: HTMLElement,
+  frames: Keyframe[],
+  duration = DURATION,
+): Promise<void> {
+  if (!canMove(element)) return
+  element.dataset.moving = '' // a covered page is seen as long
+  await element.animate(frames, { duration, easing: EASE }).finished.catch(() => {})
+  if (element.getAnimations().length === 0) delete element.dataset.moving
 }
