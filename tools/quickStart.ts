@@ -1,4 +1,4 @@
-/** Has the browser get the first pages' code ready beside the app's own, and not after it. */
+/** Has the browser get code ready before it is needed, the first pages' beside the app's own. */
 import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite'
 
 type Bundle = Rolldown.OutputBundle
@@ -49,15 +49,13 @@ export function quickStart(homeChunk: string): Plugin {
       },
     },
 
-    /** Most of this code runs at once: compiled whole while it arrives, it holds up no frame later. */
+    /** Most of a page's code runs at once: compiled whole while it arrives, it holds up no frame later. */
     generateBundle: {
       order: 'post',
       handler(_options, bundle) {
-        const { home } = findHome(bundle, homeChunk)
-        const first = chunksOf(bundle).filter(
-          (chunk) => chunk === home || chunk.isEntry || home.imports.includes(chunk.fileName),
-        )
-        for (const chunk of first) chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
+        for (const chunk of chunksOf(bundle)) {
+          chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
+        }
       },
     },
   }
