@@ -1,5 +1,13 @@
 /** Hooks of the app and of its pages. Page hooks work in any component inside the page. */
-import { getCurrentInstance, nextTick, onBeforeMount, onScopeDispose, ref } from 'vue'
+import {
+  computed,
+  type ComputedRef,
+  getCurrentInstance,
+  nextTick,
+  onBeforeMount,
+  onScopeDispose,
+  ref,
+} from 'vue'
 import { createQuestion } from '../handlers'
 import { onWindowResize, type WindowSize } from '../measure'
 import { drawnPages, topPage } from '../stack'
@@ -35,6 +43,17 @@ export function usePage(): PageHandle {
   const page = currentPage()
   if (page) return page.handle
   return { id: 0, route: '', options: {}, fullPath: '', isVisible: ref(true), foregroundCount: 0 }
+}
+
+/** Stands still while the page is covered, so that nothing is drawn where nobody looks. */
+export function whileSeen<T>(read: () => T): ComputedRef<T> {
+  const { isVisible } = usePage()
+  let isRead = false
+  return computed<T>((before) => {
+    if (!isVisible.value && isRead) return before as T
+    isRead = true
+    return read()
+  })
 }
 
 /** Of the page on top. */
