@@ -1,7 +1,7 @@
 /** Code that is loaded after the first screen. What the network keeps back is tried again. */
 import { type Component, defineAsyncComponent } from 'vue'
 import { showToast } from './feedback'
-import { onNextFrame } from './measure'
+import { onceDrawn } from './measure'
 import { nextConnection } from './network'
 import { systemText } from './systemTexts'
 
@@ -31,10 +31,8 @@ export async function hasArrived(load: () => Promise<unknown>): Promise<boolean>
   }
 }
 
-const untilPainted = () =>
-  new Promise<void>((resolve) => onNextFrame(() => onNextFrame(() => resolve())))
-
 /** For what a page draws by itself, once the rest of it is on the screen. */
 export const laterComponent = <Drawn extends Component>(
   load: () => Promise<{ default: Drawn }>,
-): Drawn => defineAsyncComponent(() => untilPainted().then(() => loadLater(load))) as Drawn
+): Drawn =>
+  defineAsyncComponent(() => new Promise<void>(onceDrawn).then(() => loadLater(load))) as Drawn

@@ -175,6 +175,12 @@ export function onNextFrame(handler: (time: number) => void): () => void {
   return () => clearTimeout(timer)
 }
 
+/** In the second frame from here: what is there already is painted first. */
+export function onceDrawn(handler: () => void): () => void {
+  let drop = onNextFrame(() => (drop = onNextFrame(handler)))
+  return () => drop()
+}
+
 const reducedMotion = ref(false)
 if (typeof matchMedia !== 'undefined') {
   const query = matchMedia('(prefers-reduced-motion: reduce)')

@@ -44,7 +44,7 @@ it('keeps events until the user agrees, and sends them in order with their own t
   await vi.advanceTimersByTimeAsync(3000)
   await vi.waitFor(() => expect(post).toHaveBeenCalledTimes(2))
   logservClient.track('third')
-  vi.advanceTimersByTime(0)
+  vi.runAllTimers()
 
   expect(events()).toMatchObject([
     {
@@ -66,7 +66,7 @@ it('remembers the phone and the campaign that brought the user', () => {
   createTracker().track('one')
   openPage({})
   createTracker().track('two')
-  vi.advanceTimersByTime(0)
+  vi.runAllTimers()
   const [one, two] = events()
   expect(one).toMatchObject({ utm_source: 'poster', utm_term: '' })
   expect(two).toMatchObject({ utm_source: 'poster', client_id: one.client_id })
@@ -78,7 +78,7 @@ it('logs a refused event, and is silent about a broken line', async () => {
   const tracker = createTracker()
   post.mockRejectedValue(new Error('request:fail timeout'))
   tracker.track('lost')
-  await vi.advanceTimersByTimeAsync(0)
+  await vi.runAllTimersAsync()
   post.mockResolvedValue({ statusCode: 500, headers: new Headers(), data: { msg: 'full' } })
   tracker.track('refused')
   await vi.waitFor(() => expect(logged).toHaveBeenCalledTimes(1))

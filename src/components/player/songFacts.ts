@@ -1,5 +1,5 @@
 /** What the server tells of the song in sight beside its record: its cover's colour and its place in a chart. */
-import { ref, watch } from 'vue'
+import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { songKey } from '@/composables/player/playQueue'
 import type { RgbText } from '@/render/playerGround'
 import { isSuccess } from '@/services/base/unwrap'
@@ -7,6 +7,25 @@ import { type ClientSong, mapRankingData, type SongRankingData } from '@/service
 import { songService } from '@/services/songService'
 import { latestOnly } from '@/utils/latestOnly'
 import { DEFAULT_COVER_COLOR, readCoverColor } from './coverColor'
+
+/** ms */
+const SETTLED_AFTER = 160
+
+/** The song once it has been there for a moment, so that no frame has to take all that is told of it. */
+export function useSettledSong(song: () => ClientSong | undefined) {
+  const settled = shallowRef<ClientSong>()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  watch(
+    () => songKey(song()),
+    () => {
+      clearTimeout(timer)
+      settled.value = undefined
+      timer = setTimeout(() => (settled.value = song()), SETTLED_AFTER)
+    },
+  )
+  onScopeDispose(() => clearTimeout(timer))
+  return settled
+}
 
 /** As the chart has it now; the song's own record may be older. */
 export function useSongRanking(song: () => ClientSong | undefined) {

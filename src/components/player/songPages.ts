@@ -9,6 +9,8 @@ import type { ClientSong } from '@/services/songMapper'
 export const TURN_TIME = 300
 /** Quick swipes play only the song that they end on. */
 const REST = 50
+/** ms that the new song has for itself before the next page is filled. */
+const FILL_AFTER = 400
 
 const inRing = (index: number, count: number) => ((index % count) + count) % count
 
@@ -29,6 +31,7 @@ export function useSongPages({
   /** ms; 0 while the pages follow the player unseen. */
   const turnTime = ref(TURN_TIME)
   let landing: ReturnType<typeof setTimeout> | undefined
+  let filling: ReturnType<typeof setTimeout> | undefined
 
   const placeOf = (index: number) => {
     const apart = inRing(index - centre.value.page + 1, 3) - 1
@@ -42,15 +45,16 @@ export function useSongPages({
 
   /** Fills the page beyond the one in sight; its neighbours keep their songs. */
   function centrePages() {
+    clearTimeout(filling)
     if (centre.value.page === page.value || isAlone.value) return
     centre.value = { page: page.value, place: placeOf(page.value) }
   }
 
   function applySwiperChange() {
     landing = undefined
-    centrePages()
     const target = shownSong.value
     if (target && findSongIndex([target], song.value) < 0) play(target)
+    filling = setTimeout(centrePages, FILL_AFTER)
   }
   function stop() {
     clearTimeout(landing)
@@ -60,6 +64,7 @@ export function useSongPages({
   function syncDisplayQueue() {
     if (landing) return // the user is turning the pages: the player follows them
     const place = findSongIndex(queue.value, song.value)
+    if (place >= 0 && !isAlone.value && placeOf(page.value) === place) return // it follows the pages
     const known = isAlone.value
       ? -1
       : displayQueue.value.findIndex((entry) => entry && findSongIndex([entry], song.value) >= 0)
@@ -71,7 +76,10 @@ export function useSongPages({
     centre.value = { page: page.value, place }
   }
   watch([song, queue, () => queue.value.length], syncDisplayQueue, { immediate: true })
-  onScopeDispose(stop)
+  onScopeDispose(() => {
+    stop()
+    clearTimeout(filling)
+  })
 
   return {
     page,
@@ -80,7 +88,6 @@ export function useSongPages({
     shownSong,
     /** A finger touches the pages: what it may turn to has to be there. */
     hold() {
-      if (!landing) return
       stop()
       centrePages()
     },

@@ -122,6 +122,14 @@ it('is there again after a restart, without lyrics and with a hundred songs', as
   expect(storage.get(KEY)).toBeUndefined()
 })
 
+it('is kept at once when the app leaves the screen', () => {
+  const manager = new PlaylistManager()
+  manager.setQueue(songs(1, 2), config)
+  expect(storage.get(KEY)).toBeUndefined()
+  manager.saveWhatIsDue()
+  expect(new PlaylistManager().getQueue()).toHaveLength(2)
+})
+
 it('writes nothing when nothing changes', async () => {
   const manager = new PlaylistManager()
   manager.setQueue(songs(1, 2), config)

@@ -1,5 +1,6 @@
 /** The one play queue: its songs, the place in it, how to fetch more, and its copy on the phone. */
 import { ref, toRaw } from 'vue'
+import { onAppHide } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
 import type { ClientSong } from '@/services/songMapper'
 import { parseRecord } from '@/utils/serverFields'
@@ -30,6 +31,7 @@ const STORAGE_KEY = 'qova_playlist_state'
 const KEPT_FOR = 30 * 60_000
 const KEPT_SONGS = 100
 const PRELOAD_WITHIN = 3
+const SAVE_AFTER = 1_000
 
 export class PlaylistManager {
   private readonly queueRef = ref<ClientSong[]>([])
@@ -42,7 +44,7 @@ export class PlaylistManager {
   private loading = false
   /** Rises with every new queue, so that pages for the one before are dropped. */
   private queueGeneration = 0
-  private saveIsDue = false
+  private saveTimer?: ReturnType<typeof setTimeout>
 
   constructor() {
     this.loadFromStorage()
@@ -195,14 +197,17 @@ export class PlaylistManager {
     this.notifyStateChange()
   }
 
-  /** A play changes the queue and then the place in it: one write serves both, after the sound began. */
+  /** A play changes the queue and then the place in it: one write serves both, when the song plays. */
   private notifyStateChange(): void {
-    if (this.saveIsDue) return
-    this.saveIsDue = true
-    setTimeout(() => {
-      this.saveIsDue = false
-      this.saveToStorage()
-    })
+    this.saveTimer ??= setTimeout(() => this.saveWhatIsDue(), SAVE_AFTER)
+  }
+
+  /** The app may end at any time once it has left the screen. */
+  saveWhatIsDue(): void {
+    if (this.saveTimer === undefined) return
+    clearTimeout(this.saveTimer)
+    this.saveTimer = undefined
+    this.saveToStorage()
   }
 
   private saveToStorage(): void {
@@ -284,3 +289,4 @@ export function stripLyricFields(song: ClientSong): ClientSong {
 }
 
 export const playlistManager = new PlaylistManager()
+onAppHide(() => playlistManager.saveWhatIsDue())

@@ -76,6 +76,9 @@ function pageUrl(page?: OpenPage): string {
   return buildUrl(page.route, Object.fromEntries(told))
 }
 
+/** ms: what the user does comes first, and all that it sets in motion. */
+const SEND_AFTER = 500
+
 /** A line that breaks is nobody's fault; a server that refuses events is worth a log entry. */
 async function send(record: LogservProperties): Promise<void> {
   const url = `${buildEnv.LOG_BASE_URL}/log/track`
@@ -99,6 +102,8 @@ export function createTracker(): LogservAnalyticsMP {
 
   return {
     track(event, given = {}, { time, page } = { time: Date.now(), page: getTopPage() }) {
+      const user_id = text(storage.get('log_user_id_sync') || storage.get('log_user_id'))
+      const utm = utmParams
       const {
         event_type,
         object_id,
@@ -108,28 +113,29 @@ export function createTracker(): LogservAnalyticsMP {
         entry_point,
         ...properties
       } = given
-      const record = {
-        event,
-        event_type: text(event_type) || 'custom',
-        business: 'music',
-        event_time: new Date(time).toISOString(),
-        user_id: text(storage.get('log_user_id_sync') || storage.get('log_user_id')),
-        client_id: clientId,
-        log_session_id: logSessionId,
-        domain: domain || 'miniprogram',
-        product_line: product_line || 'qova',
-        env: 'production',
-        entry_point: entry_point || '',
-        object_id: text(object_id),
-        object_type: text(object_type),
-        page_url: pageUrl(page),
-        page_title: (page && getPageDefinition(page.route)?.title) || '',
-        referrer: '',
-        ...deviceInfo,
-        ...Object.fromEntries(UTM_NAMES.map((name) => [name, utmParams[name] || ''])),
-        properties,
-      }
-      setTimeout(send, 0, record) // what the user does comes first
+      setTimeout(() => {
+        void send({
+          event,
+          event_type: text(event_type) || 'custom',
+          business: 'music',
+          event_time: new Date(time).toISOString(),
+          user_id,
+          client_id: clientId,
+          log_session_id: logSessionId,
+          domain: domain || 'miniprogram',
+          product_line: product_line || 'qova',
+          env: 'production',
+          entry_point: entry_point || '',
+          object_id: text(object_id),
+          object_type: text(object_type),
+          page_url: pageUrl(page),
+          page_title: (page && getPageDefinition(page.route)?.title) || '',
+          referrer: '',
+          ...deviceInfo,
+          ...Object.fromEntries(UTM_NAMES.map((name) => [name, utm[name] || ''])),
+          properties,
+        })
+      }, SEND_AFTER)
     },
     setUserId: syncLogUserId,
     updateUTMParams(params) {
