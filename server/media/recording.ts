@@ -1,4 +1,5 @@
 /** A song as a WAV file that can be read while it is still being played in. */
+import { setTimeout } from 'node:timers/promises'
 import type { ByteRange } from '../ranges'
 import type { Arrangement } from './arrangement'
 import { CHANNELS, renderSong, type Part } from './music/mix'
@@ -6,7 +7,9 @@ import { SAMPLE_RATE } from './music/tones'
 
 const HEADER_BYTES = 44
 const FRAME_BYTES = CHANNELS * 2
-const CHUNK_BYTES = 128 * 1024
+/** 50 Mbit a second, as a phone gets it: a whole song at once would keep the app from its work. */
+const CHUNK_BYTES = 64 * 1024
+const CHUNK_MS = 10
 /** The server answers others between two slices of rendering. */
 const SLICE_MS = 4
 const KEPT_RECORDINGS = 6
@@ -73,6 +76,7 @@ export class Recording {
         stream.enqueue(this.bytes.slice(position, next))
         position = next
         if (position >= end) stream.close()
+        else await setTimeout(CHUNK_MS)
       },
     })
   }
