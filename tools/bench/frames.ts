@@ -14,24 +14,33 @@ export interface TraceEvent {
   tdur?: number
 }
 
-/** In ms: everything that the page's main thread did from the end of one frame to the end of the next. */
+/** What a thread does is in tasks, and in what they leave to do right after them. */
+const WORK = /(RunTask|MicrotaskCheckpoint)$/
+
+/** µs from one picture of the screen to the next. */
+const BEAT = 1_000_000 / 60
+
+/**
+ * In ms: how long the page's main thread worked for each frame. It counts from the end of the frame before,
+ * or where nobody wanted a frame for a while, from the beat before the screen asked for it: so the work
+ * that led to it is in.
+ */
 export function workOfFrames(events: TraceEvent[]): number[] {
   const frames = events.filter(({ name, ph }) => name === 'AnimationFrame::Render' && ph === 'b')
   const thread = frames[0]
-  const tasks = events
-    .filter(
-      ({ name, pid, tid }) => name.endsWith('RunTask') && pid === thread?.pid && tid === thread.tid,
+  const ofPage = events.filter(({ pid }) => pid === thread?.pid)
+  const requests = ofPage.filter(({ name, ph }) => name === 'SendBeginMainFrame' && ph === 'I')
+  const tasks = ofPage.filter(({ name, tid }) => WORK.test(name) && tid === thread?.tid)
+
+  let free = 0
+  return frames.map((frame) => {
+    const asked = requests.findLast(({ ts }) => ts <= frame.ts) ?? frame
+    const forFrame = tasks.filter(
+      ({ ts, dur = 0 }) => ts >= free && ts + dur > asked.ts - BEAT && ts <= frame.ts,
     )
-    .toSorted((one, other) => one.ts - other.ts)
-  const lengths: number[] = []
-  let work = 0
-  for (const { ts, dur = 0, tdur = dur } of tasks) {
-    work += tdur / 1000
-    if (!frames.some((frame) => frame.ts >= ts && frame.ts <= ts + dur)) continue
-    lengths.push(work)
-    work = 0
-  }
-  return lengths.slice(1) // the first one begins with the recording
+    free = Math.max(...forFrame.map(({ ts, dur = 0 }) => ts + dur))
+    return forFrame.reduce((sum, { dur = 0, tdur = dur }) => sum + tdur / 1000, 0)
+  })
 }
 
 export function frameRow(what: string, frames: number[]): Row {

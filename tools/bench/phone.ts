@@ -57,7 +57,7 @@ export async function openPhone(browser: Browser, slowDown = SLOW_DOWN): Promise
       cdp.on('Tracing.dataCollected', collect)
       await cdp.send('Tracing.start', {
         transferMode: 'ReportEvents',
-        traceConfig: { includedCategories: ['toplevel', 'devtools.timeline'] },
+        traceConfig: { includedCategories: ['toplevel', 'devtools.timeline', 'cc'] },
       })
       await action()
       const isComplete = new Promise((resolve) => cdp.once('Tracing.tracingComplete', resolve))
@@ -90,6 +90,12 @@ export async function withPlainHeap<T>(measure: (browser: Browser) => Promise<T>
 export async function openHome(phone: Phone, address: string): Promise<void> {
   await phone.page.goto(`${address}/?consent=given`)
   await shows(phone.page, 'Create')
+}
+
+/** A finger, which the page doesn't have to help find its way. */
+export async function tap({ cdp }: Phone, point: { x: number; y: number }): Promise<void> {
+  await cdp.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] })
+  await cdp.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
 const TOUCHES_EVERY = 16

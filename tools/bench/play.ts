@@ -1,9 +1,10 @@
 /** From a tap to the sound, the full-screen player under the finger, and what long listening leaves. */
 import type { Browser, Page } from 'playwright-core'
-import { tab, visible } from '../../e2e/screen'
+import { tab as tabButton, visible } from '../../e2e/screen'
 import { frameRow, middleRun } from './frames'
 import { heapRow } from './memory'
-import { median, openHome, openPhone, type Phone, swipe, withPlainHeap } from './phone'
+import { median, openHome, openPhone, type Phone, swipe, tap, withPlainHeap } from './phone'
+import { photographSongs, recommend } from './photographs'
 import type { Row } from './table'
 
 const TAPS = 7
@@ -46,7 +47,7 @@ async function openDiscover(browser: Browser, address: string, slowDown?: number
   const phone = await openPhone(browser, slowDown)
   await phone.page.addInitScript(listen)
   await openHome(phone, address)
-  await tab(phone.page, 'Discover').click()
+  await tabButton(phone.page, 'Discover').click()
   await visible(phone.page, '.song-card').first().waitFor()
   return phone
 }
@@ -76,18 +77,8 @@ async function measureTaps(browser: Browser, address: string): Promise<Row> {
   }
 }
 
-/** Everything on the screen that moves for a while, and not for ever, has arrived. */
-const settle = (page: Page) =>
-  page.evaluate(async () => {
-    const moves = document.getAnimations().filter(({ effect, playState }) => {
-      const { target } = effect as KeyframeEffect
-      const ends = Number.isFinite(effect!.getComputedTiming().endTime)
-      // what is out of sight stands still until it is seen
-      const isSeen = target?.checkVisibility({ contentVisibilityAuto: true })
-      return ends && isSeen && playState === 'running'
-    })
-    await Promise.allSettled(moves.map(({ finished }) => finished))
-  })
+/** ms after which nothing moves any more. Asking the page for its end would cost it time. */
+const SETTLED = 1_500
 
 async function measurePlayer(browser: Browser, address: string): Promise<Row[]> {
   const opening: number[][] = []
@@ -98,18 +89,19 @@ async function measurePlayer(browser: Browser, address: string): Promise<Row[]> 
     await visible(page, '.song-card button').first().click()
     await hearSong(page, 1)
     await visible(page, '.dock button').click()
-    await settle(page)
+    await page.waitForTimeout(SETTLED)
+    const { x, y, width, height } = (await visible(page, '.dock .song').boundingBox())!
     opening.push(
       await phone.frames(async () => {
-        await visible(page, '.dock .song').click()
-        await visible(page, '.mood-player').waitFor()
-        await settle(page)
+        await tap(phone, { x: x + width / 2, y: y + height / 2 })
+        await page.waitForTimeout(SETTLED)
       }),
     )
+    await visible(page, '.mood-player').waitFor()
     dragging.push(
       await phone.frames(async () => {
         await swipe(phone, { x: 195, y: 650 }, { x: 195, y: 150 }, 300)
-        await settle(page)
+        await page.waitForTimeout(SETTLED)
       }),
     )
     await phone.close()
@@ -144,9 +136,10 @@ async function measureHour(browser: Browser, address: string): Promise<Row> {
 }
 
 export async function measurePlaying(browser: Browser, address: string): Promise<Row[]> {
+  const songs = await photographSongs(browser, address)
   return [
     await measureTaps(browser, address),
-    ...(await measurePlayer(browser, address)),
+    ...(await recommend(address, songs, () => measurePlayer(browser, address))),
     await withPlainHeap((plain) => measureHour(plain, address)),
   ]
 }
