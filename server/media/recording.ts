@@ -7,8 +7,9 @@ import { SAMPLE_RATE } from './music/tones'
 
 const HEADER_BYTES = 44
 const FRAME_BYTES = CHANNELS * 2
-/** 50 Mbit a second, as a phone gets it: a whole song at once would keep the app from its work. */
 const CHUNK_BYTES = 64 * 1024
+/** As a phone gets it: a good start, then 50 Mbit a second. A whole song at once would hold up the app. */
+const START_BYTES = 8 * CHUNK_BYTES
 const CHUNK_MS = 10
 /** The server answers others between two slices of rendering. */
 const SLICE_MS = 4
@@ -76,7 +77,7 @@ export class Recording {
         stream.enqueue(this.bytes.slice(position, next))
         position = next
         if (position >= end) stream.close()
-        else await setTimeout(CHUNK_MS)
+        else if (position - start > START_BYTES) await setTimeout(CHUNK_MS)
       },
     })
   }

@@ -2,6 +2,7 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { songKey } from '@/composables/player/playQueue'
 import type { RgbText } from '@/render/playerGround'
+import { onceDrawn } from '@/runtime/measure'
 import { isSuccess } from '@/services/base/unwrap'
 import { type ClientSong, mapRankingData, type SongRankingData } from '@/services/songMapper'
 import { songService } from '@/services/songService'
@@ -11,20 +12,30 @@ import { DEFAULT_COVER_COLOR, readCoverColor } from './coverColor'
 /** ms */
 const SETTLED_AFTER = 160
 
-/** The song once it has been there for a moment, so that no frame has to take all that is told of it. */
-export function useSettledSong(song: () => ClientSong | undefined) {
-  const settled = shallowRef<ClientSong>()
+/**
+ * A new song is heard and seen first; then the server is asked for its lyrics, and once it has settled, for
+ * everything else. So no frame has to take it all.
+ */
+export function useSongSteps(song: () => ClientSong | undefined) {
+  const seenSong = shallowRef<ClientSong>()
+  const settledSong = shallowRef<ClientSong>()
+  let dropFrame = () => {}
   let timer: ReturnType<typeof setTimeout> | undefined
+  function stop() {
+    dropFrame()
+    clearTimeout(timer)
+  }
   watch(
     () => songKey(song()),
     () => {
-      clearTimeout(timer)
-      settled.value = undefined
-      timer = setTimeout(() => (settled.value = song()), SETTLED_AFTER)
+      stop()
+      seenSong.value = settledSong.value = undefined
+      dropFrame = onceDrawn(() => (seenSong.value = song()))
+      timer = setTimeout(() => (settledSong.value = song()), SETTLED_AFTER)
     },
   )
-  onScopeDispose(() => clearTimeout(timer))
-  return settled
+  onScopeDispose(stop)
+  return { seenSong, settledSong }
 }
 
 /** As the chart has it now; the song's own record may be older. */
