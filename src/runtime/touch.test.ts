@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { installMouseTouches } from './touch'
+import { installMouseTouches, keepTouches } from './touch'
 
 let uninstall = () => {}
 let heard: string[] = []
@@ -46,4 +46,28 @@ it('drops the click of a refused touch', () => {
   card.addEventListener('touchstart', (event) => event.preventDefault())
   drag('mouse')
   expect(heard).not.toContain('click')
+})
+
+it('tells those around an element of the finger that has touched it, when it is gone itself', () => {
+  const stop = keepTouches()
+  document.body.innerHTML = '<section><p><b></b></p></section>'
+  const section = document.querySelector('section')!
+  const line = document.querySelector('b')!
+  const ends: number[] = []
+  section.addEventListener('touchend', ({ changedTouches }) => {
+    ends.push(changedTouches[0]!.clientX)
+  })
+  const touch = (name: string, clientX: number) => {
+    const touches = [{ clientX }]
+    const lists = { touches, targetTouches: touches, changedTouches: touches }
+    line.dispatchEvent(Object.assign(new UIEvent(name, { bubbles: true }), lists))
+  }
+  touch('touchstart', 1)
+  touch('touchend', 2)
+  touch('touchstart', 3)
+  document.querySelector('p')!.remove()
+  touch('touchend', 4)
+  touch('touchend', 5)
+  expect(ends).toEqual([2, 4])
+  stop()
 })

@@ -1,4 +1,4 @@
-/** Touch events from the mouse, so that screens handle touches only. A finger's own are left alone. */
+/** Touch events for screens that handle nothing else: a mouse makes them, too, and none is lost. */
 
 const names = { mousedown: 'touchstart', mousemove: 'touchmove', mouseup: 'touchend' } as const
 type TouchName = (typeof names)[keyof typeof names] | 'touchcancel'
@@ -14,14 +14,20 @@ function send(name: TouchName, mouse: MouseEvent): boolean {
   const point = { identifier: 0, target: target!, ...place }
   const touch = typeof Touch === 'undefined' ? (point as unknown as Touch) : new Touch(point)
   const isDown = name === 'touchstart' || name === 'touchmove'
-  const lists = { touches: isDown ? [touch] : [], changedTouches: [touch] }
+  const touches = isDown ? [touch] : []
+  return dispatch(target!, name, { touches, targetTouches: touches, changedTouches: [touch] })
+}
+
+type Touches = Record<'touches' | 'targetTouches' | 'changedTouches', Touch[]>
+
+function dispatch(element: EventTarget, name: string, touches: Touches): boolean {
   const common = { bubbles: true, cancelable: true, composed: true }
   // Some desktop browsers have no touch events at all.
   const event =
     typeof Touch === 'undefined'
-      ? Object.assign(new UIEvent(name, common), lists, { targetTouches: lists.touches })
-      : new TouchEvent(name, { ...common, ...lists, targetTouches: lists.touches })
-  return target!.dispatchEvent(event)
+      ? Object.assign(new UIEvent(name, common), touches)
+      : new TouchEvent(name, { ...common, ...touches })
+  return element.dispatchEvent(event)
 }
 
 function pointed(event: PointerEvent): void {
@@ -60,6 +66,35 @@ function clicked(event: MouseEvent): void {
 /** The browser would carry a picture or a link away. */
 function dragged(event: DragEvent): void {
   if (target) event.preventDefault()
+}
+
+/**
+ * All that a finger does is told to the element that it first touched, and through that to those around it.
+ * When the element has left the page meanwhile, such as a line of lyrics, the others are told directly.
+ */
+export function keepTouches(): () => void {
+  function follow(start: Event) {
+    const [touched, ...around] = start.composedPath()
+    const done = new AbortController()
+    function pass(event: Event) {
+      if (event.type !== 'touchmove') done.abort()
+      if ((touched as Node).isConnected) return
+      const heir = around.find((place) => place instanceof Element && place.isConnected)
+      const { touches, targetTouches, changedTouches } = event as TouchEvent
+      if (heir) {
+        dispatch(heir, event.type, {
+          touches: [...touches],
+          targetTouches: [...targetTouches],
+          changedTouches: [...changedTouches],
+        })
+      }
+    }
+    for (const name of ['touchmove', 'touchend', 'touchcancel']) {
+      touched!.addEventListener(name, pass, { passive: true, signal: done.signal })
+    }
+  }
+  window.addEventListener('touchstart', follow, { capture: true, passive: true })
+  return () => window.removeEventListener('touchstart', follow, { capture: true })
 }
 
 export function installMouseTouches(): () => void {

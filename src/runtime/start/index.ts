@@ -20,7 +20,7 @@ import { appQuit } from '../navigation/outside'
 import { addStageLayer } from '../stage/layers'
 import { topPage } from '../stack'
 import { anyPageShown } from '../stack/page'
-import { installMouseTouches } from '../touch'
+import { installMouseTouches, keepTouches } from '../touch'
 // Not loaded later: it also tells that code did not arrive.
 import ClosedCurtain from './ClosedCurtain.vue'
 import { dropStrayTaps } from './doubleTap'
@@ -56,6 +56,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   dropStrayTaps(stage)
   followKeyboard()
   installMouseTouches()
+  keepTouches()
   anyPageShown.add(() => {
     document.title = topPage()?.title.value || appName
   })
