@@ -65,7 +65,9 @@ export function getPageForegroundCount(): number {
 export function onPageLoad(handler: (query: Record<string, string>) => void | Promise<void>): void {
   const page = currentPage()
   if (!page || page.isMounted || !getCurrentInstance()) return
-  onBeforeMount(() => handler({ ...page.handle.options }))
+  const load = () => handler({ ...page.handle.options })
+  if (page.isAhead) page.loaded.add(load)
+  else onBeforeMount(load)
 }
 
 /** Once, after the first show. */

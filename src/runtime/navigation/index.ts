@@ -2,9 +2,17 @@
 import { getPageDefinition, isTabRoute, getAppDefinition, type PageDefinition } from '../definition'
 import { ignorable, RuntimeError } from '../error'
 import { showToast } from '../feedback'
-import { openPages, setOpenPages, tabPages, topPage, type Motion } from '../stack'
+import {
+  drawAhead,
+  drawnPages,
+  openPages,
+  setOpenPages,
+  tabPages,
+  topPage,
+  type Motion,
+} from '../stack'
 import { createChannel, type ChannelListener, type PageChannel } from '../stack/channel'
-import { Page, type OpenPage } from '../stack/page'
+import { Page, type OpenPage, type PageAddress } from '../stack/page'
 import { systemText } from '../systemTexts'
 import { isLatestCall, runCall, runFirst, type NavigationMethod } from './calls'
 import { parseAddress } from './url'
@@ -26,6 +34,26 @@ function findPage(method: NavigationMethod, route: string): PageDefinition {
   return getPageDefinition(route) ?? fail(method, `page "${route}" not found`)
 }
 
+/** Of a tab or another page without an opener. */
+let ahead: Page | undefined
+
+/** Builds a page while the user sees another one: the next call only has to show it, if it opens this page. */
+export async function buildAhead(url: string): Promise<void> {
+  const address = parseAddress(url)
+  const definition = findPage('reLaunch', address.route)
+  const { default: component } = await definition.component()
+  ahead = new Page(definition, component, address)
+  drawAhead(ahead)
+}
+
+function takeAhead(address: PageAddress): Page | undefined {
+  const page = ahead
+  if (page?.handle.route !== address.route || !drawnPages.includes(page)) return undefined
+  ahead = undefined
+  Object.assign(page.handle, address)
+  return page
+}
+
 /** The page's code comes first: until it is here, the page before stays in use. */
 async function createPage(
   method: NavigationMethod,
@@ -38,7 +66,8 @@ async function createPage(
     showToast(systemText('failed')) // without a network the tap would seem to do nothing
     throw new RuntimeError(`${method}:fail page "${address.route}" not loaded`, { cause })
   })
-  const page = new Page(definition, module.default, address, opener)
+  const page =
+    (!opener && takeAhead(address)) || new Page(definition, module.default, address, opener)
   if (isTabRoute(address.route)) tabPages.set(address.route, page)
   return page
 }

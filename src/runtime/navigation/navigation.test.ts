@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { defineComponent, h, onMounted } from 'vue'
+import { defineComponent, h, nextTick, onMounted } from 'vue'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { AppDefinition } from '../definition'
 import { toast } from '../feedback/messages'
@@ -19,6 +19,7 @@ import { openStage, resetRuntime, setAppVisible } from '../testing'
 import { pressBack } from './backKey'
 import {
   addNavigationInterceptor,
+  buildAhead,
   buildUrl,
   getOpenPages,
   navigateBack,
@@ -166,6 +167,37 @@ describe('opening and closing pages', () => {
     expect(taken().slice(0, 2)).toEqual(['home hide', 'home unload'])
     await switchTab(route('home'))
     expect(taken()).toContain('home load')
+  })
+
+  it('builds a page ahead, whose hooks wait until it is opened', async () => {
+    await buildAhead(route('discover'))
+    await nextTick()
+    expect(taken()).toEqual(['discover set-up', 'discover mounted'])
+    expect(open()).toEqual(['home'])
+    await reLaunch(`${route('discover')}?from=link`)
+    expect(taken()).toEqual([
+      'home hide',
+      'home unload',
+      'discover load',
+      'discover show',
+      'discover ready',
+    ])
+    expect(getOpenPages()[0]!.options).toEqual({ from: 'link' })
+  })
+
+  it('forgets a page that was built ahead when another one is opened', async () => {
+    await buildAhead(route('discover'))
+    await navigateTo(route('song'))
+    await reLaunch(route('discover'))
+    expect(taken().filter((entry) => entry.startsWith('discover'))).toEqual([
+      'discover set-up',
+      'discover mounted',
+      'discover set-up',
+      'discover load',
+      'discover mounted',
+      'discover show',
+      'discover ready',
+    ])
   })
 
   it('goes home where there is no page below', async () => {

@@ -27,6 +27,13 @@ export function setForeground(foreground: boolean): void {
   else topPage()?.hide()
 }
 
+/** Draws a page that nobody has opened yet, out of sight. It goes with the next change of the stack. */
+export function drawAhead(page: Page): void {
+  page.isAhead = true
+  page.isCovered.value = true
+  drawnPages.push(page)
+}
+
 /** Makes these pages the stack, oldest first; pages that are neither in it nor tabs are closed. */
 export async function setOpenPages(next: readonly Page[], how: Motion): Promise<void> {
   const top = next.at(-1)
@@ -36,6 +43,7 @@ export async function setOpenPages(next: readonly Page[], how: Motion): Promise<
 
   stack = next
   motion = how
+  for (const page of next) page.load()
   for (const page of kept) page.isCovered.value = page !== top
   const drawn = drawnPages.filter((page) => kept.has(page))
   const added = [...kept].filter((page) => !drawn.includes(page))

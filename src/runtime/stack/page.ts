@@ -68,8 +68,11 @@ export class Page {
   readonly scroller = shallowRef<HTMLElement>()
   /** Its first components are in place: a hook that comes later has missed load and ready. */
   isMounted = false
+  /** Built before anybody has asked for it: its hooks wait until somebody does. */
+  isAhead = false
   softInputMode = 'pan'
 
+  readonly loaded = createHandlers()
   readonly ready = createHandlers()
   readonly shown = createHandlers()
   readonly hidden = createHandlers()
@@ -92,6 +95,18 @@ export class Page {
     this.handle = markRaw({ id: ++lastId, ...address, isVisible, opener, foregroundCount: 0 })
   }
 
+  /** Somebody has asked for the page that was built ahead. */
+  load(): void {
+    if (!this.isAhead) return
+    this.isAhead = false
+    if (!this.isMounted) return // its hooks are yet to come
+    const off = this.shown.add(() => {
+      off()
+      this.ready.run()
+    })
+    this.loaded.run()
+  }
+
   show(): void {
     if (this.isVisible.value || !this.isMounted) return
     this.isVisible.value = true
@@ -106,6 +121,7 @@ export class Page {
   }
 
   unload(): void {
+    if (this.isAhead) return // it was never opened
     this.hide()
     this.unloaded.run()
   }

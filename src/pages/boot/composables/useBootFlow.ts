@@ -6,7 +6,7 @@ import { useMinorMode } from '@/composables/useMinorMode'
 import { translate } from '@/locales/translate'
 import { showModal } from '@/runtime/feedback'
 import { onPageHide, onPageLoad, onPageShow, onPageUnload } from '@/runtime/lifecycle'
-import { getTopPage, preparePage, reLaunch } from '@/runtime/navigation'
+import { buildAhead, getTopPage, preparePage, reLaunch } from '@/runtime/navigation'
 import {
   type PreparedLaunchAd,
   preparedLaunchAdHandoff,
@@ -77,6 +77,7 @@ export function useBootFlow(): void {
         isAdPhase = true
         gate.start() // first: the splash lasts from here on
         loadConfig()
+        buildAhead(HOME).catch(() => {}) // opening it tries again, and tells
         return
       }
     } catch (error) {
