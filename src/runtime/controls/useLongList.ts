@@ -33,6 +33,14 @@ export function useLongList<Item extends Listed>(
   let scroller: Element | undefined
   const layout = shallowRef({ columns: 1, gap: 0, style: '' })
   const near = shallowRef<Rows>({ start: 0, end: ROWS_AT_FIRST })
+  /** The rows on the screen, when it was last looked at. */
+  let onScreen: Rows = { start: 0, end: Infinity }
+  /** In frames. A new row comes column by column, so that scrolling never waits for all of it. */
+  function pauseBefore(place: number): number {
+    const row = rowOf(place)
+    const isSeen = row >= onScreen.start && row < onScreen.end
+    return isSeen ? 0 : place % layout.value.columns
+  }
 
   /** Of the rows that an item has stood in. */
   const heights = new Map<PropertyKey, number>()
@@ -88,7 +96,7 @@ export function useLongList<Item extends Listed>(
   let dropFrame = () => {}
   /** What is on the screen comes at once; a screen more on either side comes row by row. */
   function bring(top: number, height: number, more: number) {
-    const onScreen = rowsBetween(top, top + height)
+    onScreen = rowsBetween(top, top + height)
     const wanted = rowsBetween(top - height, top + 2 * height)
     const { start, end } = near.value
     const next = {
@@ -162,5 +170,5 @@ export function useLongList<Item extends Listed>(
     scroller?.removeEventListener('scroll', lookInFrame)
   })
 
-  return pieces
+  return { pieces, pauseBefore }
 }
