@@ -81,8 +81,11 @@ function update(): void {
 }
 
 export function followKeyboard(): () => void {
-  // The focus moves from field to field through a moment without any.
-  const later = () => setTimeout(update)
+  function later({ target }: Event) {
+    const isField = (target as Element).matches(textFields)
+    // The focus moves from field to field through a moment without any.
+    if (isField || height > 0) setTimeout(update)
+  }
   document.addEventListener('focusin', later)
   document.addEventListener('focusout', later)
   window.visualViewport?.addEventListener('resize', update)
