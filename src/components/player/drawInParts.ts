@@ -1,21 +1,32 @@
 /** Something large is drawn part by part, so that whatever moves meanwhile never waits for long. */
-import { onMounted, onScopeDispose, ref } from 'vue'
+import { nextTick, onMounted, onScopeDispose, ref } from 'vue'
 import { onceDrawn, onNextFrame } from '@/runtime/measure'
 
-/** How many of the parts are there: one more each frame. */
+/** ms of one frame. Layout and paint take several times as long as the drawing itself. */
+const SHARE_OF_FRAME = 3
+
+/** How many of the parts are there: one more each frame, and as many as a fast phone can take. */
 export function useParts(count: number, atOnce: boolean, onWhole: () => void) {
   const drawn = ref(atOnce ? count : 0)
+  let isOver = false
   let dropFrame = () => {}
 
-  function draw() {
-    drawn.value++
-    dropFrame = onNextFrame(drawn.value < count ? draw : onWhole)
+  async function draw() {
+    const start = performance.now()
+    do {
+      drawn.value++
+      await nextTick()
+    } while (drawn.value < count && performance.now() - start < SHARE_OF_FRAME)
+    if (!isOver) dropFrame = onNextFrame(drawn.value < count ? draw : onWhole)
   }
 
   onMounted(() => {
     if (atOnce) onWhole()
     else dropFrame = onceDrawn(draw)
   })
-  onScopeDispose(() => dropFrame())
+  onScopeDispose(() => {
+    isOver = true
+    dropFrame()
+  })
   return drawn
 }
