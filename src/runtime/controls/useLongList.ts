@@ -45,22 +45,27 @@ export function useLongList<Item extends Listed>(
   /** Of the rows that an item has stood in. */
   const heights = new Map<PropertyKey, number>()
   let usualHeight = 0
-  const heightOf = (row: number) =>
-    (heights.get(getItems()[row * layout.value.columns]!.id) ?? usualHeight) + layout.value.gap
   const rowOf = (place: number) => Math.floor(place / layout.value.columns)
-  const countRows = () => Math.ceil(getItems().length / layout.value.columns)
+  /** For going through all of them, which a deep scroll does in each frame. */
+  function allRows() {
+    const items = getItems()
+    const { columns, gap } = layout.value
+    const heightOf = (row: number) => (heights.get(items[row * columns]!.id) ?? usualHeight) + gap
+    return { rows: Math.ceil(items.length / columns), heightOf }
+  }
 
   const pieces = computed(() => {
     const { columns, gap } = layout.value
     const items = getItems()
+    const { rows, heightOf } = allRows()
+    const { start, end } = near.value
     const place =
       focused.value === undefined ? -1 : items.findIndex(({ id }) => id === focused.value)
-    const exists = (row: number) =>
-      (row >= near.value.start && row < near.value.end) ||
-      (place >= 0 && Math.abs(row - rowOf(place)) <= 1)
+    const focusedRow = place < 0 ? -Infinity : rowOf(place)
+    const exists = (row: number) => (row >= start && row < end) || Math.abs(row - focusedRow) <= 1
 
     const found: (Entry<Item> | Room)[] = []
-    for (let row = 0, rooms = 0; row < countRows(); row++) {
+    for (let row = 0, rooms = 0; row < rows; row++) {
       if (exists(row)) {
         const first = row * columns
         const inRow = items.slice(first, first + columns)
@@ -68,7 +73,7 @@ export function useLongList<Item extends Listed>(
         continue
       }
       let room = -gap // the grid puts one behind the room, too
-      for (; row < countRows() && !exists(row); row++) room += heightOf(row)
+      for (; row < rows && !exists(row); row++) room += heightOf(row)
       row--
       found.push({ key: `room ${rooms++}`, room })
     }
@@ -84,15 +89,18 @@ export function useLongList<Item extends Listed>(
   let held: (typeof seen)[number] | undefined
 
   function rowsBetween(start: number, end: number): Rows {
-    const rows = { start: 0, end: 0 }
-    for (let row = 0, top = 0; row < countRows() && top < end; row++) {
+    const { rows, heightOf } = allRows()
+    const found = { start: 0, end: 0 }
+    for (let row = 0, top = 0; row < rows && top < end; row++) {
       top += heightOf(row)
-      if (top <= start) rows.start = row + 1
-      rows.end = row + 1
+      if (top <= start) found.start = row + 1
+      found.end = row + 1
     }
-    return rows
+    return found
   }
 
+  /** Whether only rows off the screen come next: measuring them can wait for the frame's own layout. */
+  let isOutOfSight = false
   let dropFrame = () => {}
   /** What is on the screen comes at once; a screen more on either side comes row by row. */
   function bring(top: number, height: number, more: number) {
@@ -104,6 +112,7 @@ export function useLongList<Item extends Listed>(
       end: Math.min(wanted.end, Math.max(onScreen.end, end + more)),
     }
     if (next.start !== start || next.end !== end) near.value = next
+    isOutOfSight = onScreen.start >= start && onScreen.end <= end
     dropFrame()
     if (next.start > wanted.start || next.end < wanted.end) dropFrame = onNextFrame(scrolled)
   }
@@ -141,6 +150,7 @@ export function useLongList<Item extends Listed>(
   }
 
   watch([getItems, layout], () => {
+    isOutOfSight = false
     const places = new Map(getItems().map(({ id }, place) => [id, place]))
     held = seen.find(({ id }) => places.has(id))
     if (!held) return
@@ -150,6 +160,10 @@ export function useLongList<Item extends Listed>(
   })
   onUpdated(() => {
     drawn = pieces.value
+    if (isOutOfSight) {
+      isOutOfSight = false
+      return lookInFrame()
+    }
     const index = drawn.findIndex((piece) => !isRoom(piece) && piece.item.id === held?.id)
     if (held && index >= 0) {
       const moved = boxOf(index).top - scroller!.getBoundingClientRect().top - held.top
