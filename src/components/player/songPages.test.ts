@@ -44,7 +44,9 @@ describe('the pages around the current song', () => {
   })
 
   it('are one alone for a song that its queue lacks', () => {
-    expect(open('abc', 'x').displayQueue.value.map((song) => song?.id)).toEqual(['x'])
+    const pages = open('abc', 'x')
+    expect(pages.displayQueue.value.map((song) => song?.id)).toEqual(['x'])
+    expect(pages.page.value).toBe(0)
   })
 
   it('follow the player at once and unseen', async () => {
@@ -94,5 +96,21 @@ describe('a swipe', () => {
     pages.swipe(-1)
     vi.runAllTimers()
     expect(pages.play).not.toHaveBeenCalled()
+    expect(pages.around()).toBe('dab')
+  })
+
+  it.each([
+    { change: 'grows above', queue: 'xyabcd', current: 'a', played: ['b'], around: 'abc' },
+    { change: 'gives way to another list', queue: 'xyz', current: 'x', played: [], around: 'zxy' },
+  ])('while the queue $change plays $played', async ({ queue, current, played, around }) => {
+    const pages = open('abcd')
+    pages.swipe(1)
+    pages.queue.value = [...queue].map(songOf)
+    pages.song.value = songOf(current)
+    await nextTick()
+    vi.runAllTimers()
+    await nextTick()
+    expect(pages.play.mock.calls.map(([song]) => song.id)).toEqual(played)
+    expect(pages.around()).toBe(around)
   })
 })

@@ -30,6 +30,8 @@ export function useSongPages({
   const centre = ref({ page: 1, place: -1 })
   /** ms; 0 while the pages follow the player unseen. */
   const turnTime = ref(TURN_TIME)
+  /** The user has turned to this song, and the player doesn't have it yet. */
+  let wanted: ClientSong | undefined
   let landing: ReturnType<typeof setTimeout> | undefined
   let filling: ReturnType<typeof setTimeout> | undefined
 
@@ -49,26 +51,31 @@ export function useSongPages({
     if (centre.value.page === page.value || isAlone.value) return
     centre.value = { page: page.value, place: placeOf(page.value) }
   }
-
-  function applySwiperChange() {
-    landing = undefined
-    const target = shownSong.value
-    if (target && findSongIndex([target], song.value) < 0) play(target)
+  function fillLater() {
+    clearTimeout(filling)
     filling = setTimeout(centrePages, FILL_AFTER)
   }
-  function stop() {
-    clearTimeout(landing)
-    landing = undefined
+
+  function applySwiperChange() {
+    wanted = undefined
+    const target = shownSong.value
+    if (target && findSongIndex([target], song.value) < 0) play(target)
+    fillLater()
   }
 
   function syncDisplayQueue() {
-    if (landing) return // the user is turning the pages: the player follows them
-    const place = findSongIndex(queue.value, song.value)
+    if (wanted && findSongIndex(queue.value, wanted) < 0) {
+      clearTimeout(landing) // another list has come, and what it plays counts
+      wanted = undefined
+    }
+    const place = findSongIndex(queue.value, wanted ?? song.value)
     if (place >= 0 && !isAlone.value && placeOf(page.value) === place) return // it follows the pages
-    const known = isAlone.value
-      ? -1
-      : displayQueue.value.findIndex((entry) => entry && findSongIndex([entry], song.value) >= 0)
-    if (known >= 0 && place >= 0 && findSongIndex([shownSong.value!], song.value) < 0) {
+    const known =
+      isAlone.value || wanted
+        ? -1
+        : displayQueue.value.findIndex((entry) => entry && findSongIndex([entry], song.value) >= 0)
+    if (place < 0) page.value = 0
+    else if (known >= 0 && findSongIndex([shownSong.value!], song.value) < 0) {
       turnTime.value = 0
       page.value = known
       void nextTick(() => (turnTime.value = TURN_TIME))
@@ -77,7 +84,7 @@ export function useSongPages({
   }
   watch([song, queue, () => queue.value.length], syncDisplayQueue, { immediate: true })
   onScopeDispose(() => {
-    stop()
+    clearTimeout(landing)
     clearTimeout(filling)
   })
 
@@ -88,14 +95,16 @@ export function useSongPages({
     shownSong,
     /** A finger touches the pages: what it may turn to has to be there. */
     hold() {
-      stop()
+      clearTimeout(landing)
       centrePages()
     },
     /** It has let go. */
     release() {
-      stop()
-      const isElsewhere = shownSong.value && findSongIndex([shownSong.value], song.value) < 0
-      if (isElsewhere) landing = setTimeout(applySwiperChange, TURN_TIME + REST)
+      clearTimeout(landing)
+      const shown = shownSong.value
+      wanted = shown && findSongIndex([shown], song.value) < 0 ? shown : undefined
+      if (wanted) landing = setTimeout(applySwiperChange, TURN_TIME + REST)
+      else fillLater()
     },
   }
 }
