@@ -8,7 +8,7 @@ import { photographSongs, recommend } from './photographs'
 import type { Row } from './table'
 
 const TAPS = 7
-const RUNS = 3
+const RUNS = 5
 const SONGS_OF_AN_HOUR = 20
 
 interface Ears {

@@ -7,7 +7,7 @@ import { photographSongs, recommend } from './photographs'
 import type { Row } from './table'
 
 const SONGS = 2000
-const RUNS = 3
+const RUNS = 5
 const PUSHES = 12
 
 /** At 2,500 px a second. */
