@@ -190,6 +190,15 @@ describe('the sleep clock', () => {
     expect(events).toEqual(['deadline', 'finished'])
     expect(story().slice(-2)).toEqual(['track_completed a', 'ended a'])
   })
+
+  it.each([false, true])('rings while a song still loads (finish: %s)', async (finishTrack) => {
+    const events = listen()
+    plugin.setQovaQueueByJs(queue())
+    plugin.setQovaSleepTimerByJs({ deadlineMs: Date.now() + 10, finishTrack, token: '1' })
+    await pass(20_000)
+    expect(events.at(-1)).toBe('finished')
+    expect(plugin.getQovaStateByJs()).toMatchObject({ trackId: 'a', playWhenReady: false })
+  })
 })
 
 describe('the preview player', () => {

@@ -100,8 +100,9 @@ export class MediaQueue {
     })
   }
 
-  get isPlaying(): boolean {
-    return this.state.isPlaying
+  /** Also while the song still loads. */
+  get shallPlay(): boolean {
+    return this.state.playWhenReady
   }
 
   listen(listener: TextListener): void {

@@ -31,11 +31,11 @@ export class SleepClock {
     const finish = () => this.listeners.send({ token, event: 'finished' })
     if (finishTrack) {
       // The app may be playing by another engine, so it looks for itself what there is to finish.
-      if (this.queue.isPlaying) this.queue.stopAfterTrack(finish)
+      if (this.queue.shallPlay) this.queue.stopAfterTrack(finish)
       this.listeners.send({ token, event: 'deadline' })
       return
     }
-    if (this.queue.isPlaying) this.queue.pause()
+    if (this.queue.shallPlay) this.queue.pause()
     finish()
   }
 }
