@@ -143,6 +143,20 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(player.currentTime.value).toBeCloseTo(1, 0)
   })
 
+  it('waits with the next song for the page that brings it', async () => {
+    const { player, songService, songs, now } = await startApp(os)
+    vi.spyOn(songService, 'getList').mockImplementation(async () => {
+      await new Promise((resolve) => setTimeout(resolve, 2000))
+      return { status: 20000, data: { list: [{ id: 4, audio_url: 'https://media.test/4' }] } }
+    })
+    const loadConfig = { type: 'recommend' } as const
+    player.handlePlaySong(songs[2]!, true, { newQueue: songs, loadConfig })
+    await pass(1000)
+    void player.handleNextSong()
+    await pass(2000)
+    expect(now()).toBe('4 plays')
+  })
+
   it('begins the only song anew when the user wants the next', async () => {
     const { player, song, told } = await startApp(os)
     player.handlePlaySong(song(1), true, { queuePolicy: 'standalone' })

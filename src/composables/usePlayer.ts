@@ -232,7 +232,6 @@ async function advanceToNextSong(trigger: AdvanceTrigger): Promise<void> {
   if (trigger === 'manual') sleepTimer.beforeManualPlay()
   else if (sleepTimer.ended()) return
   const isLatest = beginChange()
-  if (moveNativeQueue('next')) return
   const currentIndex = placeInQueue()
   if (currentIndex < 0) return
   const mode = playbackMode.value
@@ -241,6 +240,7 @@ async function advanceToNextSong(trigger: AdvanceTrigger): Promise<void> {
     await loadAhead() // appends: the song keeps its place
     if (!isLatest()) return
   }
+  if (moveNativeQueue('next')) return // not before: at its end it would go back to the first song
   const request = { mode, currentIndex, trigger, playableIndexes: playableIndexes(queue.value) }
   playAt(pickNextIndex(request))
 }
