@@ -8,9 +8,8 @@ import { SAMPLE_RATE } from './music/tones'
 const HEADER_BYTES = 44
 const FRAME_BYTES = CHANNELS * 2
 const CHUNK_BYTES = 64 * 1024
-/** As a phone gets it: a good start, then 50 Mbit a second. A whole song at once would hold up the app. */
-const START_BYTES = 8 * CHUNK_BYTES
-const CHUNK_MS = 10
+/** As a phone gets it, at 20 Mbit a second. Much of a song at once would hold up the app. */
+const CHUNK_MS = 25
 /** The server answers others between two slices of rendering. */
 const SLICE_MS = 4
 const KEPT_RECORDINGS = 6
@@ -77,7 +76,7 @@ export class Recording {
         stream.enqueue(this.bytes.slice(position, next))
         position = next
         if (position >= end) stream.close()
-        else if (position - start > START_BYTES) await setTimeout(CHUNK_MS)
+        else await setTimeout(CHUNK_MS)
       },
     })
   }

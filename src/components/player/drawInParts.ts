@@ -3,7 +3,7 @@ import { nextTick, onMounted, onScopeDispose, ref } from 'vue'
 import { onceDrawn, onNextFrame } from '@/runtime/measure'
 
 /** ms of one frame. Layout and paint take several times as long as the drawing itself. */
-const SHARE_OF_FRAME = 3
+const SHARE_OF_FRAME = 1.5
 
 /** How many of the parts are there: one more each frame, and as many as a fast phone can take. */
 export function useParts(count: number, atOnce: boolean, onWhole: () => void) {

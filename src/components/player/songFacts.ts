@@ -10,7 +10,7 @@ import { latestOnly } from '@/utils/latestOnly'
 import { DEFAULT_COVER_COLOR, readCoverColor } from './coverColor'
 
 /** ms */
-const SETTLED_AFTER = 160
+const SETTLED_AFTER = 280
 
 /**
  * A new song is heard and seen first; then the server is asked for its lyrics, and once it has settled, for
