@@ -41,7 +41,9 @@ let ahead: Page | undefined
 export async function buildAhead(url: string): Promise<void> {
   const address = parseAddress(url)
   const definition = findPage('reLaunch', address.route)
+  const seen = topPage()
   const { default: component } = await definition.component()
+  if (topPage() !== seen) return // the user has gone elsewhere meanwhile
   ahead = new Page(definition, component, address)
   drawAhead(ahead)
 }

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { defineComponent, h, nextTick, onMounted } from 'vue'
+import { type Component, defineComponent, h, nextTick, onMounted } from 'vue'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { AppDefinition } from '../definition'
 import { toast } from '../feedback/messages'
@@ -59,6 +59,10 @@ const TestPage = defineComponent(() => {
   return () => (name === 'family' ? h(Child) : h('p'))
 })
 
+let codeArrives: () => void
+const lateCode = new Promise<{ default: Component }>((resolve) => {
+  codeArrives = () => resolve({ default: TestPage })
+})
 const names = ['discover', 'home', 'mine', 'song', 'list', 'family']
 const route = (name: string) => `pages/${name}/index`
 const definition: AppDefinition = {
@@ -74,6 +78,7 @@ const definition: AppDefinition = {
       component: () => Promise.reject(new Error('Failed to fetch')),
     },
     { route: route('slow'), component: () => new Promise(() => {}) },
+    { route: route('late'), component: () => lateCode },
   ],
   defaultTitle: '',
   timeoutMs: 0,
@@ -198,6 +203,26 @@ describe('opening and closing pages', () => {
       'discover show',
       'discover ready',
     ])
+  })
+
+  it('builds nothing ahead for a user who has gone elsewhere before its code came', async () => {
+    const built = buildAhead(route('late'))
+    await navigateTo(route('song'))
+    taken()
+    codeArrives()
+    await built
+    await nextTick()
+    expect(taken()).toEqual([])
+  })
+
+  it('shows no covered page on its way out', async () => {
+    const animate = () => ({ finished: new Promise(() => {}) })
+    Object.assign(HTMLElement.prototype, { animate })
+    await switchTab(route('discover'))
+    await reLaunch(route('song'))
+    Reflect.deleteProperty(HTMLElement.prototype, 'animate')
+    const drawn = [...document.querySelectorAll<HTMLElement>('.stage-page')]
+    expect(drawn.map((page) => page.dataset.route)).toEqual([route('discover'), route('song')])
   })
 
   it('goes home where there is no page below', async () => {

@@ -40,6 +40,7 @@ const motion: TransitionHooks<HTMLElement> = {
     if (currentMotion() === 'rise') void play(element, [risingFrame(1), risingFrame(0)])
   },
   async leave(element, remove) {
+    if ('covered' in element.dataset) return remove() // else it would come into sight to leave it
     dropFocus(element)
     element.dataset.leaving = ''
     if (isSinking()) await play(element, [risingFrame(0), risingFrame(1)])
