@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { setPrivacyConsent } from '@/runtime/consent'
 import { type HttpRequest, request } from '@/runtime/http'
+import { leaveForeground } from '@/runtime/lifecycle'
 import { getTopPage } from '@/runtime/navigation'
 import { storage } from '@/runtime/storage'
 import { clientLogger } from './clientLogger'
@@ -71,6 +72,15 @@ it('remembers the phone and the campaign that brought the user', () => {
   expect(one).toMatchObject({ utm_source: 'poster', utm_term: '' })
   expect(two).toMatchObject({ utm_source: 'poster', client_id: one.client_id })
   expect(two.log_session_id).not.toBe(one.log_session_id)
+})
+
+it('sends what still waits when the app leaves the screen, and only once', () => {
+  createTracker().track('last')
+  expect(post).not.toHaveBeenCalled()
+  leaveForeground()()
+  expect(events()).toMatchObject([{ event: 'last' }])
+  vi.runAllTimers()
+  expect(post).toHaveBeenCalledTimes(1)
 })
 
 it('logs a refused event, and is silent about a broken line', async () => {

@@ -1,6 +1,7 @@
 /** Makes one record of each event and posts it by itself. A lost event stays lost. */
 import { getSystemInfo } from '@/runtime/device'
 import { request } from '@/runtime/http'
+import { onAppHide } from '@/runtime/lifecycle'
 import { buildUrl, getTopPage, type OpenPage } from '@/runtime/navigation'
 import { getPageDefinition } from '@/runtime/start'
 import { storage } from '@/runtime/storage'
@@ -99,6 +100,9 @@ export function createTracker(): LogservAnalyticsMP {
   const clientId = getOrCreateClientId()
   const deviceInfo = collectDeviceInfo()
   let utmParams = parseUTMParams()
+  const unsent = new Set<() => void>()
+  // The phone may end an app in the background at any time.
+  onAppHide(() => unsent.forEach((sendNow) => sendNow()))
 
   return {
     track(event, given = {}, { time, page } = { time: Date.now(), page: getTopPage() }) {
@@ -113,7 +117,8 @@ export function createTracker(): LogservAnalyticsMP {
         entry_point,
         ...properties
       } = given
-      setTimeout(() => {
+      const sendNow = () => {
+        if (!unsent.delete(sendNow)) return
         void send({
           event,
           event_type: text(event_type) || 'custom',
@@ -135,7 +140,9 @@ export function createTracker(): LogservAnalyticsMP {
           ...Object.fromEntries(UTM_NAMES.map((name) => [name, utm[name] || ''])),
           properties,
         })
-      }, SEND_AFTER)
+      }
+      unsent.add(sendNow)
+      setTimeout(sendNow, SEND_AFTER)
     },
     setUserId: syncLogUserId,
     updateUTMParams(params) {
