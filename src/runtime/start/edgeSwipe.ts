@@ -2,7 +2,7 @@
 import { backKeyTakers } from '../lifecycle'
 import { prefersReducedMotion } from '../measure'
 import { pressBack } from '../navigation/backKey'
-import { openPages } from '../stack'
+import { openPages, topPage } from '../stack'
 import { belowFrame, play, setSwiped, topFrame } from './motion'
 
 const EDGE = 24
@@ -18,6 +18,9 @@ interface Swipe {
   part: number
   width: number
   isMoving: boolean
+  /** The two pages that it moves, whatever opens or closes meanwhile. */
+  top: HTMLElement | undefined
+  below: HTMLElement | undefined
 }
 
 function setFrame(element: HTMLElement | undefined, frame: Keyframe | undefined): void {
@@ -30,25 +33,25 @@ function setFrame(element: HTMLElement | undefined, frame: Keyframe | undefined)
 export function followEdgeSwipe(stage: HTMLElement): void {
   let swipe: Swipe | undefined
 
-  const pages = () => {
-    const [below, top] = openPages().slice(-2)
-    return { top: top?.element.value, below: top && below?.element.value }
-  }
-
   /** From the edge inwards, in either reading direction. */
   function distance(touch: Touch): number {
     const { left, right } = stage.getBoundingClientRect()
     return document.documentElement.dir === 'rtl' ? right - touch.clientX : touch.clientX - left
   }
 
-  function started({ touches }: TouchEvent) {
+  function started(event: TouchEvent) {
+    void ended(event) // a second finger gives it up
+    const { touches } = event
     const touch = touches[0]
     const x = touch ? distance(touch) : Infinity
-    swipe = undefined
     if (!touch || touches.length > 1 || x > EDGE || openPages().length < 2) return
     if (backKeyTakers.isHeard) return
     const { width } = stage.getBoundingClientRect()
-    swipe = { x, y: touch.clientY, time: performance.now(), part: 0, width, isMoving: false }
+    const [below, top] = openPages()
+      .slice(-2)
+      .map((page) => page.element.value)
+    const time = performance.now()
+    swipe = { x, y: touch.clientY, time, part: 0, width, isMoving: false, top, below }
   }
 
   function moved(event: TouchEvent) {
@@ -63,9 +66,8 @@ export function followEdgeSwipe(stage: HTMLElement): void {
     if (event.cancelable) event.preventDefault()
     swipe.part = Math.max(0, Math.min(1, x / swipe.width))
     if (prefersReducedMotion.value) return
-    const { top, below } = pages()
-    setFrame(top, topFrame(swipe.part))
-    setFrame(below, belowFrame(swipe.part))
+    setFrame(swipe.top, topFrame(swipe.part))
+    setFrame(swipe.below, belowFrame(swipe.part))
   }
 
   async function ended(event: TouchEvent) {
@@ -73,16 +75,16 @@ export function followEdgeSwipe(stage: HTMLElement): void {
     swipe = undefined
     if (!done?.isMoving) return
     const speed = (done.part * done.width) / (performance.now() - done.time)
-    const { top, below } = pages()
-    const before = openPages().length
-    if (event.type === 'touchend' && (done.part > ENOUGH || speed > FAST)) {
+    const { top, below } = done
+    const isOnTop = () => topPage()?.element.value === top
+    if (event.type === 'touchend' && isOnTop() && (done.part > ENOUGH || speed > FAST)) {
       setSwiped(done.part)
       await pressBack()
       setSwiped(0)
     }
     setFrame(top, undefined)
     setFrame(below, undefined)
-    if (openPages().length < before || prefersReducedMotion.value) return
+    if (!isOnTop() || prefersReducedMotion.value) return
     if (top) void play(top, [topFrame(done.part), topFrame(0)])
     if (below) void play(below, [belowFrame(done.part), belowFrame(0)])
   }

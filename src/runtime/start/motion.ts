@@ -47,5 +47,6 @@ export async function play(
   if (!canMove(element)) return
   element.dataset.moving = '' // a covered page is seen as long
   await element.animate(frames, { duration, easing: EASE }).finished.catch(() => {})
-  if (element.getAnimations().length === 0) delete element.dataset.moving
+  const isHeld = element.style.transform !== '' // by a finger
+  if (!isHeld && element.getAnimations().length === 0) delete element.dataset.moving
 }
