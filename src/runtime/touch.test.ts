@@ -57,17 +57,19 @@ it('tells those around an element of the finger that has touched it, when it is 
   section.addEventListener('touchend', ({ changedTouches }) => {
     ends.push(changedTouches[0]!.clientX)
   })
-  const touch = (name: string, clientX: number) => {
-    const touches = [{ clientX }]
-    const lists = { touches, targetTouches: touches, changedTouches: touches }
+  const touch = (name: string, clientX: number, fingers: number) => {
+    const touches = Array.from({ length: fingers }, () => ({ clientX }))
+    const lists = { touches, targetTouches: touches, changedTouches: [{ clientX }] }
     line.dispatchEvent(Object.assign(new UIEvent(name, { bubbles: true }), lists))
   }
-  touch('touchstart', 1)
-  touch('touchend', 2)
-  touch('touchstart', 3)
+  touch('touchstart', 1, 1)
+  touch('touchend', 2, 0)
+  touch('touchstart', 3, 1)
+  touch('touchstart', 4, 2)
   document.querySelector('p')!.remove()
-  touch('touchend', 4)
-  touch('touchend', 5)
-  expect(ends).toEqual([2, 4])
+  touch('touchend', 5, 1)
+  touch('touchend', 6, 0)
+  touch('touchend', 7, 0)
+  expect(ends).toEqual([2, 5, 6])
   stop()
 })

@@ -73,14 +73,15 @@ function dragged(event: DragEvent): void {
  * When the element has left the page meanwhile, such as a line of lyrics, the others are told directly.
  */
 export function keepTouches(): () => void {
-  function follow(start: Event) {
+  function follow(start: TouchEvent) {
+    if (start.targetTouches.length > 1) return // another finger on it is followed already
     const [touched, ...around] = start.composedPath()
     const done = new AbortController()
     function pass(event: Event) {
-      if (event.type !== 'touchmove') done.abort()
+      const { touches, targetTouches, changedTouches } = event as TouchEvent
+      if (targetTouches.length === 0) done.abort()
       if ((touched as Node).isConnected) return
       const heir = around.find((place) => place instanceof Element && place.isConnected)
-      const { touches, targetTouches, changedTouches } = event as TouchEvent
       if (heir) {
         dispatch(heir, event.type, {
           touches: [...touches],
