@@ -8,8 +8,8 @@ import { SAMPLE_RATE } from './music/tones'
 const HEADER_BYTES = 44
 const FRAME_BYTES = CHANNELS * 2
 const CHUNK_BYTES = 64 * 1024
-/** As a phone gets it, at 20 Mbit a second. Much of a song at once would hold up the app. */
-const CHUNK_MS = 25
+/** As a phone gets it, at 50 Mbit a second. Much of a song at once would hold up the app. */
+const CHUNK_MS = 10
 /** The server answers others between two slices of rendering. */
 const SLICE_MS = 4
 const KEPT_RECORDINGS = 6
