@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
-import { mountPage, resetRuntime } from '@/runtime/testing'
+import { mountPage, resetRuntime, setAppVisible } from '@/runtime/testing'
 import { useTabGuide } from './tabGuide'
 import type { TabKey } from './useTabNavigation'
 
@@ -14,7 +14,8 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('points to the other tab for a while, once a day', async () => {
+it('points to the other tab for a while, once a day and after a first look at the page', async () => {
+  setAppVisible(false)
   const tab = ref<TabKey>('vibe')
   let target!: ReturnType<typeof useTabGuide>
   await mountPage({
@@ -23,6 +24,8 @@ it('points to the other tab for a while, once a day', async () => {
       return () => null
     },
   })
+  await vi.advanceTimersByTimeAsync(10_000)
+  setAppVisible(true)
   await vi.advanceTimersByTimeAsync(3_499)
   expect(target.value).toBeUndefined()
   await vi.advanceTimersByTimeAsync(1)

@@ -22,8 +22,17 @@ export function useTabGuide(activeTab: () => TabKey) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let hasArrived = false
 
+  /** The page may have been built long before it is seen. */
+  function arrive() {
+    if (!isVisible.value || timer) return
+    timer = setTimeout(() => {
+      hasArrived = true
+      plan()
+    }, FIRST_LOOK)
+  }
+
   function plan() {
-    if (!hasArrived) return
+    if (!hasArrived) return arrive()
     clearTimeout(timer)
     target.value = undefined
     const tab = activeTab()
@@ -35,12 +44,7 @@ export function useTabGuide(activeTab: () => TabKey) {
     }, SHOW_AFTER)
   }
 
-  onMounted(() => {
-    timer = setTimeout(() => {
-      hasArrived = true
-      plan()
-    }, FIRST_LOOK)
-  })
+  onMounted(arrive)
   watch([activeTab, isVisible], plan)
   onScopeDispose(() => clearTimeout(timer))
   return target
