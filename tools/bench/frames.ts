@@ -12,6 +12,7 @@ export interface TraceEvent {
   ts: number
   dur?: number
   tdur?: number
+  args?: { hasPartialUpdate?: boolean; data?: { type?: string } }
 }
 
 /** What a thread does is in tasks, and in what they leave to do right after them. */
@@ -41,6 +42,44 @@ export function workOfFrames(events: TraceEvent[]): number[] {
     free = Math.max(...forFrame.map(({ ts, dur = 0 }) => ts + dur))
     return forFrame.reduce((sum, { dur = 0, tdur = dur }) => sum + tdur / 1000, 0)
   })
+}
+
+export interface Motion {
+  /** How often the display asked for a picture. */
+  beats: number
+  /** How often it had to show the old one, or while a finger moved something, where that was before. */
+  missed: number
+  /** See `workOfFrames`. */
+  frames: number[]
+}
+
+export function readMotion(events: TraceEvent[]): Motion {
+  const page = events.find(({ name }) => name === 'AnimationFrame::Render')
+  const ofPage = events.filter(({ pid }) => pid === page?.pid)
+  const release = ofPage.find(({ args }) => args?.data?.type === 'pointerup')?.ts ?? 0
+  const missed = ofPage.filter(
+    ({ name, ts, args }) => name === 'DroppedFrame' && (ts < release || !args?.hasPartialUpdate),
+  )
+  return {
+    beats: ofPage.filter(({ name }) => name === 'BeginFrame').length,
+    missed: missed.length,
+    frames: workOfFrames(events),
+  }
+}
+
+/** Of all beats, how many the display has to keep. */
+const SMOOTH = 0.95
+
+export function motionRow(what: string, runs: Motion[]): Row {
+  const beats = runs.reduce((sum, run) => sum + run.beats, 0)
+  const kept = 1 - runs.reduce((sum, run) => sum + run.missed, 0) / beats
+  const work = Math.max(...middleRun(runs.map(({ frames }) => frames)))
+  return {
+    what,
+    goal: `${SMOOTH * 100} % of the display’s beats`,
+    result: `${(kept * 100).toFixed(1)} % of ${beats}, up to ${work.toFixed(0)} ms of work for one`,
+    isMet: kept >= SMOOTH,
+  }
 }
 
 export function frameRow(what: string, frames: number[]): Row {

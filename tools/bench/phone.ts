@@ -2,9 +2,16 @@
 import type { Browser, CDPSession, Page } from 'playwright-core'
 import { shows } from '../../e2e/screen'
 import { launchBrowser } from '../browser'
-import { type TraceEvent, workOfFrames } from './frames'
+import type { TraceEvent } from './frames'
 
 export const SLOW_DOWN = 4
+
+const TRACED = [
+  'toplevel',
+  'cc',
+  'devtools.timeline',
+  'disabled-by-default-devtools.timeline.frame',
+]
 
 export interface Phone {
   page: Page
@@ -13,8 +20,8 @@ export interface Phone {
   heap(): Promise<number>
   /** Milliseconds that the page's main thread works while something happens; waiting doesn't count. */
   work(action: () => Promise<unknown>): Promise<number>
-  /** Milliseconds that the page's main thread works for each frame while something happens. */
-  frames(action: () => Promise<unknown>): Promise<number[]>
+  /** What the browser does while something happens. */
+  trace(action: () => Promise<unknown>): Promise<TraceEvent[]>
   close(): Promise<void>
 }
 
@@ -51,20 +58,20 @@ export async function openPhone(browser: Browser, slowDown = SLOW_DOWN): Promise
       await action()
       return (await worked()) - before
     },
-    async frames(action) {
+    async trace(action) {
       const events: TraceEvent[] = []
       const collect = ({ value }: { value: object[] }) => events.push(...(value as TraceEvent[]))
       cdp.on('Tracing.dataCollected', collect)
       await cdp.send('Tracing.start', {
         transferMode: 'ReportEvents',
-        traceConfig: { includedCategories: ['toplevel', 'devtools.timeline', 'cc'] },
+        traceConfig: { includedCategories: TRACED },
       })
       await action()
       const isComplete = new Promise((resolve) => cdp.once('Tracing.tracingComplete', resolve))
       await cdp.send('Tracing.end')
       await isComplete
       cdp.off('Tracing.dataCollected', collect)
-      return workOfFrames(events)
+      return events
     },
     close: () => context.close(),
   }

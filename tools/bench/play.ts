@@ -1,7 +1,7 @@
 /** From a tap to the sound, the full-screen player under the finger, and what long listening leaves. */
 import type { Browser, Page } from 'playwright-core'
 import { tab as tabButton, visible } from '../../e2e/screen'
-import { frameRow, middleRun } from './frames'
+import { type Motion, motionRow, readMotion } from './frames'
 import { heapRow } from './memory'
 import { median, openHome, openPhone, type Phone, swipe, tap, withPlainHeap } from './phone'
 import { photographSongs, recommend } from './photographs'
@@ -81,8 +81,8 @@ async function measureTaps(browser: Browser, address: string): Promise<Row> {
 const SETTLED = 1_500
 
 async function measurePlayer(browser: Browser, address: string): Promise<Row[]> {
-  const opening: number[][] = []
-  const dragging: number[][] = []
+  const opening: Motion[] = []
+  const dragging: Motion[] = []
   for (let run = 0; run < RUNS; run++) {
     const phone = await openDiscover(browser, address)
     const { page } = phone
@@ -91,24 +91,22 @@ async function measurePlayer(browser: Browser, address: string): Promise<Row[]> 
     await visible(page, '.dock button').click()
     await page.waitForTimeout(SETTLED)
     const { x, y, width, height } = (await visible(page, '.dock .song').boundingBox())!
-    opening.push(
-      await phone.frames(async () => {
-        await tap(phone, { x: x + width / 2, y: y + height / 2 })
-        await page.waitForTimeout(SETTLED)
-      }),
-    )
+    const opened = await phone.trace(async () => {
+      await tap(phone, { x: x + width / 2, y: y + height / 2 })
+      await page.waitForTimeout(SETTLED)
+    })
+    opening.push(readMotion(opened))
     await visible(page, '.mood-player').waitFor()
-    dragging.push(
-      await phone.frames(async () => {
-        await swipe(phone, { x: 195, y: 650 }, { x: 195, y: 150 }, 300)
-        await page.waitForTimeout(SETTLED)
-      }),
-    )
+    const dragged = await phone.trace(async () => {
+      await swipe(phone, { x: 195, y: 650 }, { x: 195, y: 150 }, 300)
+      await page.waitForTimeout(SETTLED)
+    })
+    dragging.push(readMotion(dragged))
     await phone.close()
   }
   return [
-    frameRow('Opening the full-screen player', middleRun(opening)),
-    frameRow('Dragging its pages', middleRun(dragging)),
+    motionRow('Opening the full-screen player', opening),
+    motionRow('Dragging its pages', dragging),
   ]
 }
 

@@ -1,7 +1,7 @@
 /** A list of 2,000 songs under the finger. */
 import type { Browser } from 'playwright-core'
 import { tab, visible } from '../../e2e/screen'
-import { frameRow, middleRun } from './frames'
+import { frameRow, middleRun, workOfFrames } from './frames'
 import { openHome, openPhone, type Phone, swipe } from './phone'
 import { photographSongs, recommend } from './photographs'
 import type { Row } from './table'
@@ -32,7 +32,7 @@ export async function measureScrolling(browser: Browser, address: string): Promi
       await tab(page, 'Discover').click()
       await visible(page, '.song-card').first().waitFor()
       await page.waitForTimeout(1000) // nobody is faster
-      runs.push(await phone.frames(() => thumb(phone)))
+      runs.push(workOfFrames(await phone.trace(() => thumb(phone))))
     }
     await phone.close()
     return [frameRow(`Scrolling a list of ${SONGS} songs`, middleRun(runs))]
