@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { logservClient } from '@/services/logserv'
-import { useAuth, type UserRecord } from './useAuth'
+import { onLogout, useAuth, type UserRecord } from './useAuth'
 
 const { currentUser, loadUser, loading, logout } = useAuth()
 const getCurrentUser = vi.fn<() => Promise<UserRecord | null>>()
@@ -45,6 +45,23 @@ it('shows who has signed in last, not whose answer came last', async () => {
   await first
   expect(currentUser.value).toEqual(user(2))
   expect(loading.value).toBe(false)
+})
+
+it('clears away what belongs to a user whose session has run out only when another one comes', async () => {
+  const clear = vi.fn()
+  onLogout(clear)
+  async function signIn(id: number) {
+    getCurrentUser.mockResolvedValueOnce(user(id))
+    authService.saveToken(`token ${id}`)
+    await loadUser()
+  }
+  await signIn(1)
+  authService.clearToken()
+  await signIn(1)
+  expect(clear).not.toHaveBeenCalled()
+  authService.clearToken()
+  await signIn(2)
+  expect(clear).toHaveBeenCalledOnce()
 })
 
 it('tells analytics who comes and who leaves', async () => {

@@ -47,10 +47,22 @@ async function loadUser(force = false): Promise<UserRecord | null> {
 const forEvents = ({ id, username = '' }: UserRecord) => ({ user_id: id, username })
 const isoNow = () => new Date().toISOString()
 
+const loggedOut = createHandlers()
+/**
+ * Runs when users leave of their own will. When a session merely runs out, it waits: they may come back,
+ * and it runs only once somebody else has come in their place.
+ */
+export const onLogout = loggedOut.add
+
+/** Whose state the app holds, signed in or not. */
+let ownerId: UserRecord['id'] | undefined
+
 watch(
   currentUser,
   (user, previous) => {
     if (user?.id) {
+      if (ownerId && ownerId !== user.id) loggedOut.run()
+      ownerId = user.id
       logservClient.setUserId(user.id)
       logservClient.track('user_login_success', {
         ...forEvents(user),
@@ -69,10 +81,6 @@ watch(
   { flush: 'sync' },
 )
 
-const loggedOut = createHandlers()
-/** Runs when users leave of their own will, not when a session merely ran out. */
-export const onLogout = loggedOut.add
-
 function logout({ reportServer = false }: { reportServer?: boolean } = {}): void {
   if (reportServer && authService.isAuthenticated()) {
     authService.logout().catch((error: unknown) => {
@@ -86,6 +94,7 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
   }
   authService.clearToken()
   keep(null, '')
+  ownerId = undefined
   loggedOut.run()
 }
 
