@@ -1,5 +1,5 @@
 /** Further pages of the list that a queue came from. */
-import { isSuccess, type ApiResponse } from '@/services/base/unwrap'
+import { type ApiResponse, unwrap } from '@/services/base/unwrap'
 import { playlistService } from '@/services/playlistService'
 import { type ClientSong, mapSongs } from '@/services/songMapper'
 import { songService } from '@/services/songService'
@@ -42,22 +42,17 @@ interface PageRequest {
 
 const NOTHING: PlaylistPage = { list: [], hasMore: false }
 
-/** Never fails: a page that cannot be had is an empty last one. */
+/** Fails when the server does: the list may well go on, and is asked for again with the next song. */
 export async function loadPlaylistPage(
   config: QueueLoadConfig,
   page: number,
   pageSize = defaultPageSize,
 ): Promise<PlaylistPage> {
-  try {
-    const request = requestPage(config, page, pageSize)
-    if (!request) return NOTHING
-    const answer = await request.answer
-    if (!isSuccess(answer) || !Array.isArray(answer.data?.list)) return NOTHING
-    return { list: mapSongs(answer.data.list), hasMore: request.hasMore(answer.data) }
-  } catch (error) {
-    console.error('[playlistLoader] Failed to load songs:', error)
-    return NOTHING
-  }
+  const request = requestPage(config, page, pageSize)
+  if (!request) return NOTHING
+  const data = unwrap(await request.answer)
+  if (!Array.isArray(data?.list)) return NOTHING
+  return { list: mapSongs(data.list), hasMore: request.hasMore(data) }
 }
 
 function requestPage(

@@ -78,13 +78,21 @@ it('drops a page for a queue that has been replaced', async () => {
   expect(idsOf(manager)).toEqual([9])
 })
 
-it('takes a failure for the end of the list', async () => {
-  ask.mockRejectedValue(new Error('offline'))
+it.each([
+  { what: 'a lost request', fail: () => ask.mockRejectedValueOnce(new Error('offline')) },
+  {
+    what: 'a refusal',
+    fail: () => ask.mockResolvedValueOnce({ status: 50000, data: { list: [] } }),
+  },
+])('asks again for the page after $what', async ({ fail }) => {
+  serve({ 2: [2] })
+  fail()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const manager = new PlaylistManager()
   manager.setQueue(songs(1), config)
   expect(await manager.preloadMore()).toEqual([])
-  expect(manager.hasMorePages()).toBe(false)
+  await manager.preloadMore()
+  expect(idsOf(manager)).toEqual([1, 2])
 })
 
 it('keeps the song that plays when its list is sorted anew', () => {
