@@ -73,6 +73,16 @@ describe('the player', () => {
     await shown(page).getByRole('tab', { name: 'Likes', selected: true }).waitFor()
   })
 
+  it('opens for young users, who have no lists to choose from', async () => {
+    await app.control('rules', { match: '*/minor-mode/status', data: { enabled: true } })
+    const page = await app.open()
+    await playFromList(page, 0)
+    await openPlayer(page)
+    await shown(page).getByText('Teen mode').waitFor()
+    expect(await shown(page).getByRole('tab').count()).toBe(0)
+    await app.control('rules/clear', {})
+  })
+
   it('goes on with the next song once the network is back', async () => {
     const page = await app.open()
     await playFromList(page, 0)
