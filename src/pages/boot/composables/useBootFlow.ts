@@ -24,10 +24,10 @@ const BOOT = 'pages/boot/index'
 const HOME = '/pages/index/index'
 const CONFIG_IS_SLOW_AFTER = 3_000
 
-/** With the code that shows it, so that the home page never shines through before the ad. */
+/** With the code that shows it: the home page waits under a cover that only the ad takes away. */
 async function prepareAd(): Promise<PreparedLaunchAd | undefined> {
   const ad = await prepareLaunchAd()
-  if (ad) await import('@/components/ads/AppLaunchAd.vue')
+  if (ad) await import('@/components/ads/AdLaunchScreen.vue')
   return ad
 }
 
