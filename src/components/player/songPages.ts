@@ -6,7 +6,7 @@ import { computed, nextTick, onScopeDispose, type Ref, ref, watch } from 'vue'
 import { findSongIndex } from '@/composables/player/playQueue'
 import type { ClientSong } from '@/services/songMapper'
 
-export const TURN_TIME = 300
+const TURN_TIME = 300
 /** Quick swipes play only the song that they end on. */
 const REST = 50
 /** ms that the new song has for itself before the next page is filled. */

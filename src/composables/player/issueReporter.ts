@@ -19,8 +19,6 @@ export interface PlayerIssueContext {
 
 export type FallbackResult = 'started' | 'skipped' | 'failed'
 
-export type PlayerIssueReporter = ReturnType<typeof createPlayerIssueReporter>
-
 const MOST_ENTRIES = 12
 const RECOVERED_AFTER = 5
 const LONGEST_STEP = 2

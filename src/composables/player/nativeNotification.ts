@@ -2,7 +2,7 @@
 import type { EngineEvent } from './engine'
 import type { Transport } from './transport'
 
-export type RequestHandler = (event: EngineEvent) => void
+type RequestHandler = (event: EngineEvent) => void
 
 const KEPT_REQUESTS = 8
 

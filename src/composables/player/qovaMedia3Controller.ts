@@ -8,6 +8,7 @@ import type {
 } from '@/native/qovaMediaNotification'
 import { createEventBus } from '@/runtime/events'
 import type { ClientSong } from '@/services/songMapper'
+import { randomText } from '@/utils/randomText'
 import type { ServerRecord } from '@/utils/serverFields'
 import type {
   EngineEvent,
@@ -27,8 +28,7 @@ import {
 import { hasAudio } from './playQueue'
 import { songDurationSeconds } from './songDuration'
 
-const newNativeRequestId = (prefix: string) =>
-  `${prefix}_${Date.now()}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
+const newNativeRequestId = (prefix: string) => `${prefix}_${Date.now()}_${randomText(6)}`
 
 const toNativeQueueItem = (song: ClientSong): NativeQueuePayload['items'][number] => ({
   id: song.id,
