@@ -1,5 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
+import * as feedback from '@/runtime/feedback'
+import { apiClient } from '@/services/base/apiClient'
 import type { ApiResponse } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { socialService } from '@/services/socialService'
@@ -34,4 +36,16 @@ it('lets the user follow when the server does not answer', async () => {
   const follow = open()
   await vi.waitFor(() => expect(follow.isUnknown.value).toBe(false))
   expect(follow.isFollowing.value).toBe(false)
+})
+
+it('follows once, and says so once, when the button is tapped twice', async () => {
+  asked.mockResolvedValue({ status: 20000, data: {} })
+  const toast = vi.spyOn(feedback, 'showToast').mockReturnValue(undefined)
+  const send = vi.spyOn(apiClient, 'post')
+  send.mockResolvedValue({ status: 20000, data: { following: true } })
+  const { toggle, isFollowing } = open()
+  await Promise.all([toggle(), toggle()])
+  await toggle() // before a finger can have meant it
+  expect([send.mock.calls.length, isFollowing.value]).toEqual([1, true])
+  expect(toast.mock.calls).toEqual([['Follow Success']])
 })

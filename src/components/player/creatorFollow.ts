@@ -11,6 +11,7 @@ import type { ClientSong } from '@/services/songMapper'
 import { readFollowStatus, socialService } from '@/services/socialService'
 import { onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
+import { asRecord } from '@/utils/serverFields'
 
 export const creatorIdOf = (song?: ClientSong): number =>
   Number(song?.userId ?? song?.creator?.id) || 0
@@ -65,6 +66,7 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
   )
 
   async function toggle() {
+    if (isBusy.value) return
     const id = creatorId.value
     if (!authService.isAuthenticated()) return void navigateTo('/pages/auth/login')
     if (!id) return showToast(translate('song.player.unable_follow'))
@@ -79,6 +81,7 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
       showToast(translate(isFollowing ? 'search.follow_success' : 'profile.home.unfollowed'))
     } catch (error) {
       console.warn('[Player] following failed', error)
+      if (asRecord(error).code === 429) return // the second tap of a finger that trembled
       showToast((error as Error).message || failed, { duration: 3_000 })
     } finally {
       isBusy.value = false
