@@ -295,7 +295,7 @@ transport.events.on('ended', ({ position }) => {
   // An engine with a queue ends only when it shall not go on.
   if (!sleepTimer.ended() && !transport.engine?.queue) void advanceToNextSong('ended')
 })
-transport.events.on('error', () => recovery.begin())
+transport.events.on('error', () => recovery.songFailed())
 transport.events.on('timelineChanged', followTrack)
 transport.events.on('trackCompleted', ({ snapshot, position, duration }) => {
   const { playbackAttemptId, trackId } = snapshot!

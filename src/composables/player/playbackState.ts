@@ -82,7 +82,7 @@ export function createPlaybackState() {
       return positionSample + Math.min(elapsed, LONGEST_GUESS)
     },
 
-    /** Everything that was begun for the play before gives up when it sees a new session. */
+    /** Each start of a song has a number of its own, by which the native player names its attempt. */
     beginPlaySession(): number {
       playSession += 1
       return playSession

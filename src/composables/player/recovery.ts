@@ -54,8 +54,7 @@ export function createRecovery({ limit, skip, wait, retry, giveUp }: RecoveryPar
 
   return {
     cancel,
-    /** A song has failed. */
-    begin(): void {
+    songFailed(): void {
       cancel()
       skipAfterErrorTimer = setTimeout(recover, SKIP_AFTER)
     },
