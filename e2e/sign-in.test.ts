@@ -188,7 +188,8 @@ describe('signing in without typing', () => {
 })
 
 it('leads on to the profile that was asked for, where the e-mail address can be changed', async () => {
-  const page = await app.open({ device: { without: 'univerify' } })
+  // No button may end under the keyboard.
+  const page = await app.open({ device: { without: 'univerify', keyboard: '300' } })
   await button(page, 'Profile').click()
   await page.getByRole('tab', { name: 'Password' }).click()
   await field(page, 'Phone number').fill('13800001111')
@@ -196,7 +197,10 @@ it('leads on to the profile that was asked for, where the e-mail address can be 
   await page.getByRole('checkbox').click()
   await button(page, 'Log in').click()
 
+  await app.control('rules', { match: 'GET */auth/email', http: 503, times: 1 })
   await button(page, 'Account and security').click()
+  await button(page, /^Email/).waitFor()
+  expect(await page.getByText('Not set').count()).toBe(0) // nobody knows
   await button(page, /^Email/).click()
   await page.goBack() // closes the editor only
   await button(page, /^Email/).click()
