@@ -96,6 +96,24 @@ describe('the player', () => {
     await shown(page).locator('[role=slider][aria-valuenow="1"]').waitFor()
   })
 
+  it('is a small one over the tabs that no drag takes out of reach', async () => {
+    const page = await app.open()
+    await playFromList(page, 0)
+    const dock = async () => (await miniPlayer(page).boundingBox())!
+    const drag = async (y: number) => {
+      const { x, y: top } = await dock()
+      await swipe(page, { x: x + 20, y: top + 20 }, { x: x + 20, y })
+    }
+    await drag(100)
+    await page.setViewportSize({ width: 844, height: 390 })
+    await expect.poll(async () => (await dock()).y).toBeGreaterThanOrEqual(0)
+
+    await page.setViewportSize({ width: 390, height: 844 })
+    await drag(840)
+    const tabs = (await page.locator('nav').filter({ visible: true }).boundingBox())!
+    await expect.poll(async () => (await dock()).y + (await dock()).height).toBeLessThan(tabs.y)
+  })
+
   it('keeps a like over a restart, and counts down to sleep', async () => {
     const page = await app.open({ signedIn: true })
     const heart = button(page, /^Like/)
