@@ -2,7 +2,7 @@
 import { onScopeDispose, watch } from 'vue'
 import type { SourceTab } from '@/components/player/sourceTabs'
 import { findSongIndex, type PlaySource } from '@/composables/player/playQueue'
-import type { QueueLoadConfig } from '@/composables/player/playlistLoader'
+import { loadPlaylistPage, type QueueLoadConfig } from '@/composables/player/playlistLoader'
 import { useAuth } from '@/composables/useAuth'
 import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
@@ -10,9 +10,7 @@ import { defaultPageSize } from '@/composables/usePagedList'
 import { usePlayer } from '@/composables/usePlayer'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
-import { unwrap } from '@/services/base/unwrap'
-import { type ClientSong, mapSongs } from '@/services/songMapper'
-import { songService } from '@/services/songService'
+import type { ClientSong } from '@/services/songMapper'
 import { latestOnly } from '@/utils/latestOnly'
 
 type Source = 'recommend' | 'liked' | 'mine'
@@ -54,27 +52,14 @@ export function useSourceSwitch() {
     player.recordSourceState(source, song.id, player.currentTime.value)
   }
 
-  async function fetchSongs(source: Source, userId?: number | string): Promise<ClientSong[]> {
-    const range = { page: 1, page_size: defaultPageSize }
-    const answer = await {
-      mine: () => songService.getList({ ...range, user_id: userId }),
-      liked: () => songService.getLikedSongs(range),
-      recommend: () => {
-        const minor_mode = minorMode.isEnabled.value ? 1 : undefined
-        return songService.getList({ ...range, public_only: true, minor_mode })
-      },
-    }[source]()
-    return mapSongs(unwrap(answer).list)
-  }
-
   /** Undefined: it failed, and the user knows, or nobody waits for it any more. */
   async function loadSongs(
     source: Source,
-    userId: number | string | undefined,
+    loadConfig: QueueLoadConfig,
     isLatest: () => boolean,
   ): Promise<ClientSong[] | undefined> {
     try {
-      const songs = await fetchSongs(source, userId)
+      const { list: songs } = await loadPlaylistPage(loadConfig, 1)
       if (!isLatest()) return undefined
       track('song_detail_source_load_success', {
         ...eventOf('source_data_loaded'),
@@ -108,7 +93,13 @@ export function useSourceSwitch() {
     if (player.playSource.value === source) return
 
     const userId = (currentUser.value ?? (tab === 'fm' ? null : await loadUser()))?.id
-    const songs = lists.get(source) ?? (await loadSongs(source, userId, isLatest))
+    const configs: Record<Source, QueueLoadConfig> = {
+      mine: { type: 'user_library', userId },
+      liked: { type: 'liked', userId },
+      recommend: { type: 'recommend', minorMode: minorMode.isEnabled.value },
+    }
+    const loadConfig = configs[source]
+    const songs = lists.get(source) ?? (await loadSongs(source, loadConfig, isLatest))
     if (!songs || !isLatest()) return
     if (!songs.length) {
       track('song_detail_source_empty', { ...eventOf('source_no_songs'), source })
@@ -116,18 +107,13 @@ export function useSourceSwitch() {
     }
     lists.set(source, songs)
 
-    const configs: Record<Source, QueueLoadConfig> = {
-      mine: { type: 'user_library', userId },
-      liked: { type: 'liked', userId },
-      recommend: { type: 'recommend', minorMode: minorMode.isEnabled.value },
-    }
     const left = player.getSourceState(source)
     const known = songs.find(({ id }) => id === left?.songId)
     player.handlePlaySong(known ?? songs[0]!, true, {
       newQueue: songs,
       source,
       startTime: known ? left!.time : 0,
-      loadConfig: configs[source],
+      loadConfig,
       currentPage: 1,
       currentPageSize: defaultPageSize,
     })
