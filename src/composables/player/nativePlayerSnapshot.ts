@@ -3,9 +3,6 @@ import { emptySnapshot, type NativePlayerSnapshot } from '@/native/media/message
 import { countOf, numberOf, parseRecord, type ServerRecord } from '@/utils/serverFields'
 import type { EngineEvents } from './engine'
 
-/** What the plugin counts in; never below 0. */
-export const toMs = (seconds: number): number => Math.max(0, Math.round(seconds * 1000))
-
 const TIMES = ['positionMs', 'durationMs', 'bufferedMs'] as const
 const FLAGS = ['isPlaying', 'playWhenReady', 'canPlay', 'canPause', 'canSeek'] as const
 

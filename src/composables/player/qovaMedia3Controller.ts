@@ -1,5 +1,6 @@
 /** Plays through the phone's media session, which owns a queue and the notification with its buttons. */
 import { translate } from '@/locales/translate'
+import { toMs } from '@/native/media/messages'
 import type {
   MediaNotificationPlugin,
   NativePlayerSnapshot,
@@ -23,7 +24,6 @@ import {
   isSnapshotPlaying,
   normalizeNativePlayerSnapshot,
   parseSnapshot,
-  toMs,
 } from './nativePlayerSnapshot'
 import { hasAudio } from './playQueue'
 import { songDurationSeconds } from './songDuration'

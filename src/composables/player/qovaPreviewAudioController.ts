@@ -1,10 +1,11 @@
 /** The media plugin's player for short pieces, in the form of the page's own clip player. */
 import { translate } from '@/locales/translate'
+import { toMs } from '@/native/media/messages'
 import type { MediaNotificationPlugin, NativePlayerSnapshot } from '@/native/qovaMediaNotification'
 import type { ClipPlayer, PlayerEvent, PlayerEventDetail } from '@/runtime/audio'
 import { createEventBus } from '@/runtime/events'
 import { toAbsolutePath } from '@/runtime/files'
-import { normalizeNativePlayerSnapshot, parseSnapshot, toMs } from './nativePlayerSnapshot'
+import { normalizeNativePlayerSnapshot, parseSnapshot } from './nativePlayerSnapshot'
 
 /** What a preview needs of a player. */
 export type PreviewSound = Pick<

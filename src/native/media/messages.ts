@@ -70,7 +70,8 @@ export function emptySnapshot(): NativePlayerSnapshot {
   }
 }
 
-export const toMs = (seconds: number): number => Math.round(seconds * 1000)
+/** What the plugin counts in; never below 0. */
+export const toMs = (seconds: number): number => Math.max(0, Math.round(seconds * 1000))
 
 export type TextListener = (json: string) => void
 
