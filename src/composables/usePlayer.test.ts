@@ -276,6 +276,20 @@ it('stays silent for a pause that comes while the next song is still being fetch
   expect([now(), player.queue.value.length]).toEqual(['1 rests', 2])
 })
 
+it('gives up in a feed that grows as fast as its songs fail', async () => {
+  const { player, songService, song, now } = await startApp('ios')
+  const broken = (page: number) =>
+    Array.from({ length: 20 }, (_, place) => song(20 * page + place - 19, 'broken'))
+  vi.spyOn(songService, 'getList').mockImplementation(async ({ page }) => {
+    const list = broken(Number(page)).map(({ id, audioUrl }) => ({ id, audio_url: audioUrl }))
+    return { status: 20000, data: { list } }
+  })
+  const newQueue = broken(1)
+  player.handlePlaySong(newQueue[0]!, true, { newQueue, loadConfig: { type: 'recommend' } })
+  await pass(60_000)
+  expect(now()).toBe('20 rests')
+})
+
 it('plays in the background where the media session cannot start', async () => {
   const { player, songs, told, setOutcome, now } = await startApp('android')
   setOutcome('player', 'broken')

@@ -37,6 +37,7 @@ import { songDurationSeconds } from './player/songDuration'
 import { createTransport } from './player/transport'
 import { useAnalytics } from './useAnalytics'
 import { onLogout } from './useAuth'
+import { defaultPageSize } from './usePagedList'
 import { bindSleepTimerPlayer, sleepTimer } from './useSleepTimer'
 
 export interface PlayOptions extends QueueOptions {
@@ -76,8 +77,10 @@ const { isPlaying, currentTime, duration, playbackRate } = state
 const recovery = createRecovery({
   limit() {
     if (transport.engine?.queue) return { failures: 3, within: 30_000 }
-    // The background player tells of each failure at once: there a whole round has to fail.
-    return { failures: Math.max(3, playableIndexes(queue.value).length), within: Infinity }
+    // The background player tells of each failure at once: there a whole round has to fail, or as
+    // many songs as a page brings, for a feed grows while its songs are tried.
+    const round = Math.min(playableIndexes(queue.value).length, defaultPageSize)
+    return { failures: Math.max(3, round), within: Infinity }
   },
   skip: () => void advanceToNextSong('error'),
   wait() {
