@@ -29,10 +29,14 @@ async function openPlayer(page: Page): Promise<void> {
 
 type Point = { x: number; y: number }
 
+async function finger(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints })
+}
+
 async function swipe(page: Page, from: Point, to: Point): Promise<void> {
-  const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const touch = await finger(page)
   const between = (start: number, end: number, part: number) => start + (end - start) * part
   await touch('touchStart', from)
   for (let part = 0.05; part < 1; part += 0.08) {
@@ -81,6 +85,23 @@ describe('the player', () => {
     await shown(page).getByText('Teen mode').waitFor()
     expect(await shown(page).getByRole('tab').count()).toBe(0)
     await app.control('rules/clear', {})
+  })
+
+  it('opens the editing of an own song while its cover is held, and leaves it open after', async () => {
+    const page = await app.open({ signedIn: true })
+    await playFromList(page, 0)
+    await openPlayer(page)
+    await shown(page).getByRole('tab', { name: 'Profile' }).click()
+    await shown(page).getByText('Noor Haddad').waitFor()
+    const touch = await finger(page)
+    await touch('touchStart', { x: 195, y: 250 })
+    const title = page.getByRole('dialog').getByRole('textbox', { name: 'Song title' })
+    await title.waitFor()
+    await touch('touchEnd')
+    await title.fill('Tin Roof, August')
+    await page.getByRole('dialog').getByRole('button', { name: 'Save changes' }).click()
+    await shown(page).getByRole('heading', { name: 'Tin Roof, August' }).waitFor()
+    await isPlaying(page)
   })
 
   it('goes on with the next song once the network is back', async () => {

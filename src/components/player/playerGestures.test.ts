@@ -8,10 +8,8 @@ describe('taps on the player', () => {
   function setUp(isPlain = false) {
     const like = vi.fn()
     const play = vi.fn()
-    const { handleTapGesture, longPressed } = effectScope().run(() =>
-      useTapGesture(like, () => isPlain),
-    )!
-    return { like, play, longPressed, tap: () => handleTapGesture(new Event('click'), play) }
+    const handleTapGesture = effectScope().run(() => useTapGesture(like, () => isPlain))!
+    return { like, play, tap: () => handleTapGesture(new Event('click'), play) }
   }
 
   it('like with the second of three quick ones, and play with the third', () => {
@@ -31,19 +29,6 @@ describe('taps on the player', () => {
     tap()
     tap()
     expect([like.mock.calls.length, play.mock.calls.length]).toEqual([0, 2])
-  })
-
-  it.each([
-    { after: 800, plays: 0 },
-    { after: 801, plays: 1 },
-  ])('end a long press $after ms earlier: $plays', ({ after, plays }) => {
-    const { tap, longPressed, play } = setUp()
-    tap()
-    longPressed() // which also calls off the tap before it
-    vi.advanceTimersByTime(after)
-    tap()
-    vi.advanceTimersByTime(300)
-    expect(play).toHaveBeenCalledTimes(plays)
   })
 })
 

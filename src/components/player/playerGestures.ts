@@ -2,13 +2,10 @@
 import { onScopeDispose } from 'vue'
 
 const DOUBLE_TAP = 300
-/** The release that ends a long press is no tap. */
-const AFTER_LONG_PRESS = 800
 
 /** One tap acts when no second one follows. */
 export function useTapGesture(onDoubleTap: (event: Event) => void, isPlain: () => boolean) {
   let pending: ReturnType<typeof setTimeout> | undefined
-  let deafUntil = 0
 
   function forget() {
     clearTimeout(pending)
@@ -16,24 +13,17 @@ export function useTapGesture(onDoubleTap: (event: Event) => void, isPlain: () =
   }
   onScopeDispose(forget)
 
-  return {
-    /** With plain taps each one acts at once. */
-    handleTapGesture(event: Event, action: () => void) {
-      if (Date.now() <= deafUntil) return void (deafUntil = 0)
-      if (isPlain()) return action()
-      if (pending) {
-        forget()
-        return onDoubleTap(event)
-      }
-      pending = setTimeout(() => {
-        pending = undefined
-        action()
-      }, DOUBLE_TAP)
-    },
-    longPressed() {
+  /** With plain taps each one acts at once. */
+  return function handleTapGesture(event: Event, action: () => void) {
+    if (isPlain()) return action()
+    if (pending) {
       forget()
-      deafUntil = Date.now() + AFTER_LONG_PRESS
-    },
+      return onDoubleTap(event)
+    }
+    pending = setTimeout(() => {
+      pending = undefined
+      action()
+    }, DOUBLE_TAP)
   }
 }
 

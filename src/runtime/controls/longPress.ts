@@ -6,37 +6,39 @@ const delay = 350
 const slack = 10
 const handlers = new WeakMap<HTMLElement, Press>()
 
-/** `v-long-press="open"`. The click after it still arrives, on every kind of screen. */
+/** `v-long-press="open"`. No click follows it, neither here nor on what it has opened under the finger. */
 export const vLongPress: ObjectDirective<HTMLElement, Press> = {
   mounted(element, { value }) {
     handlers.set(element, value)
     let timer: ReturnType<typeof setTimeout> | undefined
     let start = { x: 0, y: 0 }
-    let owesClick = false
-    const stop = () => {
-      clearTimeout(timer)
-      owesClick = false
-    }
+    let wasLong = false
+    const stop = () => clearTimeout(timer)
 
     element.addEventListener('pointerdown', (event) => {
       stop()
+      wasLong = false
       if (event.button) return
       start = { x: event.clientX, y: event.clientY }
       timer = setTimeout(() => {
-        owesClick = true
+        wasLong = true
         handlers.get(element)?.(event)
       }, delay)
     })
     element.addEventListener('pointermove', ({ clientX, clientY }) => {
       if (Math.hypot(clientX - start.x, clientY - start.y) > slack) stop()
     })
+    element.addEventListener('pointerup', stop)
     element.addEventListener('pointercancel', stop)
-    element.addEventListener('click', () => (owesClick = false), { capture: true })
-    element.addEventListener('pointerup', () => {
-      clearTimeout(timer)
-      // touch screens drop the click after about half a second
-      if (owesClick) setTimeout(() => owesClick && element.click(), 50)
-    })
+    element.addEventListener('touchend', (event) => wasLong && event.preventDefault())
+    element.addEventListener(
+      'click',
+      (event) => {
+        // one without a count comes from the keyboard
+        if (wasLong && event.detail) event.stopImmediatePropagation()
+      },
+      { capture: true },
+    )
     // the browser's own menu and its text selection would cover what the long press opens
     element.addEventListener('contextmenu', (event) => event.preventDefault())
     element.style.userSelect = 'none'
