@@ -280,8 +280,11 @@ it('gives up in a feed that grows as fast as its songs fail', async () => {
   const { player, songService, song, now } = await startApp('ios')
   const broken = (page: number) =>
     Array.from({ length: 20 }, (_, place) => song(20 * page + place - 19, 'broken'))
-  vi.spyOn(songService, 'getList').mockImplementation(async ({ page }) => {
-    const list = broken(Number(page)).map(({ id, audioUrl }) => ({ id, audio_url: audioUrl }))
+  vi.spyOn(songService, 'getList').mockImplementation(async (query) => {
+    const list = broken(Number(query?.page)).map(({ id, audioUrl }) => ({
+      id,
+      audio_url: audioUrl,
+    }))
     return { status: 20000, data: { list } }
   })
   const newQueue = broken(1)
