@@ -1,4 +1,4 @@
-/** Further pages of the list that a queue came from. */
+/** The pages of a list of songs, for its screen and for the queue that goes on where the screen ends. */
 import { type ApiResponse, unwrap } from '@/services/base/unwrap'
 import { playlistService } from '@/services/playlistService'
 import { type ClientSong, mapSongs } from '@/services/songMapper'
@@ -42,7 +42,7 @@ interface PageRequest {
 
 const NOTHING: PlaylistPage = { list: [], hasMore: false }
 
-/** Fails when the server does: the list may well go on, and is asked for again with the next song. */
+/** Fails when the server does: the list may well go on. */
 export async function loadPlaylistPage(
   config: QueueLoadConfig,
   page: number,
