@@ -1,6 +1,9 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { setDeviceProfile } from '@/runtime/device'
+import { useConfig } from '@/composables/useConfig'
+import { configService } from '@/services/configService'
 import { formatPhoneMask } from './phoneMask'
-import { isPhoneOfRegion, phoneNumberMaxLength } from './usePhoneRegion'
+import { isPhoneOfRegion, phoneNumberMaxLength, usePhoneRegion } from './usePhoneRegion'
 
 it.each([
   ['13800001111', '86', '+86 138****1111'],
@@ -35,4 +38,17 @@ it.each([
   expect(phoneNumberMaxLength(region)).toBe(longest)
   expect(good.filter((number) => !isPhoneOfRegion(number, region))).toEqual([])
   expect(bad.filter((number) => isPhoneOfRegion(number, region))).toEqual([])
+})
+
+it('learns the regions once the phone is connected, also when the form was opened without a network', async () => {
+  const server = vi
+    .spyOn(configService, 'getGlobalConfig')
+    .mockRejectedValueOnce(new Error('offline'))
+  setDeviceProfile({ network: 'none' })
+  const { countryCode } = usePhoneRegion()
+  await vi.waitFor(() => expect(useConfig().isLoading.value).toBe(false))
+
+  server.mockResolvedValue({ sms_phone_regions: [china] })
+  setDeviceProfile({ network: 'wifi' })
+  await vi.waitFor(() => expect(countryCode.value).toBe('86'))
 })

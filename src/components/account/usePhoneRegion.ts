@@ -1,6 +1,7 @@
 /** The region of a phone number that is being typed, and which numbers it has. */
 import { computed, ref } from 'vue'
 import { smsPhoneRegions, useConfig } from '@/composables/useConfig'
+import { onNetworkChange } from '@/runtime/network'
 import type { SmsPhoneRegion } from '@/services/configService'
 
 /** Digits of a whole number, calling code included. */
@@ -25,8 +26,11 @@ export function isPhoneOfRegion(number: string, region?: SmsPhoneRegion): boolea
 
 /** One per form. */
 export function usePhoneRegion() {
-  // Whoever refused the privacy terms at the start has no configuration yet.
-  if (!smsPhoneRegions.value.length) void useConfig().fetchGlobalConfig()
+  function loadRegions() {
+    if (!smsPhoneRegions.value.length) void useConfig().fetchGlobalConfig()
+  }
+  loadRegions() // whoever refused the privacy terms at the start has none yet
+  onNetworkChange(({ isConnected }) => isConnected && loadRegions())
 
   const chosen = ref('')
   const region = computed(
