@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { setDeviceProfile } from '@/runtime/device'
 import { usePagedList } from './usePagedList'
 
 interface Song {
@@ -28,6 +29,19 @@ it('keeps its content while it is renewed, and after that fails', async () => {
   await renewed
   expect(list.error.value).toEqual(new Error('offline'))
   expect([list.isRefreshing.value, list.items.value.length]).toEqual([false, 20])
+})
+
+it('tries the page that failed again once the network is back', async () => {
+  const load = vi.fn<(page: number) => Promise<Song[]>>().mockResolvedValueOnce(songs(1, 20))
+  const list = usePagedList(load)
+  await list.refresh()
+  setDeviceProfile({ network: 'none' })
+  load.mockRejectedValueOnce(new Error('offline'))
+  await list.loadMore()
+  load.mockResolvedValueOnce(songs(21, 3))
+  setDeviceProfile({ network: 'wifi' })
+  await vi.waitFor(() => expect(list.items.value.length).toBe(23))
+  expect(load.mock.calls.map(([page]) => page)).toEqual([1, 2, 2])
 })
 
 it('drops a page that comes after the list was started over', async () => {

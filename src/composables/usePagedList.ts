@@ -1,5 +1,9 @@
-/** A list that the server gives page by page. What is on screen stays there while it is renewed. */
+/**
+ * A list that the server gives page by page. What is on screen stays there while it is renewed, and what
+ * failed is tried again with the next connection.
+ */
 import { computed, ref, shallowRef } from 'vue'
+import { onNetworkChange } from '@/runtime/network'
 import { latestOnly } from '@/utils/latestOnly'
 
 /** The end is known from `hasMore` or `total`; without both, a page that is not full is the last one. */
@@ -31,6 +35,7 @@ export function usePagedList<Item>(
   const running = ref<'refresh' | 'more' | null>(null)
   const begin = latestOnly()
   let nextPage = 1
+  let latest: 'refresh' | 'more' = 'refresh'
 
   /** Appends what is not in the list yet; items without a key are always new. */
   function append(known: Item[], found: Item[]): Item[] {
@@ -44,7 +49,7 @@ export function usePagedList<Item>(
   async function load(kind: 'refresh' | 'more'): Promise<void> {
     const isLatest = begin()
     const page = kind === 'refresh' ? 1 : nextPage
-    running.value = kind
+    running.value = latest = kind
     error.value = null
     try {
       const answer = await loadPage(page, pageSize)
@@ -62,6 +67,10 @@ export function usePagedList<Item>(
       if (isLatest()) running.value = null
     }
   }
+
+  onNetworkChange(({ isConnected }) => {
+    if (isConnected && error.value) void load(latest)
+  })
 
   return {
     items,
