@@ -72,7 +72,7 @@ const transport = createTransport({
   getPlay: () => ({ song: currentSong.value, playId: tracker.currentPlayTracking()?.playId }),
 })
 const { state } = transport
-const { isPlaying, currentTime, duration, playbackRate } = state
+const { isPlaying, isWaiting, currentTime, duration, playbackRate } = state
 
 const recovery = createRecovery({
   limit() {
@@ -336,6 +336,7 @@ const player = {
   /** Names one play in logs and counters. */
   currentPlaybackId,
   isPlaying,
+  isWaiting,
   currentTime,
   duration,
   playbackRate,

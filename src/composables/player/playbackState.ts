@@ -56,6 +56,8 @@ export function createPlaybackState() {
     duration,
     playbackRate,
     isPlaying: computed(() => ACTIVE.includes(phase.value)),
+    /** Shall play, and the sound is still to come. */
+    isWaiting: computed(() => phase.value === 'loading' || phase.value === 'buffering'),
 
     /** True when the action counted. */
     apply(action: PlaybackAction): boolean {
