@@ -40,16 +40,22 @@ export function useTextControl(
     if (!field || composing || field.value === value) return
     const focused = field.ownerDocument.activeElement === field
     field.value = value
-    if (focused) field.setSelectionRange(cursor, cursor)
+    // fields for e-mail addresses tell and take no cursor
+    if (focused && field.selectionEnd !== null) field.setSelectionRange(cursor, cursor)
   }
   watch(
     () => props.modelValue ?? '',
-    (value) => show(value, element.value?.selectionEnd ?? undefined),
+    (value) => {
+      // emptied by the page, as a chat does when it sends: nothing is left to compose
+      if (!value && element.value?.value) composing = false
+      show(value, element.value?.selectionEnd ?? undefined)
+    },
     { flush: 'post' },
   )
 
   function read() {
-    const field = element.value!
+    const field = element.value
+    if (!field) return // its page is closed, and only its picture still leaves
     const cursor = field.selectionEnd ?? field.value.length
     // an input method replaces its own text until it is done: cutting earlier would confuse it
     const next = composing
