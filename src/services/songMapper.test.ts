@@ -86,6 +86,7 @@ describe('a song record of the server', () => {
 
   it.each([
     [{ type: 'week_wave', rank: 3, displayText: 'x' }, 3, /3/],
+    [{ type: 'week_wave', rank: '3', displayText: 'x' }, 3, /3/],
     [{ type: 'week_wave', rank: 0, displayText: 'x' }, null, /^$/],
     [{ rank: 101, displayText: 'No. null' }, null, /^$/],
     [{ rank: 100, displayText: 'No. 100' }, 100, /^No. 100$/],

@@ -273,8 +273,8 @@ export function parseRecommendTags(song: ServerRecord): string[] | undefined {
 export function mapRankingData(value: unknown): SongRankingData | undefined {
   if (!value) return undefined
   const data = value as ServerRecord
-  const rank =
-    Number.isInteger(data.rank) && data.rank >= 1 && data.rank <= 100 ? Number(data.rank) : null
+  const place = numberOf(data.rank) ?? 0
+  const rank = Number.isInteger(place) && place >= 1 && place <= 100 ? place : null
   return { ...data, rank, displayText: rankingText(data, rank) }
 }
 
