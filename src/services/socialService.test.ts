@@ -50,6 +50,7 @@ it.each([
     ],
   },
   { following_status: { 7: { is_following: true }, 8: { is_following: false } } },
+  { following_status: { 7: true, 8: null } },
 ])('reads who is followed from %j', (data) => {
   expect(readFollowStatus(data)).toEqual({ 7: true, 8: false })
 })

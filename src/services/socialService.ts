@@ -1,6 +1,6 @@
 /** Likes, follows, the author's word on a song, and who may see what. */
 import { clickThrottle } from '@/utils/clickThrottle'
-import { parseBoolFlag, type ServerRecord } from '@/utils/serverFields'
+import { firstPresent, parseBoolFlag, recordOf, type ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 import { type ApiResponse, SUCCESS } from './base/unwrap'
 
@@ -16,12 +16,16 @@ async function follow(userId: Id): Promise<ApiResponse> {
 
 /** Who of them is followed, by id. The server answers with a list or with a record by id. */
 export function readFollowStatus(data?: { following_status?: unknown }): Record<string, boolean> {
-  const entries = Object.entries(data?.following_status ?? {}) as [string, ServerRecord][]
   return Object.fromEntries(
-    entries.map(([key, entry]) => [
-      entry.user_id ?? entry.target_user_id ?? key,
-      parseBoolFlag(entry.is_following ?? entry.following, false),
-    ]),
+    Object.entries(data?.following_status ?? {}).map(([key, value]) => {
+      const entry = recordOf(value)
+      if (!entry) return [key, parseBoolFlag(value, false)] // the bare answer
+      const { is_following, following, isFollow, follow_status } = entry
+      return [
+        firstPresent(entry.user_id, entry.id, entry.target_user_id, key),
+        parseBoolFlag(firstPresent(is_following, following, isFollow, follow_status), false),
+      ]
+    }),
   )
 }
 
