@@ -67,6 +67,15 @@ describe('the prompt for a membership', () => {
     expect(showModal).not.toHaveBeenCalled()
   })
 
+  it('asks once when two taps were refused, and again later', async () => {
+    showMembershipGate({ text: 'For members' })
+    showMembershipGate({ text: 'For members' })
+    expect(showModal).toHaveBeenCalledOnce()
+    await settled()
+    showMembershipGate({ text: 'For members' })
+    expect(showModal).toHaveBeenCalledTimes(2)
+  })
+
   it.each([
     { entry: undefined, failure: undefined, opened: 0, replaced: 0 },
     { entry: 'chat', failure: 'navigateTo:fail page limit exceeded', opened: 1, replaced: 1 },

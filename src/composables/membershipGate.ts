@@ -4,6 +4,7 @@ import { showModal, showToast } from '@/runtime/feedback'
 import { getTopPage, navigateTo, redirectTo } from '@/runtime/navigation'
 import { trackLogservEvent } from '@/services/logserv'
 import { positiveWhole, recordOf } from '@/utils/serverFields'
+import { singleFlight } from '@/utils/singleFlight'
 import {
   appendMembershipContext,
   membershipPagePath,
@@ -81,8 +82,6 @@ export interface MembershipGateOptions {
 
 const ABOUT_CREDITS = /积分|積分|credit/i
 
-let isOpening = false
-
 export function showMembershipGate(options: MembershipGateOptions = {}): void {
   const text =
     options.text || translate('ui.membership_gate_copy.the_surplus_grain_has_bottomed_out')
@@ -90,7 +89,8 @@ export function showMembershipGate(options: MembershipGateOptions = {}): void {
   else void ask(text, options)
 }
 
-async function ask(text: string, options: MembershipGateOptions): Promise<void> {
+/** One at a time: two taps may each be refused, and a second prompt would lie over the opened page. */
+const ask = singleFlight(async (text: string, options: MembershipGateOptions): Promise<void> => {
   const isAboutCredits =
     options.trigger?.endsWith('insufficient_credit') || ABOUT_CREDITS.test(text)
   const { confirmed } = await showModal({
@@ -101,8 +101,8 @@ async function ask(text: string, options: MembershipGateOptions): Promise<void> 
       : translate('features.campaign_activity_modal.go_to_activate'),
     cancelText: translate('common.cancel'),
   })
-  if (confirmed && !isOpening && !isOnMembershipPage()) await openTarget(options)
-}
+  if (confirmed && !isOnMembershipPage()) await openTarget(options)
+})
 
 async function openTarget(options: MembershipGateOptions): Promise<void> {
   const { entry, trigger, copyId = '', targetTierLevel = 0 } = options
@@ -116,14 +116,11 @@ async function openTarget(options: MembershipGateOptions): Promise<void> {
   saveMembershipEntryContext(context)
   trackLogservEvent('membership_gate_triggered', { ...context, copy_id: copyId })
 
-  isOpening = true
   try {
     await navigateTo(url)
   } catch (error) {
     const isFull = /page.*limit|limit.*page/i.test((error as Error).message)
     if (isFull) await redirectTo(url).catch(() => {})
-  } finally {
-    isOpening = false
   }
 }
 
