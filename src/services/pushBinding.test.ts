@@ -48,6 +48,24 @@ describe('binding the phone for push messages', () => {
     expect(bindings()[0]![1]).not.toHaveProperty('identity_id')
   })
 
+  it('binds it anew when somebody else signs in while the server is still at it', async () => {
+    let end = () => {}
+    post.mockImplementation(async (url) => {
+      if (url.endsWith('/bind')) await new Promise<void>((resolve) => (end = resolve))
+      return { status: 20000 }
+    })
+    const binding = bindPushDevice()
+    await vi.waitFor(() => expect(bindings()).toHaveLength(1))
+    await bindPushDevice() // for the same user: once is enough
+    storage.set('auth_token', 'of the next user')
+    await bindPushDevice()
+    end()
+    await vi.waitFor(() => expect(bindings()).toHaveLength(2))
+    end()
+    await binding
+    expect(bindings()).toHaveLength(2)
+  })
+
   it('tries five times more while the push service has no id', async () => {
     vi.mocked(getPushClientId).mockResolvedValue('')
     await bindPushDevice()

@@ -1,5 +1,6 @@
 /** Tells the server where push messages for this phone and its user go. */
 import { getPushClientId as readClientId } from '@/runtime/push'
+import { readAuthToken } from '@/utils/authToken'
 import { getStoredIdentityId } from '@/utils/installId'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { cleanIdentifier } from './deviceIdentity/identifiers'
@@ -13,7 +14,9 @@ type Timer = ReturnType<typeof setTimeout>
 let retries = 0
 let consentTimer: Timer | undefined
 let retryTimer: Timer | undefined
-let isRunning = false
+/** Token with which the running binding began. */
+let runningFor: string | undefined
+let isOutdated = false
 
 /** Empty until the push service has registered the phone. */
 export async function getPushClientId(): Promise<string> {
@@ -36,8 +39,12 @@ export async function bindPushDevice(consentWait = 3000): Promise<void> {
   }
   clearTimeout(consentTimer)
   consentTimer = undefined
-  if (isRunning) return
-  isRunning = true
+  if (runningFor !== undefined) {
+    // It may still bind the phone to the user before: their messages would come to this one.
+    isOutdated = readAuthToken() !== runningFor
+    return
+  }
+  runningFor = readAuthToken()
   try {
     if (await bind()) {
       clearTimeout(retryTimer)
@@ -49,8 +56,11 @@ export async function bindPushDevice(consentWait = 3000): Promise<void> {
   } catch (error) {
     console.error('[DeviceIdentity] the phone was not bound for push messages', error)
   } finally {
-    isRunning = false
+    runningFor = undefined
   }
+  if (!isOutdated) return
+  isOutdated = false
+  await bindPushDevice(consentWait)
 }
 
 /** False without a push client id. */
