@@ -19,6 +19,7 @@ afterAll(() => {
   server.close()
 })
 afterEach(() => {
+  vi.unstubAllGlobals()
   setOriginMap({})
   resetDevice()
   resetFiles()
@@ -117,6 +118,36 @@ describe('a request', () => {
     })
     expect(chunks).toEqual(['one', 'two', 'three', 'four'])
     expect(data).toBe('onetwothreefour')
+  })
+
+  it.each([
+    {
+      bytes: 'all leave slowly',
+      leaving: [1, 2, 3, 4],
+      end: expect.objectContaining({ statusCode: 200 }),
+    },
+    { bytes: 'stay behind', leaving: [1], end: 'request:fail timeout' },
+  ])('with a followed upload whose bytes $bytes', async ({ leaving, end }) => {
+    class Transport extends EventTarget {
+      upload = new EventTarget()
+      status = 200
+      response = new ArrayBuffer(0)
+      open() {}
+      getAllResponseHeaders = () => ''
+      abort = () => this.dispatchEvent(new Event('abort'))
+      async send() {
+        for (const loaded of leaving) {
+          await new Promise((resolve) => setTimeout(resolve, 60))
+          this.upload.dispatchEvent(Object.assign(new Event('progress'), { loaded, total: 4 }))
+        }
+        if (leaving.length === 4) this.dispatchEvent(new Event('load'))
+      }
+    }
+    vi.stubGlobal('XMLHttpRequest', Transport)
+    const onUploadProgress = vi.fn<(loaded: number, total: number) => void>()
+    const running = request({ url: origin, method: 'PUT', timeoutMs: 200, onUploadProgress })
+    expect(await running.catch(({ errMsg }) => errMsg)).toEqual(end)
+    expect(onUploadProgress).toHaveBeenLastCalledWith(leaving.at(-1), 4)
   })
 
   it.each([

@@ -15,7 +15,10 @@ export interface HttpRequest {
   query?: Record<string, unknown>
   /** A record or list goes as JSON; text, bytes and Blobs go byte for byte. */
   body?: unknown
-  /** The app's own limit unless set, 0 = none. A streamed answer may take longer, as long as bytes keep coming. */
+  /**
+   * The app's own limit unless set, 0 = none. A streamed answer, or a body whose progress is followed, may
+   * take longer, as long as bytes keep moving.
+   */
   timeoutMs?: number
   /** "auto": JSON when it parses, else the text. "bytes": a Uint8Array. */
   responseType?: 'auto' | 'text' | 'bytes'
@@ -54,7 +57,12 @@ export async function request<T = unknown>(options: HttpRequest): Promise<HttpRe
     call.limit(timeoutMs)
     const outgoing = prepare(options)
     const response = onUploadProgress
-      ? await (await import('./upload')).send(outgoing, call.signal, onUploadProgress)
+      ? await (
+          await import('./upload')
+        ).send(outgoing, call.signal, (loaded, total) => {
+          call.limit(timeoutMs)
+          onUploadProgress(loaded, total)
+        })
       : await fetch(outgoing.url, { ...outgoing, credentials: 'omit', signal: call.signal })
 
     const parts: Uint8Array<ArrayBuffer>[] = []
