@@ -123,3 +123,15 @@ it('asks after a purchase until it shows', async () => {
   expect(getMemberships).toHaveBeenCalledTimes(3)
   vi.useRealTimers()
 })
+
+it('does not take for the purchase what the user had before, when that was never loaded', async () => {
+  vi.useFakeTimers()
+  await useAuth().loadUser(true)
+  const done = refreshAfterMembershipChange()
+  await vi.advanceTimersByTimeAsync(799)
+  expect(membershipInfo).toMatchObject({ state: 'active', points: 30 })
+  getUser.mockResolvedValue({ id: 1, nickname: '', avatar: '', credit: 130 })
+  await vi.advanceTimersByTimeAsync(1)
+  expect((await done).points).toBe(130)
+  vi.useRealTimers()
+})

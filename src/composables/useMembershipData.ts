@@ -38,6 +38,8 @@ const isProductDataFresh = ref(false)
 const productsLoadError = ref('')
 const plans = computed(() => buildPlans(subscriptionProducts.value))
 let staleUntil = 0
+/** The server has told what this user has; until then "non-member" is only a start. */
+let isStandingKnown = false
 
 const auth = useAuth()
 
@@ -45,9 +47,14 @@ function setCredit(credit: unknown): void {
   userCredit.value = membershipInfo.points = countOf(credit)
 }
 
+function showStanding(): void {
+  Object.assign(membershipInfo, readStanding(userMemberships.value, subscriptionProducts.value))
+}
+
 function applyMemberships(records: MembershipRecord[]): void {
   userMemberships.value = records
-  Object.assign(membershipInfo, readStanding(records, subscriptionProducts.value))
+  isStandingKnown = true
+  showStanding()
 }
 
 function clearProducts(): void {
@@ -61,7 +68,9 @@ function clearProducts(): void {
 
 function clearUser(): void {
   setCredit(0)
-  applyMemberships([])
+  userMemberships.value = []
+  isStandingKnown = false
+  showStanding()
 }
 
 /** An answer counts only for the user who asked. */
@@ -81,8 +90,7 @@ function applyCatalog(catalog?: ProductCatalog | SubscriptionProduct[]): boolean
   paymentOptions.value = payment_options ?? noPayment
   comparisonColumns.value = Array.isArray(comparison_columns) ? comparison_columns : []
   comparisonData.value = Array.isArray(comparison_data) ? comparison_data : []
-  // Older memberships have their level from the products.
-  applyMemberships(userMemberships.value)
+  showStanding() // older memberships have their level from the products
   return true
 }
 
@@ -179,14 +187,18 @@ function markMembershipDataStale(ms = 60_000): void {
 /** Asks again and again until the purchase shows, for some 18 seconds at most. */
 const refreshAfterMembershipChange = singleFlight(async (): Promise<MembershipInfo> => {
   const isSameUser = asSameUser()
-  const before = { ...membershipInfo }
   const watched = ['state', 'expireDate', 'points', 'membershipName', 'tierLevel'] as const
+  // What is told for the first time is no change: the user may have had it for long.
+  const known = (): Partial<MembershipInfo> =>
+    isStandingKnown ? { ...membershipInfo } : { points: membershipInfo.points }
+  let before = known()
   markMembershipDataStale()
   for (const [pass, wait] of PURCHASE_WAITS.entries()) {
     if (wait > 0) await new Promise((resolve) => setTimeout(resolve, wait))
     if (!isSameUser()) break
     await (pass === 0 ? fetchData(true) : refreshMembershipStatus(true))
-    if (watched.some((field) => membershipInfo[field] !== before[field])) break
+    if (watched.some((field) => field in before && membershipInfo[field] !== before[field])) break
+    before = known()
   }
   return membershipInfo
 })
