@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { setDeviceProfile } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { logservClient } from '@/services/logserv'
@@ -23,6 +24,16 @@ it('asks once for all who need the user, and again only when told to', async () 
   expect(getCurrentUser).toHaveBeenCalledTimes(1)
   await loadUser(true)
   expect(getCurrentUser).toHaveBeenCalledTimes(2)
+})
+
+it('is there once the network is', async () => {
+  setDeviceProfile({ network: 'none' })
+  authService.saveToken('a')
+  getCurrentUser.mockResolvedValueOnce(null)
+  await loadUser()
+  getCurrentUser.mockResolvedValueOnce(user(1))
+  setDeviceProfile({ network: 'wifi' })
+  await vi.waitFor(() => expect(currentUser.value).toEqual(user(1)))
 })
 
 it('is empty as soon as the session has run out', async () => {

@@ -1,6 +1,7 @@
 /** The signed-in user, shared by every page. */
 import { getCurrentInstance, onMounted, ref, shallowRef, watch } from 'vue'
 import { createHandlers } from '@/runtime/handlers'
+import { onNetworkChange } from '@/runtime/network'
 import type { UserRecord } from '@/services/auth/userRecord'
 import { authService } from '@/services/authService'
 import { logservClient } from '@/services/logserv'
@@ -43,6 +44,11 @@ async function loadUser(force = false): Promise<UserRecord | null> {
   const isLoaded = currentUser.value !== null && loadedUserToken === token
   return isLoaded && !force ? currentUser.value : load()
 }
+
+// Who starts without a network must not stay nobody until they open their profile once more.
+onNetworkChange(({ isConnected }) => {
+  if (isConnected && !currentUser.value) void loadUser()
+})
 
 const forEvents = ({ id, username = '' }: UserRecord) => ({ user_id: id, username })
 const isoNow = () => new Date().toISOString()
