@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { setLocalePreference } from '@/locales/translate'
+import { setDeviceProfile } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
 import { apiClient } from '@/services/base/apiClient'
 import { smsPhoneRegions, useConfig } from './useConfig'
@@ -54,6 +55,18 @@ it.each([
   expect(await fetchGlobalConfig(true)).toMatchObject({ text: 'known' })
   await initConfig()
   expect(globalConfig.value).toMatchObject({ text: 'known' })
+  expect(ask).toHaveBeenCalledTimes(2)
+})
+
+it('comes with the next connection when the start was offline', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  ask.mockRejectedValueOnce(new Error('offline'))
+  setDeviceProfile({ network: 'none' })
+  await initConfig()
+  ask.mockResolvedValueOnce(answer({ text: 'there' }))
+  setDeviceProfile({ network: 'wifi' })
+  await vi.waitFor(() => expect(getConfigValue('text', '')).toBe('there'))
+  setDeviceProfile({ network: '4g' }) // nothing is missing any more
   expect(ask).toHaveBeenCalledTimes(2)
 })
 

@@ -1,6 +1,7 @@
 /** The server's configuration: shown from the last visit at once, renewed behind it, kept per language. */
 import { computed, readonly, ref, shallowRef, watch } from 'vue'
 import { currentLocale, localeRevision } from '@/locales/translate'
+import { onNetworkChange } from '@/runtime/network'
 import { storage } from '@/runtime/storage'
 import {
   configService,
@@ -18,6 +19,7 @@ const FRESH_FOR = 300_000
 const globalConfig = shallowRef<GlobalConfig>({})
 const isLoading = ref(false)
 let loadedAt = -Infinity
+let hasFailed = false
 
 const cacheKey = () => `global_config:${currentLocale()}`
 
@@ -38,10 +40,12 @@ const load = singleFlight(async (version?: string): Promise<GlobalConfig> => {
     const config = await configService.getGlobalConfig(version)
     if (!isCurrent()) return config
     loadedAt = Date.now()
+    hasFailed = false
     return apply(config)
   } catch (error) {
     console.error('[Config] the configuration did not load', error)
     if (!isCurrent()) return {}
+    hasFailed = true
     const known = isEmpty(globalConfig.value) ? readCache() : globalConfig.value
     return (globalConfig.value = normalizeGlobalConfig(known))
   } finally {
@@ -60,6 +64,11 @@ function initConfig(): Promise<GlobalConfig> {
   if (!isEmpty(cached)) globalConfig.value = cached
   return fetchGlobalConfig(true)
 }
+
+// Only the start asks for it: without this, whoever starts offline goes without it until the next one.
+onNetworkChange(({ isConnected }) => {
+  if (isConnected && hasFailed) void fetchGlobalConfig(true)
+})
 
 // At once, so that nobody who hears of the new language still reads texts in the old one.
 watch(
