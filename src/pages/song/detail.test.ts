@@ -1,0 +1,28 @@
+// @vitest-environment jsdom
+import { afterEach, expect, it, vi } from 'vitest'
+import { getOpenPages } from '@/runtime/navigation'
+import { mountPage, resetRuntime } from '@/runtime/testing'
+import { songService } from '@/services/songService'
+import Detail from './detail.vue'
+
+afterEach(() => {
+  vi.useRealTimers()
+  resetRuntime()
+})
+
+it.each([
+  { user: 'reads why', hurries: false },
+  { user: 'goes back before that', hurries: true },
+])('a song that does not load closes its own page only: the user $user', async ({ hurries }) => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(songService, 'getDetail').mockRejectedValue(new Error('We can’t find that any more'))
+  await mountPage(() => 'first')
+  await mountPage(() => 'second')
+  const page = await mountPage(Detail, { query: { id: '1' } })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(getOpenPages()).toHaveLength(3)
+  if (hurries) page.unload()
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect(getOpenPages()).toHaveLength(2)
+})
