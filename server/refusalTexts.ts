@@ -57,6 +57,7 @@ export const refusalTexts = {
   SONG_PIN_REPLACEMENT_REQUIRED: ['Two works are pinned already', '最多置顶两首作品'],
   SONG_PIN_REPLACEMENT_STALE: ['Your pinned works have changed', '置顶作品已变化，请重新选择'],
   PLAYLIST_TITLE_REQUIRED: ['Give it a name first', '请输入名称'],
+  CANNOT_COLLECT_OWN: ['You can’t save your own playlist', '不能收藏自己的歌单'],
   LYRICS_REVISION_CONFLICT: ['These lyrics were changed meanwhile', '歌词已被更新，请刷新后重试'],
   NEED_VIP: ['Members can download songs', '开通会员后即可下载'],
   NEED_TIER_UPGRADE: ['This needs a higher membership', '当前会员等级不支持，请升级'],

@@ -127,6 +127,7 @@ it('knows people and playlists', async () => {
   unwrap(await playlistService.removeSongs(id, [song.id]))
   const { list } = unwrap(await playlistService.getSongs(id))
   expect(mapSongs(list).map((entry) => entry.id)).toEqual([other!.id])
+  expect((await playlistService.toggleCollect(id)).errorKey).toBe('CANNOT_COLLECT_OWN')
   unwrap(await playlistService.deletePlaylist(id))
 })
 

@@ -128,7 +128,7 @@ export function playlistRoutes(local: Local): Hono {
   routes.post('/playlists/:id{\\d+}/collect', (context) => {
     const user = requireUser(local, context)
     const list = listOf(context, user)
-    if (list.userId === user.id) throw new Refusal('NOT_ALLOWED', { status: OWN_LIST })
+    if (list.userId === user.id) throw new Refusal('CANNOT_COLLECT_OWN', { status: OWN_LIST })
     const isCollected = !list.collectedBy.delete(user.id)
     if (isCollected) list.collectedBy.add(user.id)
     return answer(context, {
