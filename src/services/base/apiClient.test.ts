@@ -104,6 +104,20 @@ describe('a signature that the server refuses before doing anything', () => {
     expect(first!['X-Qova-Session'] === second!['X-Qova-Session']).toBe(code === 'SIGN_TIME_SKEW')
   })
 
+  it('gets one new session for all requests whose old one has ended, however late they hear of it', async () => {
+    await apiClient.get('/serv/api/v1/songs')
+    const before = sessions
+    const refusals: ((answer: unknown) => void)[] = []
+    answer = () => (refusals.length < 2 ? new Promise((end) => refusals.push(end)) : success)
+    const calls = [1, 2].map((id) => apiClient.get(`/serv/api/v1/songs/${id}`))
+    await vi.waitFor(() => expect(refusals).toHaveLength(2))
+    for (const [index, call] of calls.entries()) {
+      refusals[index]!(rejection('SIGN_SESSION_EXPIRED'))
+      await call
+    }
+    expect(sessions - before).toBe(1)
+  })
+
   it('fails when the second one is refused too', async () => {
     answer = () => rejection('SIGN_SESSION_EXPIRED')
     await expect(apiClient.get('/serv/api/v1/songs')).rejects.toMatchObject({ status: 403 })

@@ -225,9 +225,9 @@ async function mayRepeat({ answer, signed }: Attempt): Promise<boolean> {
   const { pre_execution, server_time } = asRecord(data)
   if (pre_execution !== true) return false
 
-  const { manager, started } = signed
+  const { manager, session, started } = signed
   if (code === 'SIGN_SESSION_EXPIRED') {
-    manager.invalidateSession()
+    manager.invalidateSession(session)
     return true
   }
   if (code !== 'SIGN_TIME_SKEW') return false

@@ -11,6 +11,7 @@ import { SigningError } from './signingError'
 import {
   type ClientIdentity,
   getSigningManager,
+  type SigningSession,
   type SigningSessionManager,
 } from './signingSession'
 
@@ -65,6 +66,7 @@ export interface SignedRequest {
   body?: string
   headers: Record<string, string>
   manager: SigningSessionManager
+  session: SigningSession
   /** Reading of the manager's clock just before sending. */
   started: number
 }
@@ -121,6 +123,7 @@ export async function signRequest(
       'X-Qova-Signature': signature,
     },
     manager,
+    session,
     started: manager.clock.start(),
   }
 }

@@ -85,7 +85,9 @@ export class SigningSessionManager {
     }
   })
 
-  invalidateSession(): void {
+  /** Of requests that were refused together, the later ones must not drop what the first has renewed. */
+  invalidateSession(refused: SigningSession): void {
+    if (refused !== this.session) return
     this.session = undefined
     this.retryRenewAt = 0
   }
