@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { computed } from 'vue'
+import { createMemoryStore, useTextStore } from '@/runtime/storage'
 import { onUserChanged, readAuthToken, writeAuthToken } from './authToken'
 
 it('drops state whenever another user takes over, or nobody is left', () => {
@@ -18,4 +19,18 @@ it('drops state whenever another user takes over, or nobody is left', () => {
     [false, 3],
   ])
   stop()
+})
+
+it('signs in until the app ends on a phone without room for the token', () => {
+  const store = createMemoryStore()
+  useTextStore(store)
+  writeAuthToken('of the user before')
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(store, 'setItem').mockImplementation(() => {
+    throw new Error('quota exceeded')
+  })
+  writeAuthToken('new')
+  expect(readAuthToken()).toBe('new')
+  writeAuthToken('')
+  expect(readAuthToken()).toBe('')
 })

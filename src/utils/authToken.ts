@@ -5,6 +5,8 @@ import { storage } from '@/runtime/storage'
 
 const TOKEN_KEY = 'auth_token'
 
+/** Where the phone has no room for it: signed in until the app ends. */
+let unstored = ''
 const userChanged = createHandlers()
 const revision = shallowRef(0)
 
@@ -12,14 +14,15 @@ const revision = shallowRef(0)
 export function readAuthToken(): string {
   void revision.value
   const token = storage.get(TOKEN_KEY)
-  return typeof token === 'string' ? token : ''
+  return typeof token === 'string' ? token : unstored
 }
 
-/** An empty token signs out. Fails when the phone cannot store it. */
+/** An empty token signs out. */
 export function writeAuthToken(token: string): void {
   const before = readAuthToken()
-  if (token) storage.set(TOKEN_KEY, token)
-  else storage.remove(TOKEN_KEY)
+  storage.remove(TOKEN_KEY) // on a full phone the new one would not replace it
+  if (token) storage.keep(TOKEN_KEY, token)
+  unstored = storage.get(TOKEN_KEY) ? '' : token
   if (token === before) return
   revision.value++
   userChanged.run()
