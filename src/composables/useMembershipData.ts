@@ -79,12 +79,9 @@ function asSameUser(): () => boolean {
   return () => readAuthToken() === token
 }
 
-/** False for an answer of no known shape; an older one is a bare list of products. */
-function applyCatalog(catalog?: ProductCatalog | SubscriptionProduct[]): boolean {
-  const { subscriptions, payment_options, comparison_columns, comparison_data }: ProductCatalog =
-    Array.isArray(catalog)
-      ? { subscriptions: catalog.filter(({ type }) => type === 'subscription') }
-      : (catalog ?? {})
+/** False for an answer of no known shape. */
+function applyCatalog(catalog?: ProductCatalog): boolean {
+  const { subscriptions, payment_options, comparison_columns, comparison_data } = catalog ?? {}
   if (!Array.isArray(subscriptions)) return false
   subscriptionProducts.value = subscriptions
   paymentOptions.value = payment_options ?? noPayment

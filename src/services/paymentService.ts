@@ -90,6 +90,13 @@ function douyinHeader(): Record<string, string> {
   }
 }
 
+/** An older server sends the bare list of all that it sells. */
+function toCatalog(data: ProductCatalog | SubscriptionProduct[]): ProductCatalog {
+  if (!Array.isArray(data)) return data
+  const ofType = (wanted: string) => data.filter(({ type }) => type === wanted)
+  return { subscriptions: ofType('subscription'), credit_packs: ofType('credit_pack') }
+}
+
 function forDirectBuild(catalog: ProductCatalog): ProductCatalog {
   const methods = (catalog.payment_options?.methods ?? []).filter(
     ({ method }) => method === DIRECT_WALLET,
@@ -115,8 +122,9 @@ export const paymentService = {
       { ...paymentClientParams(), ...channelParams() },
       { skipCommonParams: true, header: douyinHeader() },
     )
-    if (!answer.data || !isOverseasDirectBuild()) return answer
-    return { ...answer, data: forDirectBuild(answer.data) }
+    if (!answer.data) return answer
+    const catalog = toCatalog(answer.data)
+    return { ...answer, data: isOverseasDirectBuild() ? forDirectBuild(catalog) : catalog }
   },
   getUserMemberships: () => apiClient.get<MembershipRecord[]>('/serv/api/v1/user/memberships'),
   cancelAutoRenew: (membershipId: number) =>
