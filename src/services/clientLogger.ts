@@ -3,6 +3,7 @@
  * never waits. What redacts and sends them is loaded once there is something to send.
  */
 import type { App } from 'vue'
+import { wasCancelled } from '@/runtime/error'
 import { onAppError, onUnhandledFailure } from '@/runtime/lifecycle'
 import { getTopPage } from '@/runtime/navigation'
 import { getLogUserId } from '@/utils/logUserIds'
@@ -107,6 +108,7 @@ export function logFailures(): void {
 export function setupClientLogging(app: App): void {
   const before = app.config.errorHandler ?? ((error: unknown) => console.error(error))
   app.config.errorHandler = (error, instance, info) => {
+    if (wasCancelled(error)) return // a tap's own promise, whose page the user didn't wait for
     const component = instance?.$options.name ?? instance?.$options.__name ?? ''
     clientLogger.error('component_error', error, {
       business_module: 'app',
