@@ -1,13 +1,12 @@
 /** Saves files where the phone's other apps see them: a copy in the public folders and a browser download. */
-import { md5Hex, utf8Bytes } from '@/runtime/digest'
 import { getDeviceProfile } from '@/runtime/device'
 import { RuntimeError } from '@/runtime/error'
 import {
   exportFile,
   fileExists,
+  getFileInfo,
   getFileObject,
   getFileUrl,
-  readBytes,
   removeFile,
   writeFile,
 } from '@/runtime/files'
@@ -80,13 +79,13 @@ export function createFileExport(): FileExportPlugin {
     }
 
     tasks.set(task_id, { phase: 'preparing', bytesWritten: 0, totalBytes: 0 })
-    const { bytes, httpStatus } = await fetchSource(request, (bytesWritten, totalBytes) => {
+    const { content, httpStatus } = await fetchSource(request, (bytesWritten, totalBytes) => {
       tasks.set(task_id, { phase: 'preparing', bytesWritten, totalBytes })
     })
-    const size = { bytesWritten: bytes.length, totalBytes: bytes.length }
+    const size = { bytesWritten: content.size, totalBytes: content.size }
     tasks.set(task_id, { phase: 'publishing', ...size })
     const path = await freePath(`_downloads/${collection}`, display_name)
-    await writeFile(path, new Blob([bytes as BlobPart], { type: mime_type }))
+    await writeFile(path, new Blob([content], { type: mime_type }))
     await exportFile(path, display_name)
     tasks.set(task_id, { phase: 'saved', ...size })
     return {
@@ -97,8 +96,7 @@ export function createFileExport(): FileExportPlugin {
       mime_type,
       collection,
       relative_path: path.slice(0, path.lastIndexOf('/') + 1),
-      bytes_written: bytes.length,
-      file_md5: md5Hex(bytes),
+      ...(await factsOf(path)),
       http_status: httpStatus,
     }
   }
@@ -112,14 +110,7 @@ export function createFileExport(): FileExportPlugin {
       }),
 
     async verifyQovaPublicFile({ result }) {
-      const bytes = await readBytes(pathOf(result))
-      return {
-        ...result,
-        success: true,
-        status: 'verified',
-        bytes_written: bytes.length,
-        file_md5: md5Hex(bytes),
-      }
+      return { ...result, success: true, status: 'verified', ...(await factsOf(pathOf(result))) }
     },
 
     openQovaPublicFile(file) {
@@ -155,12 +146,17 @@ export function createFileExport(): FileExportPlugin {
 const pathOf = ({ content_uri }: PublicFileResult): string =>
   content_uri.startsWith(ROOT) ? content_uri.slice(ROOT.length) : content_uri
 
+async function factsOf(path: string): Promise<{ bytes_written: number; file_md5: string }> {
+  const { size, digest = '' } = await getFileInfo(path, { digest: 'md5' })
+  return { bytes_written: size, file_md5: digest }
+}
+
 async function fetchSource(
   request: PublicFileRequest,
   onProgress: (received: number, total: number) => void,
-): Promise<{ bytes: Uint8Array; httpStatus?: number }> {
-  if (request.text_content !== undefined) return { bytes: utf8Bytes(request.text_content) }
-  if (request.local_path) return { bytes: await readBytes(request.local_path) }
+): Promise<{ content: Blob; httpStatus?: number }> {
+  if (request.text_content !== undefined) return { content: new Blob([request.text_content]) }
+  if (request.local_path) return { content: await getFileObject(request.local_path) }
   const addresses = [request.url, request.fallback_url].filter((url) => url !== undefined)
   let failure: unknown = new RuntimeError('savePublicFile:fail no source')
   for (const url of addresses) {
@@ -169,9 +165,9 @@ async function fetchSource(
         url,
         onProgress: ({ received, total }) => onProgress(received, total),
       })
-      const bytes = await readBytes(path)
+      const content = await getFileObject(path)
       await removeFile(path)
-      if (statusCode >= 200 && statusCode < 300) return { bytes, httpStatus: statusCode }
+      if (statusCode >= 200 && statusCode < 300) return { content, httpStatus: statusCode }
       failure = new RuntimeError(`savePublicFile:fail NetworkError HTTP ${statusCode}`)
     } catch (error) {
       failure = error

@@ -1,4 +1,4 @@
-/** Digests and text codes, all synchronous, over text (as UTF-8) or bytes. */
+/** Digests and text codes over text (as UTF-8) or bytes; only `digestOf` takes its time. */
 import { hmac } from '@noble/hashes/hmac.js'
 import { md5 } from '@noble/hashes/legacy.js'
 import { sha256 } from '@noble/hashes/sha2.js'
@@ -15,6 +15,19 @@ const asBytes = (data: Data) => (typeof data === 'string' ? utf8Bytes(data) : da
 export const sha256Hex = (data: Data): string => bytesToHex(sha256(asBytes(data)))
 
 export const md5Hex = (data: Data): string => bytesToHex(md5(asBytes(data)))
+
+/** Some ms of work on a slow phone. */
+const PIECE = 1024 * 1024
+
+/** Of a file, however long: the screen stays alive between its pieces. */
+export async function digestOf(content: Blob, kind: 'md5' | 'sha256'): Promise<string> {
+  const digest = (kind === 'md5' ? md5 : sha256).create()
+  for (let start = 0; start < content.size; start += PIECE) {
+    const piece = await content.slice(start, start + PIECE).arrayBuffer()
+    digest.update(new Uint8Array(piece))
+  }
+  return bytesToHex(digest.digest())
+}
 
 export const hmacSha256 = (key: Data, data: Data): Uint8Array =>
   hmac(sha256, asBytes(key), asBytes(data))

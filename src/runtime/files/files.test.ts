@@ -1,5 +1,6 @@
 import 'fake-indexeddb/auto'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { sha256Hex } from '@/runtime/digest'
 
 type Files = typeof import('.')
 
@@ -82,6 +83,12 @@ describe('the store', () => {
       digest: '900150983cd24fb0d6963f7d28e17f72',
     })
     expect(await files.getFileSize('_doc/missing')).toBe(-1)
+
+    const song = new Uint8Array(2_500_000).map((_, index) => index)
+    await files.writeFile('_doc/song.wav', song)
+    expect(await files.getFileInfo('_doc/song.wav', { digest: 'sha256' })).toMatchObject({
+      digest: sha256Hex(song),
+    })
   })
 
   it('reads at once what was written as bytes, and hands out copies', async () => {

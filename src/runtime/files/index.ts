@@ -2,7 +2,7 @@
  * The phone's files: a store in memory with text paths and real extensions. What lies in `_tmp/` is
  * gone at the next start, the other folders are mirrored in IndexedDB and listed at the start.
  */
-import { md5Hex, sha256Hex } from '@/runtime/digest'
+import { digestOf } from '@/runtime/digest'
 import { RuntimeError, unavailable } from '@/runtime/error'
 import { mirror, type MirrorRecord } from './mirror'
 import { cleanName, foldersAbove, nameOf, parsePath, rootOf } from './paths'
@@ -107,14 +107,16 @@ async function find(operation: string, path: string): Promise<StoredFile> {
   return file
 }
 
+/** A picked file that its owner has changed or removed since. */
+const goneFailure = (operation: string, cause: unknown) => failure(operation, 'no such file', cause)
+
 async function bytesOf(operation: string, file: StoredFile): Promise<Uint8Array> {
   try {
     const bytes = new Uint8Array(await file.content.arrayBuffer())
     if (bytes.length <= SMALL) file.bytes ??= bytes.slice()
     return bytes
   } catch (cause) {
-    // A picked file that its owner has changed or removed since.
-    throw failure(operation, 'no such file', cause)
+    throw goneFailure(operation, cause)
   }
 }
 
@@ -172,8 +174,10 @@ export async function getFileInfo(
   const file = await find('getFileInfo', path)
   const info = { size: file.content.size, modifiedAt: file.modifiedAt }
   if (!options.digest) return info
-  const digest = options.digest === 'md5' ? md5Hex : sha256Hex
-  return { ...info, digest: digest(await bytesOf('getFileInfo', file)) }
+  const digest = await digestOf(file.content, options.digest).catch((cause: unknown) => {
+    throw goneFailure('getFileInfo', cause)
+  })
+  return { ...info, digest }
 }
 
 /** -1 when the file cannot be read. */
