@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { appEvents } from '@/runtime/events'
 import { getOpenPages, getTopPage, navigateBack, navigateTo } from '@/runtime/navigation'
 import { storage } from '@/runtime/storage'
+import { writeAuthToken } from './authToken'
 import {
   isOnTaskDestinationPage,
   loadTaskReturnContext,
@@ -43,6 +44,17 @@ describe('the task that the user left for', () => {
     expect(loadTaskReturnContext() !== null).toBe(isValid)
     expect(storage.get(TASK_RETURN_CONTEXT_KEY) !== undefined).toBe(isValid)
     expect(announced).toHaveBeenCalledTimes(isValid ? 0 : 1)
+  })
+
+  it.each([
+    { before: '', isKept: true }, // some tasks begin with signing in
+    { before: 'a', isKept: false },
+  ])('after "$before" is still there for the next who signs in: $isKept', ({ before, isKept }) => {
+    writeAuthToken(before)
+    storage.set(TASK_RETURN_CONTEXT_KEY, context)
+    writeAuthToken('b')
+    expect(loadTaskReturnContext() !== null).toBe(isKept)
+    writeAuthToken('')
   })
 
   it('stays stored while its record is incomplete', () => {

@@ -2,6 +2,7 @@
 import { appEvents } from '@/runtime/events'
 import { getOpenPages, getTopPage, navigateBack, navigateTo } from '@/runtime/navigation'
 import { storage } from '@/runtime/storage'
+import { onUserChanged, readAuthToken } from './authToken'
 import { parseDateTime } from './time'
 
 export const TASK_RETURN_CONTEXT_KEY = 'task_center_return_context_v1'
@@ -44,6 +45,15 @@ export function clearTaskReturnContext(): void {
   storage.remove(TASK_RETURN_CONTEXT_KEY)
   notifyTaskReturnContextChanged()
 }
+
+let owner = readAuthToken()
+
+// Somebody may sign in over another one's session: neither the task nor its token is theirs.
+onUserChanged(() => {
+  const before = owner
+  owner = readAuthToken()
+  if (before && owner) clearTaskReturnContext()
+})
 
 export function loadTaskReturnContext(): TaskReturnContext | null {
   const context = storage.get<TaskReturnContext>(TASK_RETURN_CONTEXT_KEY)
