@@ -2,7 +2,7 @@
 import { h } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setDeviceProfile } from './device'
-import { followKeyboard } from './keyboard'
+import { followKeyboard, getKeyboardHeight } from './keyboard'
 import { mountPage, resetRuntime } from './testing'
 
 let unfollow = () => {}
@@ -22,4 +22,21 @@ it('moves a page above the keyboard, and back even when another page has come ov
   await mountPage({ render: () => h('p') })
   element.querySelector('input')!.blur()
   await vi.waitFor(() => expect(page.style.translate).toBe(''))
+})
+
+it('makes room for the keyboard of a browser that leaves it to the page', async () => {
+  const keyboard = Object.assign(new EventTarget(), {
+    overlaysContent: false,
+    boundingRect: { height: 0 },
+  })
+  vi.stubGlobal('navigator', { virtualKeyboard: keyboard })
+  unfollow()
+  unfollow = followKeyboard()
+  expect(keyboard.overlaysContent).toBe(true)
+  for (const height of [320, 0]) {
+    keyboard.boundingRect = { height }
+    keyboard.dispatchEvent(new Event('geometrychange'))
+    expect(getKeyboardHeight()).toBe(height)
+  }
+  vi.unstubAllGlobals()
 })

@@ -51,12 +51,14 @@ function makeRoom(): void {
   if (adjusted && adjusted !== element) adjusted.style.blockSize = adjusted.style.translate = ''
   adjusted = element
   if (!page || !element) return
-  const isResized = page.softInputMode === 'resize' && height > 0
+  const field = document.activeElement
+  // Nobody outside knows where in a frame its field is: there it can be scrolled to.
+  const isFramed = page.softInputMode === 'pan' && field instanceof HTMLIFrameElement
+  const isResized = (page.softInputMode === 'resize' || isFramed) && height > 0
   element.style.blockSize = isResized ? `calc(100% - ${height}px)` : ''
   element.style.translate = ''
-  if (page.softInputMode !== 'pan' || height === 0) return
+  if (page.softInputMode !== 'pan' || isFramed || height === 0) return
 
-  const field = document.activeElement
   if (!(field instanceof HTMLElement) || !element.contains(field)) return
   const { adjustPosition, cursorSpacing } = field.dataset
   if (adjustPosition === 'false') return
@@ -65,9 +67,23 @@ function makeRoom(): void {
   if (covered > 0) element.style.translate = `0 ${-Math.min(covered, height)}px`
 }
 
-function update(): void {
+interface VirtualKeyboard extends EventTarget {
+  /** The keyboard then leaves the visible area as it is, and the browser doesn't move the page itself. */
+  overlaysContent: boolean
+  readonly boundingRect: DOMRect
+}
+const virtualKeyboard = () =>
+  (navigator as Navigator & { virtualKeyboard?: VirtualKeyboard }).virtualKeyboard
+
+/** Told by the keyboard where the browser knows it, else by what is left of the visible area. */
+function hiddenHeight(): number {
   const view = window.visualViewport
-  const hidden = view ? window.innerHeight - view.height * view.scale - view.offsetTop : 0
+  const missing = view ? window.innerHeight - view.height * view.scale - view.offsetTop : 0
+  return Math.max(missing, virtualKeyboard()?.boundingRect.height ?? 0)
+}
+
+function update(): void {
+  const hidden = hiddenHeight()
   const hasField = document.activeElement?.matches(textFields) ?? false
   simulatedHeight.value = hasField ? getDeviceProfile().keyboardHeight : 0
   const next = simulatedHeight.value || (hidden > LEAST_HEIGHT ? Math.round(hidden) : 0)
@@ -86,10 +102,14 @@ export function followKeyboard(): () => void {
     // The focus moves from field to field through a moment without any.
     if (isField || height > 0) setTimeout(update)
   }
+  const keyboard = virtualKeyboard()
+  if (keyboard) keyboard.overlaysContent = true
+  keyboard?.addEventListener('geometrychange', update)
   document.addEventListener('focusin', later)
   document.addEventListener('focusout', later)
   window.visualViewport?.addEventListener('resize', update)
   return () => {
+    keyboard?.removeEventListener('geometrychange', update)
     document.removeEventListener('focusin', later)
     document.removeEventListener('focusout', later)
     window.visualViewport?.removeEventListener('resize', update)
