@@ -76,7 +76,7 @@ async function createPage(
 
 let giveUp: ((reason: RuntimeError) => void) | undefined
 
-/** The back key while a page's code is still on its way: the user has changed their mind. */
+/** Going elsewhere while a page's code is still on its way: the user has changed their mind. */
 export function abandonOpening(): boolean {
   if (!giveUp) return false
   giveUp(new RuntimeError('navigateTo:fail cancelled', { cancelled: true }))
@@ -158,6 +158,7 @@ export function openEntryPage(route: string, launch: () => void): Promise<void> 
 
 /** Closes the pages above the tabs. A tab page that was visited before is shown, not loaded again. */
 export function switchTab(url: string): Promise<void> {
+  abandonOpening() // it would be closed at once
   return runCall('switchTab', { url }, async (call) => {
     const { route } = parseAddress(call.url)
     if (!isTabRoute(route)) fail('switchTab', `"${route}" is no tab page`)
@@ -179,6 +180,7 @@ export function navigateBack(delta = 1): Promise<void> {
 
 /** Back; where there is no page below, or going back fails, home. */
 export function navigateBackOrHome(): Promise<void> {
+  abandonOpening() // else it would be closed in place of the page that the user wants to leave
   if (openPages().length < 2) return reLaunch(homeRoute())
   const back = navigateBack().catch((error: RuntimeError) => {
     if (error.cancelled) throw error

@@ -312,6 +312,18 @@ describe('the back key', () => {
   })
 })
 
+it.each([
+  { by: 'the back button of a page', leave: navigateBackOrHome },
+  { by: 'a tab', leave: () => switchTab(route('home')) },
+])('leaves at once by $by, also while another page is loading', async ({ leave }) => {
+  await navigateTo(route('song'))
+  const call = navigateTo(route('slow'))
+  await Promise.resolve()
+  await leave()
+  await expect(call).rejects.toMatchObject({ cancelled: true })
+  expect(open()).toEqual(['home'])
+})
+
 it('gives up a page that is still loading when the back key is pressed', async () => {
   const call = navigateTo(route('slow'))
   const next = navigateTo(route('song'))
