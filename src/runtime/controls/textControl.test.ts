@@ -58,11 +58,13 @@ it('shows what the page makes of an e-mail address', async () => {
   expect(failed).not.toHaveBeenCalled()
 })
 
-it('bears a word that ends when its page is closed', async () => {
+it('bears what its keyboard still sends when its page is closed', async () => {
   const field = openField('text')
   field.dispatchEvent(new Event('compositionstart'))
   isOpen.value = false
   await nextTick()
   field.dispatchEvent(new Event('compositionend'))
+  field.dispatchEvent(new Event('select'))
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
   expect(failed).not.toHaveBeenCalled()
 })

@@ -85,6 +85,7 @@ export function useTextControl(
     if (field && field.ownerDocument.activeElement === field) emit('keyboard-height', detail)
   })
 
+  // These come also while the field is being taken away: what it holds, the event's target still knows.
   return {
     input: read,
     compositionstart: () => void (composing = true),
@@ -92,13 +93,12 @@ export function useTextControl(
       composing = false
       read()
     },
-    select() {
-      const { selectionStart, selectionEnd } = element.value!
+    select({ target }: Event) {
+      const { selectionStart, selectionEnd } = target as HTMLInputElement
       emit('select', { selectionStart: selectionStart ?? 0, selectionEnd: selectionEnd ?? 0 })
     },
     focus: (event: FocusEvent) => emit('focus', event),
     blur({ target }: FocusEvent) {
-      // comes also while the field is being taken away
       const { value, selectionEnd } = target as HTMLInputElement
       emit('blur', { value, cursor: selectionEnd ?? value.length })
     },
