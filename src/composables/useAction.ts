@@ -1,0 +1,43 @@
+/**
+ * What a tap starts: done once at a time, and told when it fails.
+ *
+ *     const { run: rename, isBusy } = useAction(async (title: string) => {
+ *       unwrap(await playlistService.rename(id, title))
+ *       showToast(translate('song.actions.saved'))
+ *     }, 'song.actions.failed_save')
+ */
+import { readonly, ref } from 'vue'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { wasCancelled } from '@/runtime/error'
+import { showToast } from '@/runtime/feedback'
+import { ApiError } from '@/services/base/apiError'
+
+/**
+ * `run` resolves with what `work` gave, or with undefined when it failed or was running already.
+ * Only the server's words are shown as they came; every other error is a programmer's, and the user
+ * reads the text of `fallbackKey`. `tell` is for a form that says it at a field.
+ */
+export function useAction<Arguments extends unknown[], Result>(
+  work: (...args: Arguments) => Promise<Result>,
+  fallbackKey: PlainMessageKey,
+  tell: (text: string, error: unknown) => void = (text) => showToast(text),
+) {
+  const isBusy = ref(false)
+
+  async function run(...args: Arguments): Promise<Result | undefined> {
+    if (isBusy.value) return undefined
+    isBusy.value = true
+    try {
+      return await work(...args)
+    } catch (error) {
+      if (wasCancelled(error)) return undefined
+      console.warn(`[Action] ${fallbackKey}`, error)
+      tell((error instanceof ApiError && error.message) || translate(fallbackKey), error)
+      return undefined
+    } finally {
+      isBusy.value = false
+    }
+  }
+
+  return { run, isBusy: readonly(isBusy) }
+}
