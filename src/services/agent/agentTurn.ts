@@ -1,0 +1,53 @@
+/** What a turn with the agent is: what the caller gives, and what comes back. */
+import type { ChatExtension, QuotedSongPayload } from '@/utils/chat/types'
+import type { ChatAttachment } from '@/utils/chatAttachment'
+
+/** A button of a card, told to the agent in place of words. */
+export interface AgentIntent {
+  intent: string
+  payload?: Record<string, unknown>
+}
+
+export type TurnAttachment = Pick<ChatAttachment, 'url' | 'type'> & Partial<ChatAttachment>
+
+export interface RunningTask {
+  abort(): void
+}
+
+export interface TurnCallbacks {
+  /** The whole text so far, which is never shorter than before. */
+  onText?(wholeTextSoFar: string): void
+  /** What the agent is doing, while there is no text yet. */
+  onThinking?(text: string, payload: Record<string, unknown>): void
+  /** At once, and once: aborting ends the turn wherever it is, also between two attempts. */
+  onTaskCreated?(task: RunningTask): void
+}
+
+export interface AgentTurn extends TurnCallbacks {
+  sessionId: string
+  message: string | AgentIntent
+  /** Names the turn on the server, which answers each only once. Without one it gets a new id. */
+  chatId?: string
+  extension?: ChatExtension
+  /** A bare address is sorted by its ending. */
+  attachments?: (TurnAttachment | string)[]
+  referencedSong?: QuotedSongPayload
+  songId?: number
+  coverType?: string
+  userId?: number | string
+  userToken?: string
+  /** The continuation flow of the signed-in account; asked before every attempt, also for a changed account. */
+  requestFlowVersion?(): Promise<number>
+}
+
+export interface ChatStreamResult {
+  success: true
+  session_id: string
+  /** Only from the socket: the server has saved the reply under this turn. */
+  chat_id?: string
+  result: { result_message: { result: string } }
+}
+
+/** A turn that was cancelled is an error with the name "AbortError". */
+export const wasTurnCancelled = (error: unknown): boolean =>
+  error instanceof Error && error.name === 'AbortError'
