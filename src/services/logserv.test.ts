@@ -33,7 +33,8 @@ it('keeps events until the user agrees, and sends them in order with their own t
   setPrivacyConsent(false)
   setupLogserv()
   const url = '/web?open_token=secret'
-  openPage({ id: '12', from: 'my list', open_token: 'secret', token: 'secret', url })
+  const secrets = { open_token: 'secret', token: 'secret', prompt: 'For Mia', attachments: '[{}]' }
+  openPage({ id: '12', from: 'my list', url, ...secrets })
   logservClient.track('first', { object_id: 0, timestamp: 5 })
   logservClient.setUserId(42)
   openPage({})

@@ -20,8 +20,8 @@ const UTM_NAMES = ['utm_source', 'utm_medium', 'utm_campaign', 'utm_content', 'u
 
 type UtmParams = Partial<Record<(typeof UTM_NAMES)[number], string>>
 
-/** They sign a user in: a log must not hold them. */
-const SECRET_OPTIONS = new Set(['open_token', 'token'])
+/** What signs a user in, and what they write and add to it: a log must hold neither. */
+const PRIVATE_OPTIONS = new Set(['open_token', 'token', 'prompt', 'attachments'])
 
 const text = (value: unknown) => String(value ?? '')
 
@@ -72,7 +72,7 @@ function collectDeviceInfo() {
 function pageUrl(page?: OpenPage): string {
   if (!page) return ''
   const told = Object.entries(page.options)
-    .filter(([key]) => !SECRET_OPTIONS.has(key.toLowerCase()))
+    .filter(([key]) => !PRIVATE_OPTIONS.has(key.toLowerCase()))
     .map(([key, value]) => [key, redactLogText(value)]) // it may be an address with a token of its own
   return buildUrl(page.route, Object.fromEntries(told))
 }
