@@ -12,10 +12,10 @@ const greeting = 'Translate your life into music'
 const consent = (page: Page): Locator => page.getByRole('alertdialog')
 
 describe('the start', () => {
-  it('on Android shows the home page after its splash, in the phone’s language', async () => {
-    const page = await app.open({ device: { lang: 'ar' } })
+  it('on Android asks for consent in the phone’s language, then shows the home page', async () => {
+    const page = await app.open({ device: { lang: 'ar', consent: 'ask' } })
+    await page.locator('[lang=ar][dir=rtl]').getByRole('button').first().click()
     await visible(page, 'nav [aria-current]').waitFor()
-    expect(await page.locator('html').getAttribute('dir')).toBe('rtl')
   })
 
   it('on Android closes the app after two refusals, having sent nothing, and remembers a yes', async () => {

@@ -4,8 +4,9 @@ import {
   detectSystemLocale,
   effectiveLocale,
   localePreference,
-  messagesByLocale,
   setLocalePreference,
+  shownLocale,
+  showLocale,
   translate,
 } from './locales/translate'
 import { pageTitleKeys } from './pages'
@@ -27,6 +28,7 @@ function followSystemLocale(): void {
 
 function refresh(): void {
   followSystemLocale()
+  void showLocale(effectiveLocale.value) // it may not have loaded before
   applyPageTitle()
 }
 
@@ -34,6 +36,6 @@ export function keepTitlesAndLanguage(): void {
   onAppShow(refresh)
   onAnyPageShow(refresh)
   followTextScale()
-  watch(effectiveLocale, setLanguage, { immediate: true })
-  watch(() => messagesByLocale[effectiveLocale.value], applyPageTitle, { flush: 'post' })
+  watch(shownLocale, setLanguage, { immediate: true })
+  watch(shownLocale, applyPageTitle, { flush: 'post' })
 }

@@ -2,6 +2,7 @@
 import { shallowReactive } from 'vue'
 import { english } from './en'
 import { type Locale, supportedLocales } from './languages'
+import { fetchCatalog } from './translations'
 
 export type English = typeof english
 export type MessageKey = keyof English
@@ -21,11 +22,6 @@ export type PlainMessageKey = {
   [Key in MessageKey]: [PlaceholderNames<English[Key]>] extends [never] ? Key : never
 }[MessageKey]
 
-/** Languages other than English: their messages only, in the order of the English keys. */
-const translations = import.meta.glob<(string | null)[]>('./translations/*.json', {
-  import: 'default',
-})
-
 /** A language reads as English until its own messages are there. */
 export const messagesByLocale = shallowReactive(
   Object.fromEntries(supportedLocales.map((locale) => [locale, english])) as Record<
@@ -35,36 +31,28 @@ export const messagesByLocale = shallowReactive(
 )
 
 const loading = new Map<Locale, Promise<void>>()
+const loaded = new Set<Locale>(['en'])
 
-/** Fetches a language once. Never rejects: without its messages the app goes on in English. */
+/** Whether all is there that the language has. */
+export const hasLoaded = (locale: Locale): boolean => loaded.has(locale)
+
+/** Fetches a language once. Never rejects: without its messages the app goes on as it is. */
 export function loadMessages(locale: Locale): Promise<void> {
-  const load = translations[`./translations/${locale}.json`]
-  if (!load) return Promise.resolve()
+  if (loaded.has(locale)) return Promise.resolve()
   let running = loading.get(locale)
   if (!running) {
-    running = load().then(
-      (messages) => void (messagesByLocale[locale] = joinMessages(messages)),
-      (error: unknown) => {
-        loading.delete(locale) // the next switch to it tries again
-        console.warn(`[locales] the messages of ${locale} did not load`, error)
-      },
-    )
+    running = fetchCatalog(locale)
+      .then(
+        (messages) => {
+          if (messages) messagesByLocale[locale] = messages
+          loaded.add(locale)
+        },
+        (error: unknown) => {
+          console.warn(`[locales] the messages of ${locale} did not load`, error)
+        },
+      )
+      .finally(() => loading.delete(locale)) // after a failure, the next who asks tries again
     loading.set(locale, running)
   }
   return running
-}
-
-/** The languages that are not in use yet, one after the other, so that they take little of the line. */
-export async function loadRemainingMessages(): Promise<void> {
-  for (const locale of supportedLocales) await loadMessages(locale)
-}
-
-/** What has no translation yet stays English. */
-function joinMessages(messages: readonly (string | null)[]): MessageCatalog {
-  if (messages.length === 0) return english
-  const joined: Record<string, string> = {}
-  Object.entries(english).forEach(([key, message], place) => {
-    joined[key] = messages[place] || message
-  })
-  return joined as MessageCatalog
 }

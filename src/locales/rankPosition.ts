@@ -1,8 +1,8 @@
 /** A chart position is styled apart from the words around it: these are the words. */
-import { effectiveLocale, messagesByLocale, normalizeLocale } from './translate'
+import { messagesByLocale, shownLocale } from './translate'
 
 export function rankPositionAffixes(): { prefix: string; suffix: string } {
-  for (const locale of [normalizeLocale(effectiveLocale.value), 'en', 'zh-Hans'] as const) {
+  for (const locale of [shownLocale.value, 'en', 'zh-Hans'] as const) {
     const pieces = messagesByLocale[locale]['song.player.rank_position'].split('{rank}')
     if (pieces.length === 2) return { prefix: pieces[0]!, suffix: pieces[1]! }
   }

@@ -1,4 +1,4 @@
-import { computed, nextTick, watch } from 'vue'
+import { computed } from 'vue'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { setDeviceProfile } from '@/runtime/device'
 import { appEvents } from '@/runtime/events'
@@ -13,6 +13,8 @@ import {
   messagesByLocale,
   normalizeLocale,
   setLocalePreference,
+  showLocale,
+  shownLocale,
   translate,
   translateIn,
 } from './translate'
@@ -23,14 +25,18 @@ const japanese = vi.hoisted(() => {
   return { arrive, arrived }
 })
 
-vi.mock('./translations/ja.json', async () => {
-  await japanese.arrived
+vi.mock('./translations', async () => {
   const { english } = await import('./en')
-  const own: Record<string, string> = {
-    'common.cancel': 'キャンセル',
-    'song.player.rank_position': '第{rank}位',
+  const own: Partial<Record<string, object>> = {
+    ja: { 'common.cancel': 'キャンセル', 'song.player.rank_position': '第{rank}位' },
+    fr: { 'common.cancel': 'Annuler' },
   }
-  return { default: Object.keys(english).map((key) => own[key] ?? null) }
+  return {
+    async fetchCatalog(locale: string) {
+      if (locale === 'ja') await japanese.arrived
+      return own[locale] && { ...english, ...own[locale] }
+    },
+  }
 })
 
 beforeEach(() => {
@@ -113,23 +119,27 @@ describe('the language preference', () => {
   })
 })
 
-it('shows a language that is still on its way as soon as it is there', async () => {
+it('stays in the old language until the new one is there', async () => {
   const label = computed(() => translate('common.cancel'))
-  setLocalePreference('ja')
-  expect(label.value).toBe('Cancel')
+  await showLocale('fr')
+  const arrived = showLocale('ja')
+  expect([effectiveLocale.value, shownLocale.value, label.value]).toEqual(['ja', 'fr', 'Annuler'])
 
-  const changed = new Promise((resolve) => watch(label, resolve))
   japanese.arrive()
-  await changed
-  await nextTick()
+  await arrived
 
-  expect(label.value).toBe('キャンセル')
+  expect([shownLocale.value, label.value]).toEqual(['ja', 'キャンセル'])
   expect(translate('common.save')).toBe('Save') // not translated yet
   expect(rankPositionAffixes()).toEqual({ prefix: '第', suffix: '位' })
   setLocalePreference('en')
   expect(label.value).toBe('Cancel')
   expect(translateIn('ja', 'common.cancel')).toBe('キャンセル')
   expect(rankPositionAffixes()).toEqual({ prefix: 'No. ', suffix: '' })
+})
+
+it('takes a language without any message for the English that it shows', async () => {
+  await showLocale('ar')
+  expect([effectiveLocale.value, shownLocale.value]).toEqual(['ar', 'en'])
 })
 
 it('names the site that the build was set up for', async () => {

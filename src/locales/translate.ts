@@ -5,8 +5,8 @@ import { appEvents } from '@/runtime/events'
 import { storage } from '@/runtime/storage'
 import { isLocale, type Locale, normalizeLocale } from './languages'
 import {
+  hasLoaded,
   loadMessages,
-  loadRemainingMessages,
   type MessageKey,
   messagesByLocale,
   type MessageValue,
@@ -42,11 +42,22 @@ function localeFor(preference: LocalePreference): Locale {
 export const localePreference = ref<LocalePreference>(readPreference())
 export const effectiveLocale = ref<Locale>(localeFor(localePreference.value))
 
+/** The language that the texts on the screen are in: a chosen one shows once its messages are there. */
+export const shownLocale = ref<Locale>('en')
+
 /** Grows with every change of the language: watch it to reload texts that a server sent. */
 export const localeRevision = ref(0)
 
+/** Goes over to a language, at once if its messages are there. Never rejects: the old one stays then. */
+export async function showLocale(locale: Locale): Promise<void> {
+  effectiveLocale.value = locale
+  if (!hasLoaded(locale)) await loadMessages(locale)
+  if (effectiveLocale.value !== locale || !hasLoaded(locale)) return
+  shownLocale.value = messagesByLocale[locale] === messagesByLocale.en ? 'en' : locale
+}
+
 /** Settled once the texts of the first screen are in the user's language. */
-export const messagesReady: Promise<void> = loadMessages(effectiveLocale.value)
+export const messagesReady: Promise<void> = showLocale(effectiveLocale.value)
 
 export function currentLocale(): Locale {
   return effectiveLocale.value
@@ -59,8 +70,7 @@ export function setLocalePreference(preference: string): void {
   localePreference.value = preference
   const locale = localeFor(preference)
   if (locale === effectiveLocale.value) return
-  void loadMessages(locale)
-  effectiveLocale.value = locale
+  void showLocale(locale)
   localeRevision.value++
   appEvents.emit('qova:locale-changed', { locale, revision: localeRevision.value })
 }
@@ -79,10 +89,10 @@ type Values<Key extends MessageKey> = MessageKey extends Key
 
 /** The text of a message in the app's language; whatever computes with it follows a switch. */
 export function translate<Key extends MessageKey>(key: Key, ...[values]: Values<Key>): string {
-  return fill(messagesByLocale[effectiveLocale.value][key], key, values)
+  return fill(messagesByLocale[shownLocale.value][key], key, values)
 }
 
-/** The same in a language that the caller names. */
+/** The same in a language that the caller names: in English until its messages have come. */
 export function translateIn<Key extends MessageKey>(
   locale: Locale,
   key: Key,
@@ -135,14 +145,10 @@ export function formatCompactNumber(value: unknown): string {
   }
 }
 
-/** Long after the first screen, even on a slow phone. */
-const REMAINING_LANGUAGES_DELAY_MS = 5_000
-
 /** Gives every template `$t`, the same lookup as `translate`. */
 export const i18n = {
   install(app: App): void {
     app.config.globalProperties.$t = translate
-    setTimeout(() => void loadRemainingMessages(), REMAINING_LANGUAGES_DELAY_MS)
   },
 }
 

@@ -3,11 +3,15 @@ import { getTextScale, onDeviceProfileChange } from './device'
 
 const RIGHT_TO_LEFT = /^(ar|fa|he|ur)\b/
 
+/** For the root of texts in a language, where it isn't the app's own. */
+export const languageAttributes = (tag: string) => ({
+  lang: tag,
+  dir: RIGHT_TO_LEFT.test(tag) ? 'rtl' : 'ltr',
+})
+
 export function setLanguage(tag: string): void {
   if (typeof document === 'undefined') return
-  const { documentElement: root } = document
-  root.lang = tag
-  root.dir = RIGHT_TO_LEFT.test(tag) ? 'rtl' : 'ltr'
+  Object.assign(document.documentElement, languageAttributes(tag))
 }
 
 /** Everything is sized in rem, so the text size of the phone's settings scales the whole app. */

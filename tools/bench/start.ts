@@ -65,7 +65,7 @@ export async function measureStart(browser: Browser, address: string): Promise<R
     bare.push(await start(browser, `${address}${pagesPath}bare.html`))
     app.push(await start(browser, `${address}/?consent=given`))
   }
-  const isMessages = (path: string) => /\/english-/.test(path)
+  const isMessages = (path: string) => /\/(english|messages-\w+)-/.test(path)
   const { code } = app[0]!
   const size = compressedSize(code.filter((path) => !isMessages(path)))
   const messages = compressedSize(code.filter(isMessages))

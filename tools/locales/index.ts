@@ -36,6 +36,8 @@ function describeFaults(locale: Locale, messages: Iterable<[string, unknown]>): 
 }
 
 function check(): void {
+  const moved = followEnglishKeys()
+  if (moved.length > 0) console.log(`Moved along with the English keys: ${moved.join(', ')}`)
   console.log(`${keys.length} messages in English`)
   for (const locale of translatedLocales) {
     const missing = keys.length - readTranslation(locale).size
@@ -77,7 +79,6 @@ function fail(faults: string[]): void {
 }
 
 const [command = 'check', locale, ...paths] = process.argv.slice(2)
-if (followEnglishKeys()) console.log('The translations were moved along with the English keys.')
 if (command === 'check') check()
 else if (command === 'export' && isLocale(locale) && paths[0]) {
   exportBatches(locale, paths[0], Number(paths[1]) || defaultBatchSize)

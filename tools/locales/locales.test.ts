@@ -1,10 +1,10 @@
 import { execFileSync } from 'node:child_process'
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, it } from 'vitest'
 import { findFault, findTranslationFault } from './rules'
-import { englishMessages, keys, readTranslation, translatedLocales } from './store'
+import { englishMessages, findMisplaced, readTranslation, translatedLocales } from './store'
 
 const folder = mkdtempSync(join(tmpdir(), 'qova-locales-'))
 afterAll(() => rmSync(folder, { recursive: true, force: true }))
@@ -31,14 +31,13 @@ it.each([
 
 it('refuses a batch that holds a fault, and changes nothing', () => {
   const file = join(folder, 'ja-001.json')
-  const stored = new URL('../../src/locales/translations/ja.json', import.meta.url)
-  const before = readFileSync(stored, 'utf8')
+  const before = readTranslation('ja')
   writeFileSync(file, JSON.stringify({ 'common.cancel': '取消', 'common.save': '{value1}' }))
   const run = () =>
     execFileSync('npm', ['run', '-s', 'locales', 'import', 'ja', file], { stdio: 'pipe' })
 
   expect(run).toThrow('ja: common.save holds {value1}, which the English has not')
-  expect(readFileSync(stored, 'utf8')).toBe(before)
+  expect(readTranslation('ja')).toEqual(before)
 })
 
 it('finds no fault in any message of any language', () => {
@@ -51,7 +50,6 @@ it('finds no fault in any message of any language', () => {
   expect(faults.filter(Boolean)).toEqual([])
 })
 
-it('keeps the translations in the order of the English keys', () => {
-  const order = readFileSync(new URL('../../src/locales/keys.json', import.meta.url), 'utf8')
-  expect(JSON.parse(order)).toEqual(keys) // if not: npm run locales
+it('keeps each translation in the area of its English message', () => {
+  expect(findMisplaced()).toEqual([]) // if not: npm run locales
 })

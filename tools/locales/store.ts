@@ -1,67 +1,89 @@
-/** The message files on disk: English by area with its keys, every other language as a bare list. */
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+/** The message files on disk: one for each area, English as code, every other language as JSON by key. */
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { basename } from 'node:path'
 import { english } from '../../src/locales/en'
 import { type Locale, supportedLocales } from '../../src/locales/languages'
 
 const folder = new URL('../../src/locales/', import.meta.url)
-const keysFile = new URL('keys.json', folder)
 
 export const keys = Object.keys(english)
 export const englishMessages = new Map<string, string>(Object.entries(english))
 export const translatedLocales = supportedLocales.filter((locale) => locale !== 'en')
 
-const translationFile = (locale: Locale) => new URL(`translations/${locale}.json`, folder)
-
-function readList(file: URL): (string | null)[] {
-  return JSON.parse(readFileSync(file, 'utf8')) as (string | null)[]
-}
-
-/** One message a line, so that a change shows as one. */
-function writeList(file: URL, list: readonly (string | null)[]): void {
-  const rows = list.map((item) => JSON.stringify(item)).join(',\n')
-  writeFileSync(file, rows ? `[\n${rows}\n]\n` : '[]\n')
-}
-
-/** A language's own messages, by key. */
-export function readTranslation(locale: Locale): Map<string, string> {
-  const messages = readList(translationFile(locale))
-  return new Map(keys.flatMap((key, place) => (messages[place] ? [[key, messages[place]]] : [])))
-}
-
-function writeTranslation(locale: Locale, messages: ReadonlyMap<string, string>): void {
-  const list = messages.size > 0 ? keys.map((key) => messages.get(key) ?? null) : []
-  writeList(translationFile(locale), list)
-}
-
-/**
- * The lists follow the English keys by place alone. When keys were added, removed or moved, every
- * message is carried to the new place of its key; says whether that was needed.
- */
-export function followEnglishKeys(): boolean {
-  const before = readList(keysFile) as string[]
-  if (before.length === keys.length && before.every((key, place) => key === keys[place])) {
-    return false
-  }
-  for (const locale of translatedLocales) {
-    const messages = readList(translationFile(locale))
-    const byKey = before.flatMap((key, place) => (messages[place] ? [[key, messages[place]]] : []))
-    writeTranslation(locale, new Map(byKey as [string, string][]))
-  }
-  writeList(keysFile, keys)
-  return true
-}
-
-export function saveMessages(locale: Locale, messages: ReadonlyMap<string, string>): void {
-  if (locale === 'en') saveEnglish(messages)
-  else writeTranslation(locale, new Map([...readTranslation(locale), ...messages]))
-}
-
 /** Each English message stands on one line of the file of its area. */
-function saveEnglish(messages: ReadonlyMap<string, string>): void {
-  for (const name of readdirSync(new URL('en/', folder))) {
-    const file = new URL(`en/${name}`, folder)
+const ENGLISH_LINE = /^ {2}'([\w.]+)': .*$/gm
+
+function readEnglishAreas(): { name: string; file: URL; source: string; keys: string[] }[] {
+  return readdirSync(new URL('en/', folder)).map((fileName) => {
+    const file = new URL(`en/${fileName}`, folder)
     const source = readFileSync(file, 'utf8')
-    const changed = source.replace(/^ {2}'([\w.]+)': .*$/gm, (line, key: string) => {
+    const areaKeys = Array.from(source.matchAll(ENGLISH_LINE), ([, key]) => key!)
+    return { name: basename(fileName, '.ts'), file, source, keys: areaKeys }
+  })
+}
+
+const fileOf = (locale: Locale, name: string) => new URL(`translations/${locale}/${name}`, folder)
+
+/** The texts of a language's files, by name. */
+function readFiles(locale: Locale): Map<string, string> {
+  const own = fileOf(locale, '')
+  const names = existsSync(own) ? readdirSync(own) : []
+  return new Map(names.map((name) => [name, readFileSync(fileOf(locale, name), 'utf8')]))
+}
+
+/** A language's own messages, by key, also those whose English is gone. */
+export function readTranslation(locale: Locale): Map<string, string> {
+  const files = [...readFiles(locale).values()]
+  return new Map(files.flatMap((text) => Object.entries<string>(JSON.parse(text))))
+}
+
+/** What the language has of these keys, in their order. */
+function writeArea(
+  locale: Locale,
+  name: string,
+  areaKeys: readonly string[],
+  messages: ReadonlyMap<string, string>,
+): void {
+  const own = areaKeys.flatMap((key) => (messages.has(key) ? [[key, messages.get(key)]] : []))
+  const file = fileOf(locale, `${name}.json`)
+  if (own.length === 0) return rmSync(file, { force: true })
+  mkdirSync(fileOf(locale, ''), { recursive: true })
+  writeFileSync(file, `${JSON.stringify(Object.fromEntries(own), null, 2)}\n`)
+}
+
+/** Languages with messages whose English is gone or has moved to another area. */
+export function findMisplaced(): Locale[] {
+  const places = new Map(readEnglishAreas().map((area) => [`${area.name}.json`, area.keys]))
+  return translatedLocales.filter((locale) =>
+    [...readFiles(locale)].some(([name, text]) =>
+      Object.keys(JSON.parse(text)).some((key) => !places.get(name)?.includes(key)),
+    ),
+  )
+}
+
+/** Has them follow their English; says which languages had to. */
+export function followEnglishKeys(): Locale[] {
+  const misplaced = findMisplaced()
+  for (const locale of misplaced) {
+    const messages = readTranslation(locale)
+    for (const name of readFiles(locale).keys()) rmSync(fileOf(locale, name))
+    for (const area of readEnglishAreas()) writeArea(locale, area.name, area.keys, messages)
+  }
+  return misplaced
+}
+
+/** Writes the areas of these messages only, as others may be at work on the rest of the language. */
+export function saveMessages(locale: Locale, messages: ReadonlyMap<string, string>): void {
+  if (locale === 'en') return saveEnglish(messages)
+  const all = new Map([...readTranslation(locale), ...messages])
+  for (const { name, keys: areaKeys } of readEnglishAreas()) {
+    if (areaKeys.some((key) => messages.has(key))) writeArea(locale, name, areaKeys, all)
+  }
+}
+
+function saveEnglish(messages: ReadonlyMap<string, string>): void {
+  for (const { file, source } of readEnglishAreas()) {
+    const changed = source.replace(ENGLISH_LINE, (line, key: string) => {
       const message = messages.get(key)
       return message === undefined ? line : `  '${key}': ${quote(message)},`
     })

@@ -1,7 +1,4 @@
-/**
- * Every English message, and with it the one list of keys: all other languages hold their messages
- * in this order, so new keys may be added anywhere, but the files keep their places.
- */
+/** Every English message, and with it the one list of keys. */
 import auth from './auth'
 import common from './common'
 import shell from './shell'

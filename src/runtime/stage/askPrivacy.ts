@@ -3,6 +3,7 @@ import { setPrivacyConsent } from '../consent'
 import { getAppDefinition, type PrivacyDialogTexts } from '../definition'
 import { getDeviceProfile } from '../device'
 import { loadLater } from '../later'
+import { languageAttributes } from '../reading'
 import { matchLocale } from '../systemTexts'
 import { addStageLayer, removeStageLayer } from './layers'
 import PrivacyDialog from './PrivacyDialog.vue'
@@ -16,7 +17,8 @@ export async function askPrivacy(): Promise<boolean> {
   // Nothing to agree to: an app without texts, as in small tests.
   if (!texts) return true
   const agreed = await new Promise<boolean>((resolve) => {
-    addStageLayer('consent', PrivacyDialog, { texts, onAnswer: resolve })
+    const props = { ...languageAttributes(locale), texts, onAnswer: resolve }
+    addStageLayer('consent', PrivacyDialog, props)
   })
   removeStageLayer('consent')
   if (agreed) setPrivacyConsent(true)

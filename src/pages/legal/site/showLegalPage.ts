@@ -1,6 +1,5 @@
 /** A legal text as a page of the website, which phones also open before the app may start. */
-import { loadMessages } from '@/locales/messages'
-import { currentLocale, effectiveLocale, normalizeLocale } from '@/locales/translate'
+import { normalizeLocale, showLocale } from '@/locales/translate'
 import { setOriginMap } from '@/runtime/http'
 import { parseQuery } from '@/runtime/navigation'
 import { showAlone } from '@/runtime/start/alone'
@@ -13,7 +12,6 @@ export async function showLegalPage(address: string): Promise<void> {
   const { os, locale } = parseQuery(query)
   setOriginMap(localServerPaths) // the links to the partners' policies
   // For this visit: the stored choice of a language belongs to the app.
-  if (locale?.trim()) effectiveLocale.value = normalizeLocale(locale)
-  await loadMessages(currentLocale())
+  if (locale?.trim()) await showLocale(normalizeLocale(locale))
   showAlone(LegalSite, { page, os })
 }

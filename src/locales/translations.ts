@@ -1,0 +1,19 @@
+/**
+ * The languages beside English: `translations/<language>/<area>.json`, by key. In a build each of them
+ * is one file that holds all of its messages (`tools/textsAsJson.ts`).
+ */
+import { english } from './en'
+import type { Locale } from './languages'
+import type { MessageCatalog } from './messages'
+
+type Messages = Partial<MessageCatalog>
+
+const areas = import.meta.glob<Messages>('./translations/*/*.json', { import: 'default' })
+
+/** A language's whole catalogue, English where it has no message of its own yet; none if it has none at all. */
+export async function fetchCatalog(locale: Locale): Promise<MessageCatalog | undefined> {
+  const own = Object.keys(areas).filter((path) => path.startsWith(`./translations/${locale}/`))
+  if (own.length === 0) return undefined
+  const messages = await Promise.all(own.map((path) => areas[path]!()))
+  return Object.assign({}, english, ...messages) as MessageCatalog
+}
