@@ -104,6 +104,34 @@ describe('the player', () => {
     await isPlaying(page)
   })
 
+  it('renames and deletes an own song, also in the list below', async () => {
+    const page = await app.open({ signedIn: true })
+    await page.locator('nav').getByText('Discover').filter({ visible: true }).click()
+    const cards = page.locator('.song-card').filter({ visible: true })
+    const own = cards.filter({ hasText: 'Noor Haddad' }).first()
+    const title = (await own.locator('.title').textContent())!
+    await own.locator('button').first().click()
+    await openPlayer(page)
+    const choose = async (action: string) => {
+      await button(page, 'More').click()
+      await sheet(page, 'More').getByRole('button', { name: action }).click()
+    }
+    await choose('Modify song title')
+    await page.getByRole('textbox', { name: 'Song title' }).fill('Renamed in the player')
+    await page.getByRole('button', { name: 'Save changes' }).click()
+    await shown(page).getByRole('heading', { name: 'Renamed in the player' }).waitFor()
+    await page.goBack()
+    await cards.filter({ hasText: 'Renamed in the player' }).waitFor()
+    expect(await cards.filter({ hasText: title }).count()).toBe(0)
+
+    await miniPlayer(page).locator('.song').click()
+    await choose('Delete')
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
+    await expect.poll(() => screen(page).count()).toBe(0)
+    await miniPlayer(page).waitFor()
+    expect(await page.getByText('Renamed in the player').count()).toBe(0)
+  })
+
   it('goes on with the next song once the network is back', async () => {
     const page = await app.open()
     await playFromList(page, 0)

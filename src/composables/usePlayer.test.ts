@@ -179,6 +179,33 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(told).toEqual(['play 1', 'end 1', 'play 3'])
   })
 
+  it('leaves a song that is deleted for the next, and shows what is renamed', async () => {
+    const { player, songs, now } = await startApp(os)
+    const shown = { metadata: { title: '' }, setActionHandler() {} }
+    vi.stubGlobal('navigator', { mediaSession: shown })
+    vi.stubGlobal('MediaMetadata', function MediaMetadata(this: object, facts: object) {
+      Object.assign(this, facts)
+    })
+    player.handlePlaySong(songs[1]!, true, { newQueue: songs })
+    await pass(2000)
+    songs[1]!.title = 'Rain'
+    await pass(1000)
+    expect([shown.metadata.title, Math.round(player.currentTime.value)]).toEqual(['Rain', 3])
+
+    songs[1]!.isDeleted = true
+    await pass(1000)
+    expect(now()).toBe('3 plays')
+    await player.handleNextSong()
+    await pass(1000)
+    songs[2]!.isDeleted = true
+    await pass(2000)
+    expect([now(), Math.round(player.currentTime.value)]).toEqual(['1 plays', 3])
+    songs[0]!.isDeleted = true
+    await pass(1000)
+    expect([now(), player.queue.value]).toEqual(['undefined rests', []])
+    vi.unstubAllGlobals()
+  })
+
   it('skips what cannot be played', async () => {
     const { player, song, now } = await startApp(os)
     const newQueue = [song(1, 'broken'), song(2, ''), song(3)]

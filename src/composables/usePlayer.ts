@@ -2,7 +2,7 @@
  * The one player of songs. Every page that plays one calls `usePlayer` and gets the same state and the
  * same commands; what sounds, what comes next and what is counted are modules of their own, joined here.
  */
-import { ref, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
 import type { PlaybackMode } from '@/native/qovaMediaNotification'
@@ -49,7 +49,7 @@ export interface PlayOptions extends QueueOptions {
   }
 }
 
-const currentSong = ref<ClientSong>()
+const currentSong = shallowRef<ClientSong>()
 const currentPlaybackId = ref('')
 const playbackMode = ref<PlaybackMode>('sequence')
 const playSource = ref<PlaySource>('recommend')
@@ -198,12 +198,35 @@ const loadAhead = singleFlight(async () => {
   }
 })
 
-/** The list grows, and screens sort and filter it anew, while its song plays. */
-watch(queue, (songs) => {
-  hasMore.value = playlistManager.hasMorePages()
-  const song = currentSong.value
-  if (song) transport.followQueue({ song, queue: songs, mode: playbackMode.value })
-})
+/** The list grows, screens sort and filter it anew, and its songs get other titles, while one plays. */
+watch(
+  () => {
+    const looks = queue.value.map(({ title, coverUrl }) => `${title}\n${coverUrl}`)
+    return [queue.value, looks.join('\n')] as const
+  },
+  ([songs, looks], [previousSongs, previousLooks]) => {
+    hasMore.value = playlistManager.hasMorePages()
+    const song = currentSong.value
+    const hasNewLook = songs === previousSongs && looks !== previousLooks
+    if (hasNewLook) playlistManager.notifyStateChange()
+    if (song) transport.followQueue({ song, queue: songs, mode: playbackMode.value }, hasNewLook)
+  },
+)
+
+/** Deleted songs leave the queue, and the one that plays makes room for the next. */
+watch(
+  () => [currentSong.value, ...queue.value].some((song) => song?.isDeleted),
+  (hasDeleted) => {
+    if (!hasDeleted) return
+    const index = findSongIndex(queue.value, currentSong.value)
+    const next = currentSong.value?.isDeleted && nextSong('manual', index)
+    playlistManager.dropDeletedSongs()
+    if (next) {
+      playlistManager.setCurrentIndex(findSongIndex(queue.value, next))
+      startSong(next, { autoPlay: isPlaying.value, anew: true })
+    } else if (currentSong.value?.isDeleted) empty()
+  },
+)
 
 /** The current song's place; a song that has left the queue is played on as a queue of its own. */
 function placeInQueue(): number {
@@ -214,10 +237,15 @@ function placeInQueue(): number {
   return 0
 }
 
-function playAt(index: number): void {
-  const song = queue.value[index]
+function nextSong(trigger: AdvanceTrigger, currentIndex: number): ClientSong | undefined {
+  const playable = playableIndexes(queue.value)
+  const request = { mode: playbackMode.value, currentIndex, trigger, playableIndexes: playable }
+  return queue.value[pickNextIndex(request)]
+}
+
+function play(song?: ClientSong): void {
   if (!song) return console.error('[Player] no song of the queue has any sound')
-  playlistManager.setCurrentIndex(index)
+  playlistManager.setCurrentIndex(findSongIndex(queue.value, song))
   pauseOtherAudio()
   startSong(song, { autoPlay: true, anew: true })
 }
@@ -237,15 +265,13 @@ async function advanceToNextSong(trigger: AdvanceTrigger): Promise<void> {
   const isLatest = beginChange()
   const currentIndex = placeInQueue()
   if (currentIndex < 0) return
-  const mode = playbackMode.value
   const isLast = !playableIndexes(queue.value).some((index) => index > currentIndex)
-  if (isLast && !(mode === 'loop' && trigger === 'ended')) {
+  if (isLast && !(playbackMode.value === 'loop' && trigger === 'ended')) {
     await loadAhead() // appends: the song keeps its place
     if (!isLatest()) return
   }
   if (moveNativeQueue('next')) return // not before: at its end it would go back to the first song
-  const request = { mode, currentIndex, trigger, playableIndexes: playableIndexes(queue.value) }
-  playAt(pickNextIndex(request))
+  play(nextSong(trigger, currentIndex))
 }
 
 function handlePrevSong(): void {
@@ -253,7 +279,7 @@ function handlePrevSong(): void {
   beginChange()
   if (moveNativeQueue('previous')) return
   const index = placeInQueue()
-  if (index >= 0) playAt(pickPreviousIndex(index, playableIndexes(queue.value)))
+  if (index >= 0) play(queue.value[pickPreviousIndex(index, playableIndexes(queue.value))])
 }
 
 /** An engine with a queue of its own has moved on, or begun a song anew. */
@@ -319,16 +345,21 @@ transport.events.on('play', keepScreenOn) // another engine may have taken over 
 /** Where the user left each list: its song and second. */
 const sourceStates = new Map<string, { songId: string; time: number }>()
 
-/** Whoever has the phone next finds neither the songs nor the lists of the user before. */
-onLogout(() => {
+/** There is nothing to play any more. */
+function empty(): void {
   beginChange()
   loadAhead.forget()
   transport.release()
   currentSong.value = undefined
-  playSource.value = 'recommend'
   playlistManager.setQueue([])
-  sourceStates.clear()
   updatePlaybackHint(0, false)
+}
+
+/** Whoever has the phone next finds neither the songs nor the lists of the user before. */
+onLogout(() => {
+  empty()
+  playSource.value = 'recommend'
+  sourceStates.clear()
 })
 
 const player = {

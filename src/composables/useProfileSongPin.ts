@@ -4,6 +4,7 @@ import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { isSuccess } from '@/services/base/unwrap'
 import { type ClientSong, mapSong } from '@/services/songMapper'
+import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
 import type { ServerRecord } from '@/utils/serverFields'
 import { songNumber } from './player/playQueue'
@@ -25,6 +26,15 @@ const NEEDS_REPLACEMENT = 'SONG_PIN_REPLACEMENT_REQUIRED'
 /** The sheet that asked for it goes first. */
 const SHEET_TIME = 190
 
+function showPins({ song_id, replaced_song_id, pinned_songs }: SongPinState): void {
+  for (const id of [song_id, replaced_song_id]) {
+    if (id) patchSong(id, { isPinned: false, pinPosition: undefined, pinnedAt: undefined })
+  }
+  for (const { song_id: id, pin_position: pinPosition, pinned_at: pinnedAt } of pinned_songs) {
+    patchSong(id, { isPinned: true, pinPosition, pinnedAt })
+  }
+}
+
 export function useProfileSongPin({
   onSuccess,
 }: {
@@ -41,7 +51,9 @@ export function useProfileSongPin({
     try {
       const answer = await songService.setPinnedState(songNumber(song), isPinned, replaceId)
       if (!isSuccess(answer)) throw Object.assign(new Error(answer.msg), { data: answer })
-      await onSuccess(answer.data as SongPinState)
+      const state = answer.data as SongPinState
+      showPins(state)
+      await onSuccess(state)
       showToast(translate('common.success'), { icon: 'success' })
       return 'success'
     } catch (error) {

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { setLocalePreference } from '@/locales/translate'
+import { writeAuthToken } from '@/utils/authToken'
 import {
   type ClientSong,
   mapSong,
@@ -94,6 +95,46 @@ describe('a song record of the server', () => {
     const { rankingData } = mapSong({ ranking_data })
     expect(rankingData!.rank).toBe(rank)
     expect(rankingData!.displayText).toMatch(text)
+  })
+})
+
+describe('a song that is known already', () => {
+  const full = {
+    id: 700,
+    title: 'Rain',
+    cover_url: 'c',
+    lyrics: 'la',
+    duration: '02:00',
+    is_public: 0,
+    is_liked: true,
+    is_owner: 1,
+    is_pinned: 1,
+    pin_position: 2,
+    likes_count: 3,
+    album_info: { id: 4, title: 'Roofs' },
+  }
+
+  it('keeps what a shorter record leaves out, and takes over what it tells', () => {
+    const song = mapSong(full)
+    const before = { ...song }
+    expect(mapSong({ id: '700', lyrics: '', cover_url: '', title: null })).toBe(song)
+    expect(song).toEqual(before)
+    mapSong({
+      id: 700,
+      title: 'Sun',
+      is_pinned: 0,
+      is_liked: false,
+      likes_count: 0,
+      album_info: null,
+    })
+    const told = { title: 'Sun', pinPosition: undefined, isLiked: false, likesCount: 0 }
+    expect(song).toMatchObject({ ...told, albumInfo: null, coverUrl: 'c', isPublic: false })
+  })
+
+  it('tells the next user nothing of the one before', () => {
+    const song = mapSong(full)
+    writeAuthToken('somebody else')
+    expect(song).toMatchObject({ isLiked: false, isOwner: false, title: 'Rain' })
   })
 })
 

@@ -2,7 +2,6 @@
 import { translate } from '@/locales/translate'
 import {
   asRecord,
-  countOf,
   firstFilled,
   firstPresent,
   numberOf,
@@ -14,6 +13,7 @@ import {
 } from '@/utils/serverFields'
 import { parseDateTime } from '@/utils/time'
 import { uuidV4 } from '@/utils/uuid'
+import { addSong, findSong } from './songRecords'
 
 export interface SongCreator {
   id: number
@@ -128,49 +128,101 @@ export interface ClientSong {
   downloadRights?: DownloadRights
 }
 
-const DEFAULT_THEME = '#8B5CF6'
-const DEFAULT_DURATION = '03:10'
-
-/** Never fails: whatever is malformed becomes its default. */
+/**
+ * The one record of a song, with what the server has just told laid over it. Never fails: whatever is
+ * malformed counts as not told.
+ */
 export function mapSong(record: unknown): ClientSong {
   const song = asRecord(record)
   const rawId = firstPresent(song.id, song.song_id, song.songId, song.songID)
   const backendId = numberOf(rawId)
-  const createdAt = firstFilled(song.created_at, song.createdAt) ?? ''
-  const deletedAt = firstFilled(song.deleted_at, song.deletedAt) ?? ''
-  const deleteExpireAt = firstFilled(song.delete_expire_at, song.deleteExpireAt) ?? ''
-  const remainingSeconds = numberOf(song.remaining_seconds) || undefined
-  const feedbackState = oneOf(firstPresent(song.author_feedback_state, song.authorFeedbackState), [
-    0, 1, 2,
-  ] as const)
-  const feedback =
-    feedbackState === 2
-      ? parseAuthorFeedbackExt(firstPresent(song.author_feedback_ext, song.authorFeedbackExt))
-      : undefined
+  const id = backendId ? String(backendId) : String(rawId ?? '') || uuidV4()
+  const facts = readSong(song)
+  const told = Object.fromEntries(Object.entries(facts).filter(([, fact]) => fact !== undefined))
+  if (facts.isPinned === false) Object.assign(told, { pinPosition: undefined, pinnedAt: undefined })
+  const known = findSong(id)
+  return known
+    ? Object.assign(known, told)
+    : addSong({ id, backendId, ...facts, ...untold, ...told })
+}
+
+/** As a song is of which no record has told more than its id. */
+const untold = {
+  likesCount: 0,
+  commentsCount: 0,
+  playCount: 0,
+  playEndCount: 0,
+  shareCount: 0,
+  coverColor: '',
+  title: '',
+  styles: '',
+  tags: '',
+  coverUrl: '',
+  coverUrlSmall: '',
+  audioUrl: '',
+  audioWavUrl: '',
+  lyrics: '',
+  themeColor: '#8B5CF6',
+  duration: '03:10',
+  createdAt: '',
+  created_at: '',
+  deletedAt: '',
+  deleted_at: '',
+  deleteExpireAt: '',
+  delete_expire_at: '',
+  isPublic: true,
+  isDeleted: false,
+  isUnavailable: false,
+  isOwner: false,
+  isPinned: false,
+  isLiked: false,
+  authorFeedbackId: null,
+  authorFeedbackExt: null,
+  allowRemix: true,
+  allowDownload: true,
+  albumInfo: null,
+} satisfies Partial<ClientSong>
+
+/** Undefined for what a record leaves out, or leaves empty as short records do. */
+const textOf = (...values: unknown[]): string | undefined => {
+  const text = firstFilled(...values)
+  return text && String(text) // a list becomes words with commas
+}
+const flagOf = (...values: unknown[]): boolean | undefined => {
+  const flag = firstPresent(...values)
+  return flag === undefined ? undefined : parseBoolFlag(flag)
+}
+
+/** What a record tells. Undefined is what it leaves out: a richer one may have told it. */
+function readSong(song: ServerRecord): Partial<ClientSong> {
   const profile = profileOf(song)
+  const isDeleted = flagOf(song.is_deleted, song.isDeleted)
+  const notDeleted = isDeleted === false ? '' : undefined
+  const createdAt = firstFilled(song.created_at, song.createdAt)
+  const deletedAt = firstFilled(song.deleted_at, song.deletedAt) ?? notDeleted
+  const deleteExpireAt = firstFilled(song.delete_expire_at, song.deleteExpireAt) ?? notDeleted
+  const remainingSeconds = numberOf(song.remaining_seconds) || undefined
 
   return {
-    id: backendId ? String(backendId) : String(rawId ?? '') || uuidV4(),
-    backendId,
     sessionId: firstFilled(song.session_id, song.sessionId),
     userId: numberOf(song.user_id),
-    likesCount: countOf(song.likes_count),
-    commentsCount: countOf(song.comments_count),
-    playCount: countOf(song.play_count),
-    playEndCount: countOf(song.play_end_count),
-    shareCount: countOf(song.share_count),
-    coverColor: song.cover_color || '',
+    likesCount: numberOf(song.likes_count),
+    commentsCount: numberOf(song.comments_count),
+    playCount: numberOf(song.play_count),
+    playEndCount: numberOf(song.play_end_count),
+    shareCount: numberOf(song.share_count),
+    coverColor: firstFilled(song.cover_color),
     creator: mapCreator(song.user),
-    title: String(song.title || ''),
-    styles: String(song.styles || ''),
-    tags: String(song.tags || ''), // a list becomes words with commas
-    coverUrl: firstFilled(song.cover_url, song.image_url, song.coverUrl) ?? '',
-    coverUrlSmall: firstFilled(song.cover_url_small, song.coverUrlSmall) ?? '',
-    audioUrl: firstFilled(song.audio_url, song.audioUrl) ?? '',
-    audioWavUrl: firstFilled(song.audio_wav_url, song.audioWavUrl) ?? '',
-    lyrics: typeof song.lyrics === 'string' && song.lyrics ? song.lyrics : String(song.lyric || ''),
-    themeColor: song.theme_color || DEFAULT_THEME,
-    duration: song.duration || DEFAULT_DURATION,
+    title: textOf(song.title),
+    styles: textOf(song.styles),
+    tags: textOf(song.tags),
+    coverUrl: firstFilled(song.cover_url, song.image_url, song.coverUrl),
+    coverUrlSmall: firstFilled(song.cover_url_small, song.coverUrlSmall),
+    audioUrl: firstFilled(song.audio_url, song.audioUrl),
+    audioWavUrl: firstFilled(song.audio_wav_url, song.audioWavUrl),
+    lyrics: textOf(typeof song.lyrics === 'string' && song.lyrics, song.lyric),
+    themeColor: firstFilled(song.theme_color),
+    duration: firstFilled(song.duration),
     createdAt,
     created_at: createdAt,
     deletedAt,
@@ -179,29 +231,27 @@ export function mapSong(record: unknown): ClientSong {
     delete_expire_at: deleteExpireAt,
     remainingSeconds,
     remaining_seconds: remainingSeconds,
-    isPublic: parseBoolFlag(song.is_public),
+    isPublic: flagOf(song.is_public),
     status: song.status === null ? 0 : numberOf(song.status),
-    isDeleted: parseBoolFlag(firstPresent(song.is_deleted, song.isDeleted), false),
-    isUnavailable: parseBoolFlag(firstPresent(song.is_unavailable, song.isUnavailable), false),
+    isDeleted,
+    isUnavailable: flagOf(song.is_unavailable, song.isUnavailable),
     unavailableReason: firstFilled(song.unavailable_reason, song.unavailableReason),
-    isOwner: parseBoolFlag(song.is_owner, false),
+    isOwner: flagOf(song.is_owner),
     lyricsRevision:
       numberOf(firstPresent(song.lyrics_revision, song.current_lyrics_revision)) || undefined,
     publicLyricsRevision: numberOf(song.public_lyrics_revision) || undefined,
-    isPinned: parseBoolFlag(firstPresent(song.is_pinned, song.isPinned), false),
+    isPinned: flagOf(song.is_pinned, song.isPinned),
     pinPosition: oneOf(firstPresent(song.pin_position, song.pinPosition), [1, 2] as const),
     pinnedAt: firstFilled(song.pinned_at, song.pinnedAt),
-    isLiked: Boolean(song.is_liked),
-    authorFeedbackState: feedbackState,
-    authorFeedbackId: feedback?.feedbackId ?? null,
-    authorFeedbackExt: feedback ?? null,
-    allowRemix: parseBoolFlag(song.allow_remix),
-    allowDownload: parseBoolFlag(song.allow_download),
+    isLiked: song.is_liked === undefined ? undefined : Boolean(song.is_liked),
+    ...readAuthorFeedback(song),
+    allowRemix: flagOf(song.allow_remix),
+    allowDownload: flagOf(song.allow_download),
     is_member_at_creation:
       typeof song.is_member_at_creation === 'number' ? song.is_member_at_creation : undefined,
-    rankingInfo: song.ranking_info || undefined,
+    rankingInfo: firstFilled(song.ranking_info),
     rankingData: mapRankingData(song.ranking_data),
-    inspirationPrompt: song.inspiration_prompt || undefined,
+    inspirationPrompt: firstFilled(song.inspiration_prompt),
     songProfile: profile,
     moodSummary: firstFilled(
       song.mood_summary,
@@ -211,8 +261,29 @@ export function mapSong(record: unknown): ClientSong {
     ),
     climaxSegments: mapClimaxSegments(song.climax_segments),
     recommendTags: parseRecommendTags(song),
-    albumInfo: song.album_info ? { id: song.album_info.id, title: song.album_info.title } : null,
+    albumInfo: song.album_info
+      ? { id: song.album_info.id, title: song.album_info.title }
+      : song.album_info === null
+        ? null
+        : undefined,
     downloadRights: mapDownloadRights(firstPresent(song.download_rights, song.downloadRights)),
+  }
+}
+
+function readAuthorFeedback(song: ServerRecord): Partial<ClientSong> {
+  const authorFeedbackState = oneOf(
+    firstPresent(song.author_feedback_state, song.authorFeedbackState),
+    [0, 1, 2] as const,
+  )
+  if (authorFeedbackState === undefined) return {}
+  const authorFeedbackExt =
+    (authorFeedbackState === 2 &&
+      parseAuthorFeedbackExt(firstPresent(song.author_feedback_ext, song.authorFeedbackExt))) ||
+    null
+  return {
+    authorFeedbackState,
+    authorFeedbackId: authorFeedbackExt?.feedbackId ?? null,
+    authorFeedbackExt,
   }
 }
 

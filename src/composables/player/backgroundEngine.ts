@@ -5,7 +5,7 @@ import { createEventBus } from '@/runtime/events'
 import type { ClientSong } from '@/services/songMapper'
 import { isIosApp } from '@/utils/systemInfo'
 import type { EngineEvent, EngineEvents, PlaybackEngine, PlayRequest } from './engine'
-import { hasAudio } from './playQueue'
+import { isPlayable } from './playQueue'
 
 /** After a new source some phones forget the first play command, or take it and stand still. */
 const PLAY_AGAIN_AFTER = [120, 700, 1600]
@@ -120,12 +120,16 @@ export function createBackgroundEngine(): PlaybackEngine {
     events.emit('error', failure)
   })
 
-  function load(song: ClientSong, startTime: number): void {
+  function showSong(song: ClientSong): void {
     const cover = song.coverUrl?.trim() ?? ''
     sound.title = song.title
     sound.singer = song.creator?.nickname || translate('profile.guest_work.trainee')
     sound.albumName = translate('song_extra.video_publish.qova_music')
     sound.coverUrl = /^https?:\/\//.test(cover) ? cover : ''
+  }
+
+  function load(song: ClientSong, startTime: number): void {
+    showSong(song)
     sound.startTime = startTime
     sound.src = song.audioUrl
     loadedId = song.id
@@ -149,7 +153,7 @@ export function createBackgroundEngine(): PlaybackEngine {
 
     start({ song, autoPlay, startTime, keepPosition }: PlayRequest) {
       clearPlayRetries()
-      if (!hasAudio(song)) return false
+      if (!isPlayable(song)) return false
       if (!keepPosition) load(song, startTime)
       if (!autoPlay) return true
       isPending = sound.paused
@@ -157,6 +161,7 @@ export function createBackgroundEngine(): PlaybackEngine {
       playRetryTimers = PLAY_AGAIN_AFTER.map((delay) => setTimeout(playAgain, delay, delay))
       return true
     },
+    showSong,
     play() {
       issuePlayCommand()
     },

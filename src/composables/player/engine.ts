@@ -84,6 +84,8 @@ export interface PlaybackEngine {
   holds(song: ClientSong): boolean
   /** False for a song that has no sound. */
   start(request: PlayRequest): boolean
+  /** Of an engine without a queue: shows the song that it holds as it is called now. */
+  showSong?(song: ClientSong): void
   play(): void
   pause(): void
   seek(seconds: number): void

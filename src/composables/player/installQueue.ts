@@ -1,6 +1,6 @@
 /** Puts the list that a song is played in into the play queue. */
 import type { ClientSong } from '@/services/songMapper'
-import { type PlaySource, resolvePlayQueue, songKey } from './playQueue'
+import { type PlaySource, resolvePlayQueue } from './playQueue'
 import type { QueueLoadConfig } from './playlistLoader'
 import { playlistManager } from './playlistManager'
 
@@ -18,14 +18,12 @@ export interface QueueOptions {
   currentPageSize?: number
 }
 
-const SHOWN_FACTS = ['audioUrl', 'coverUrl', 'title'] as const
-
 /** True when the queue is another one now. */
 export function installQueue(song: ClientSong, options: QueueOptions): boolean {
   const { newQueue, queuePolicy: policy, loadConfig, source = 'recommend' } = options
   const activeQueue = playlistManager.getQueue()
   const resolved = resolvePlayQueue({ song, activeQueue, newQueue, policy })
-  const { currentIndex, reason } = resolved
+  const { currentIndex, reason, queue } = resolved
   if (reason === 'provided_queue_mismatch') {
     console.warn('[Player] the given queue lacks the song, which is played alone:', song.id)
   }
@@ -34,17 +32,11 @@ export function installQueue(song: ClientSong, options: QueueOptions): boolean {
     return true
   }
 
-  const known = resolved.queue[currentIndex]!
   const isNew = resolved.shouldReplaceQueue || loadConfig !== undefined
   if (isNew) {
-    const songs = resolved.queue.with(currentIndex, { ...known, ...song })
     const { currentPage: initialPage, currentPageSize: initialPageSize } = options
-    playlistManager.setQueue(
-      songs,
-      loadConfig && { source, loadConfig, initialPage, initialPageSize },
-    )
-  } else if (SHOWN_FACTS.some((fact) => known[fact] !== song[fact])) {
-    playlistManager.patchSong(songKey(song), song)
+    const config = loadConfig && { source, loadConfig, initialPage, initialPageSize }
+    playlistManager.setQueue(queue, config)
   }
   playlistManager.setCurrentIndex(currentIndex)
   return isNew

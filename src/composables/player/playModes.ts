@@ -1,13 +1,13 @@
 /** Which song comes next, and which came before. */
 import type { PlaybackMode } from '@/native/qovaMediaNotification'
-import { hasAudio } from './playQueue'
+import { isPlayable } from './playQueue'
 import type { ClientSong } from '@/services/songMapper'
 
 /** Why the next song is wanted: the user said so, or the one before has ended or failed. */
 export type AdvanceTrigger = 'manual' | 'ended' | 'error'
 
 export const playableIndexes = (queue: readonly ClientSong[]): number[] =>
-  queue.flatMap((song, index) => (hasAudio(song) ? [index] : []))
+  queue.flatMap((song, index) => (isPlayable(song) ? [index] : []))
 
 export interface NextRequest {
   mode: PlaybackMode

@@ -1,5 +1,6 @@
 /** Which list a song is played in, and which entry of a list it is. */
 import type { ClientSong } from '@/services/songMapper'
+import { withoutDeleted } from '@/services/songRecords'
 
 /** Where a queue came from. */
 export type PlaySource =
@@ -33,8 +34,9 @@ export function songNumber(song?: SongIdentity): number {
   return Number.isSafeInteger(number) && number > 0 ? number : 0
 }
 
-export const hasAudio = (song?: Partial<ClientSong>): boolean =>
-  typeof song?.audioUrl === 'string' && song.audioUrl.trim() !== ''
+/** It has sound, and its owner has not deleted it. */
+export const isPlayable = ({ audioUrl, isDeleted }: ClientSong): boolean =>
+  Boolean(audioUrl?.trim()) && !isDeleted
 
 /** -1 when it is not there. */
 export function findSongIndex(list: readonly SongIdentity[], song?: SongIdentity): number {
@@ -69,7 +71,7 @@ export function resolvePlayQueue(request: QueueRequest): ResolvedQueue {
   const alone = { queue: [song], currentIndex: 0, shouldReplaceQueue: true }
   if (policy === 'standalone') return { ...alone, reason: 'standalone' }
 
-  const queue = newQueue ? withoutRepeats(newQueue) : activeQueue
+  const queue = newQueue ? withoutRepeats(withoutDeleted(newQueue)) : activeQueue
   const currentIndex = findSongIndex(queue, song)
   const reason = newQueue ? 'provided_queue' : 'active_queue'
   if (currentIndex < 0) return { ...alone, reason: `${reason}_mismatch` }

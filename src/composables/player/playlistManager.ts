@@ -1,11 +1,12 @@
 /** The one play queue: its songs, the place in it, how to fetch more, and its copy on the phone. */
-import { ref, toRaw } from 'vue'
+import { shallowRef } from 'vue'
 import { onAppHide } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
 import type { ClientSong } from '@/services/songMapper'
+import { addSong, findSong, withoutDeleted } from '@/services/songRecords'
 import { parseRecord } from '@/utils/serverFields'
 import { defaultPageSize } from '../usePagedList'
-import { findSongIndex, hasAudio, type PlaySource, songKey } from './playQueue'
+import { isPlayable, type PlaySource, songKey } from './playQueue'
 import { loadPlaylistPage, type PlaylistPage, type QueueLoadConfig } from './playlistLoader'
 
 export interface PlaylistConfig {
@@ -34,7 +35,7 @@ const PRELOAD_WITHIN = 3
 const SAVE_AFTER = 1_000
 
 export class PlaylistManager {
-  private readonly queueRef = ref<ClientSong[]>([])
+  private readonly queueRef = shallowRef<ClientSong[]>([])
   private currentIndex = 0
   private currentPage = 1
   private pageSize = defaultPageSize
@@ -119,7 +120,7 @@ export class PlaylistManager {
     const queue = songs.filter((song) => {
       const isNew = !seen.has(songKey(song))
       seen.add(songKey(song))
-      return isNew && hasAudio(song)
+      return isNew && isPlayable(song)
     })
     if (current && !seen.has(songKey(current))) queue.unshift(current)
     if (loadConfig && this.playlistConfig) this.playlistConfig.loadConfig = loadConfig
@@ -127,14 +128,13 @@ export class PlaylistManager {
     this.replaceQueue(queue, { currentIndex: Math.max(0, index), currentPage: page, hasMore })
   }
 
-  /** Lays new facts over a queued song. */
-  patchSong(songId: string | number, fields: Partial<ClientSong>): void {
-    const index = findSongIndex(this.queueRef.value, { id: String(songId) })
-    if (index < 0) return
-    this.queueRef.value = this.queueRef.value.with(index, {
-      ...this.queueRef.value[index]!,
-      ...fields,
-    })
+  /** The place stays with the current song, or with the one before it. */
+  dropDeletedSongs(): void {
+    const queue = this.queueRef.value
+    const isBefore = (song: ClientSong, index: number) =>
+      song.isDeleted && index < this.currentIndex
+    this.currentIndex -= queue.filter(isBefore).length
+    this.queueRef.value = withoutDeleted(queue)
     this.notifyStateChange()
   }
 
@@ -168,7 +168,7 @@ export class PlaylistManager {
 
   /** Undefined: nothing on this page can be played, but the next one may do. */
   private appendPage(page: number, { list, hasMore }: PlaylistPage): ClientSong[] | undefined {
-    const playable = list.filter(hasAudio)
+    const playable = list.filter(isPlayable)
     if (list.length) this.currentPage = page
     // Songs without sound are still being made: the list may well go on behind them.
     const hasSilent = playable.length > 0 && playable.length < list.length
@@ -198,7 +198,7 @@ export class PlaylistManager {
   }
 
   /** A play changes the queue and then the place in it: one write serves both, when the song plays. */
-  private notifyStateChange(): void {
+  notifyStateChange(): void {
     this.saveTimer ??= setTimeout(() => this.saveWhatIsDue(), SAVE_AFTER)
   }
 
@@ -214,7 +214,7 @@ export class PlaylistManager {
     const { currentIndex, currentPage, pageSize, hasMore, playlistConfig } = this
     const { source, loadConfig, listId } = playlistConfig ?? {}
     storage.keep(STORAGE_KEY, {
-      queue: toRaw(this.queueRef.value).slice(0, KEPT_SONGS).map(stripLyricFields),
+      queue: this.queueRef.value.slice(0, KEPT_SONGS).map(stripLyricFields),
       currentIndex,
       currentPage,
       pageSize,
@@ -239,7 +239,7 @@ export class PlaylistManager {
   }
 
   private restore({ queue, config, ...state }: PersistedQueueState): void {
-    this.queueRef.value = queue
+    this.queueRef.value = queue.map((song) => findSong(song.id) ?? addSong(song))
     this.currentIndex = Math.min(state.currentIndex || 0, queue.length - 1)
     this.currentPage = state.currentPage || 1
     this.pageSize = state.pageSize || defaultPageSize
@@ -285,7 +285,7 @@ export function stripLyricFields(song: ClientSong): ClientSong {
     const kept = Object.entries(value).filter(([name]) => !isLyricField(name))
     return Object.fromEntries(kept.map(([name, part]) => [name, strip(part)]))
   }
-  return { ...(strip(toRaw(song)) as ClientSong), lyrics: '' }
+  return { ...(strip(song) as ClientSong), lyrics: '' }
 }
 
 export const playlistManager = new PlaylistManager()

@@ -25,7 +25,7 @@ import {
   normalizeNativePlayerSnapshot,
   parseSnapshot,
 } from './nativePlayerSnapshot'
-import { hasAudio } from './playQueue'
+import { isPlayable } from './playQueue'
 import { songDurationSeconds } from './songDuration'
 
 const newNativeRequestId = (prefix: string) => `${prefix}_${Date.now()}_${randomText(6)}`
@@ -100,11 +100,11 @@ export class QovaMedia3Controller implements PlaybackEngine {
 
   start(request: PlayRequest): boolean {
     const { song, source, autoPlay, startTime, keepPosition, playSession } = request
-    const items = request.queue.filter(hasAudio).map(toNativeQueueItem)
+    const items = request.queue.filter(isPlayable).map(toNativeQueueItem)
     const currentIndex = items.findIndex(({ id }) => id === song.id)
     if (currentIndex < 0) return false
 
-    const signature = `${source}:${items.map(({ id, url }) => `${id}@${url}`).join(',')}`
+    const signature = JSON.stringify([source, items])
     if (signature !== this.nativeQueueSignature) this.nativeQueueCounter += 1
     this.nativeQueueSignature = signature
     const queueVersion = `${source}:${this.nativeQueueCounter}`

@@ -200,10 +200,14 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
       engine?.setPlaybackRate(rate)
     },
 
-    /** The list has changed: an engine with a queue of its own gets it, and plays on meanwhile. */
-    followQueue(change: Pick<PlayRequest, 'song' | 'queue' | 'mode'>): void {
-      if (!engine?.queue || !lastRequest || !engine.holds(change.song)) return
-      if (change.queue === lastRequest.queue) return // the song was started with it
+    /**
+     * The list has changed, or what its songs look like: an engine with a queue of its own gets them, and
+     * plays on meanwhile.
+     */
+    followQueue(change: Pick<PlayRequest, 'song' | 'queue' | 'mode'>, hasNewLook = false): void {
+      if (!engine || !lastRequest || !engine.holds(change.song)) return
+      if (!engine.queue) return engine.showSong?.(change.song)
+      if (change.queue === lastRequest.queue && !hasNewLook) return // the song was started with it
       lastRequest = {
         ...lastRequest,
         ...change,

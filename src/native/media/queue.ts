@@ -145,6 +145,7 @@ export class MediaQueue {
     const goesOn = this.state.playbackState !== 'ended' && this.state.state !== 'error'
     if (command.preservePosition && before?.id === wanted!.id && goesOn) {
       this.publish('queue_changed')
+      if (this.state.isPlaying) showNowPlaying(this.controls, this.items[this.index]!)
       if (command.playWhenReady && !this.state.playWhenReady) this.play(requestId)
       else if (!command.playWhenReady && this.state.playWhenReady) this.pause(requestId)
       return

@@ -29,7 +29,8 @@ class BackgroundSound extends Sound implements BackgroundPlayer {
   }
 
   protected override tell(event: PlayerEvent, more?: Partial<PlayerEventDetail>): void {
-    if (event === 'play') {
+    // its title may change while it plays
+    if (event === 'play' || (event === 'timeupdate' && !this.paused)) {
       const { title, singer: artist, albumName: album, coverUrl } = this
       showNowPlaying(this.controls, { title, artist, album, coverUrl })
     }

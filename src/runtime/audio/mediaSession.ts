@@ -17,6 +17,7 @@ export interface MediaControls {
 }
 
 let shown: MediaControls | undefined
+let shownText = ''
 
 const session = () => (typeof navigator === 'undefined' ? undefined : navigator.mediaSession)
 
@@ -42,6 +43,9 @@ export function showNowPlaying(controls: MediaControls, playing: NowPlaying): vo
   const media = session()
   if (!media) return
   const { title, artist, album, coverUrl } = playing
+  const text = JSON.stringify([title, artist, album, coverUrl])
+  if (shown === controls && text === shownText) return
+  shownText = text
   const artwork = /^https:/i.test(coverUrl) ? [{ src: resolveAddress(coverUrl) }] : []
   media.metadata = new MediaMetadata({ title, artist, album, artwork })
   if (shown !== controls) setHandlers(media, controls)

@@ -11,6 +11,7 @@ import { usePlayer } from '@/composables/usePlayer'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import type { ClientSong } from '@/services/songMapper'
+import { withoutDeleted } from '@/services/songRecords'
 import { latestOnly } from '@/utils/latestOnly'
 
 type Source = 'recommend' | 'liked' | 'mine'
@@ -99,8 +100,9 @@ export function useSourceSwitch() {
       recommend: { type: 'recommend', minorMode: minorMode.isEnabled.value },
     }
     const loadConfig = configs[source]
-    const songs = lists.get(source) ?? (await loadSongs(source, loadConfig, isLatest))
-    if (!songs || !isLatest()) return
+    const loaded = lists.get(source) ?? (await loadSongs(source, loadConfig, isLatest))
+    if (!loaded || !isLatest()) return
+    const songs = withoutDeleted(loaded)
     if (!songs.length) {
       track('song_detail_source_empty', { ...eventOf('source_no_songs'), source })
       return showToast(translate('song.detail.no_songs_yet'))

@@ -1,0 +1,43 @@
+/**
+ * One record for each song: lists, the queue and the player hold the same one, so whatever changes about a
+ * song shows everywhere. A record is there as long as somebody holds it.
+ */
+import { shallowReactive } from 'vue'
+import { onUserChanged } from '@/utils/authToken'
+import type { ClientSong } from './songMapper'
+
+const records = new Map<string, WeakRef<ClientSong>>()
+
+export const findSong = (id: number | string): ClientSong | undefined =>
+  records.get(String(id))?.deref()
+
+/** The record of a song that has none yet. */
+export function addSong(song: ClientSong): ClientSong {
+  const record = shallowReactive(song)
+  records.set(song.id, new WeakRef(record))
+  return record
+}
+
+/** Lays new facts over a song, wherever it is shown. */
+export function patchSong(id: number | string, facts: Partial<ClientSong>): void {
+  const song = findSong(id)
+  if (song) Object.assign(song, facts)
+}
+
+/** For the songs of a list: it may have been loaded before some of them were deleted. */
+export const withoutDeleted = (songs: ClientSong[]): ClientSong[] =>
+  songs.filter((song) => !song.isDeleted)
+
+/** What the server tells of a song only to the one who asks. */
+const personal = {
+  isLiked: false,
+  isOwner: false,
+  authorFeedbackState: undefined,
+  authorFeedbackId: null,
+  authorFeedbackExt: null,
+  downloadRights: undefined,
+} satisfies Partial<ClientSong>
+
+onUserChanged(() => {
+  for (const id of records.keys()) patchSong(id, personal)
+})
