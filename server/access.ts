@@ -3,14 +3,17 @@ import type { Context, MiddlewareHandler } from 'hono'
 
 const LOCAL_NAMES = /^(localhost|127(\.\d+){3}|\[::1\]|.+\.localhost)$/
 
-export function isLocalAddress(address: string): boolean {
+function isLocalAddress(address: string): boolean {
   return URL.canParse(address) && LOCAL_NAMES.test(new URL(address).hostname)
 }
 
 /** A page elsewhere must not reach this server by pointing its own name at it. */
+export function isLocalRequest(address: string, origin?: string): boolean {
+  return isLocalAddress(address) && (!origin || isLocalAddress(origin))
+}
+
 export const onlyLocalHosts: MiddlewareHandler = async (context, next) => {
-  const origin = context.req.header('Origin')
-  if (!isLocalAddress(context.req.url) || (origin && !isLocalAddress(origin))) {
+  if (!isLocalRequest(context.req.url, context.req.header('Origin'))) {
     return context.text('This server answers pages of this machine only.', 403)
   }
   return next()

@@ -17,20 +17,27 @@ export interface RefusalDetails {
   data?: unknown
 }
 
+/** One that only a single area knows: it stands there, with what it says to the user. */
+export type OwnRefusal = readonly [key: string, english: string, chinese: string]
+
 /** Thrown by an endpoint to end the request with an error key and a sentence for the user. */
 export class Refusal extends Error {
-  readonly key: RefusalKey
+  readonly key: string
+  readonly texts: readonly [english: string, chinese: string]
   readonly details: RefusalDetails
 
-  constructor(key: RefusalKey, details: RefusalDetails = {}) {
+  constructor(refusal: RefusalKey | OwnRefusal, details: RefusalDetails = {}) {
+    const [key, ...texts] =
+      typeof refusal === 'string' ? ([refusal, ...refusalTexts[refusal]] as const) : refusal
     super(key)
     this.key = key
+    this.texts = texts
     this.details = details
   }
 }
 
-export function answerRefusal(context: Context, { key, details }: Refusal): Response {
-  const [english, chinese] = refusalTexts[key]
+export function answerRefusal(context: Context, { key, texts, details }: Refusal): Response {
+  const [english, chinese] = texts
   const wantsChinese = context.req.header('Accept-Language')?.toLowerCase().startsWith('zh')
   return context.json(
     {

@@ -2,38 +2,26 @@
  * The local server: plays every server that the app talks to, in development and in tests. All data
  * lives in memory; a restart is a clean slate.
  */
+import { readdirSync } from 'node:fs'
 import type { Server } from 'node:http'
 import { Hono } from 'hono'
 import { onlyLocalHosts } from './access'
 import { answerRefusal, Refusal } from './answers'
-import { accountRoutes } from './areas/account'
-import { adRoutes } from './areas/ads'
-import { bindingRoutes } from './areas/binding'
-import { configRoutes } from './areas/config'
-import { controlRoutes } from './areas/control'
-import { deviceRoutes } from './areas/device'
-import { coverLinkRoutes, downloadRoutes } from './areas/downloads'
-import { logRoutes } from './areas/logs'
-import { lyricsRoutes } from './areas/lyrics'
-import { membershipRoutes } from './areas/membership'
-import { minorModeRoutes } from './areas/minorMode'
-import { neighbourRoutes } from './areas/neighbours'
-import { objectStoreRoutes } from './areas/objectStore'
-import { mediaRoutes } from './areas/media'
-import { playlistRoutes } from './areas/playlists'
-import { signInRoutes } from './areas/signIn'
-import { PushLine, simulationRoutes } from './areas/simulation'
-import { siteRoutes } from './areas/site'
-import { socialRoutes } from './areas/social'
-import { songExtraRoutes } from './areas/songExtras'
-import { songListRoutes } from './areas/songLists'
-import { songRoutes } from './areas/songs'
-import { updatePackageRoutes } from './areas/updatePackages'
+import { API, type Area } from './area'
+import { controlRoutes } from './control'
 import type { Local } from './local'
 import { applyRules, ConnectionCut } from './rules'
 import { demoAccount } from './seed/people'
 import { createSigning } from './signatures'
+import { attachSockets } from './sockets'
 import { createWorld } from './world/world'
+
+const areaNames = readdirSync(new URL('areas', import.meta.url))
+  .filter((file) => !file.endsWith('.test.ts'))
+  .map((file) => file.replace('.ts', ''))
+const areas: Area[] = await Promise.all(
+  areaNames.map(async (name) => (await import(`./areas/${name}.ts`)).default),
+)
 
 export interface LocalServerOptions {
   /** The server's clock; tests move it to let codes expire. */
@@ -54,44 +42,17 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   const now = options.now ?? Date.now
   const local: Local = { world: createWorld(now()), now, log: options.log ?? console.log }
   const signing = createSigning(local)
-  const pushes = new PushLine()
-
-  const api = new Hono()
-  if (options.checkSignatures ?? true) api.use('*', signing.check)
-  for (const area of [
-    signing.routes,
-    configRoutes(),
-    signInRoutes(local),
-    accountRoutes(local),
-    bindingRoutes(local),
-    songListRoutes(local),
-    songRoutes(local),
-    lyricsRoutes(local),
-    downloadRoutes(local),
-    songExtraRoutes(local),
-    socialRoutes(local),
-    playlistRoutes(local),
-    membershipRoutes(local),
-    deviceRoutes(local),
-    adRoutes(local),
-    minorModeRoutes(local),
-    neighbourRoutes(local),
-  ]) {
-    api.route('/v1', area)
-  }
-  api.route('/', coverLinkRoutes(local))
 
   const app = new Hono()
   app.use('*', onlyLocalHosts)
-  app.route('/control', controlRoutes(local, pushes))
+  app.route('/control', controlRoutes(local))
   app.use('*', applyRules(local))
-  app.route('/serv/api', api)
-  app.route('/media/packages', updatePackageRoutes())
-  app.route('/media', mediaRoutes(local))
-  app.route('/store', objectStoreRoutes(local))
-  app.route('/h5', siteRoutes())
-  app.route('/log', logRoutes(local))
-  app.route('/simulation', simulationRoutes(local))
+  if (options.checkSignatures ?? true) app.use(`${API}/*`, signing.check)
+  app.route(API, signing.routes)
+  // "/media/packages" before "/media", which answers whatever is left.
+  for (const { path, routes } of areas.toSorted((a, b) => b.path.length - a.path.length)) {
+    app.route(path, routes(local))
+  }
   app.notFound((context) => answerRefusal(context, new Refusal('NOT_FOUND', { http: 404 })))
   app.onError((error, context) => {
     if (error instanceof ConnectionCut) throw error
@@ -104,6 +65,6 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   local.log(`Log in with ${email} or +86 ${phone}, password "${password}".`)
   return {
     fetch: (request, environment) => app.fetch(request, environment),
-    attachSockets: (server) => pushes.attach(server),
+    attachSockets: (server) => attachSockets(server, local, areas),
   }
 }

@@ -1,4 +1,4 @@
-/** What a refusal says to the user, in English and in Chinese. */
+/** What the refusals that several areas know say to the user, in English and in Chinese. */
 export const refusalTexts = {
   NOT_SIGNED_IN: ['Please log in to continue', '请先登录'],
   NOT_FOUND: ['We can’t find that any more', '内容不存在或已被删除'],

@@ -1,9 +1,10 @@
 /**
- * The table of pages. A page is the file of its route: `pages/song/detail` is `pages/song/detail.vue`.
- * A route without a file yet opens the page that says so.
+ * The pages and their titles. A page is the file of its route: `pages/song/detail` is
+ * `pages/song/detail.vue`, which says itself how it is framed. A route without a file yet opens the
+ * page that says so.
  */
 import type { Component } from 'vue'
-import { type MessageKey, translate } from '@/locales/translate'
+import type { MessageKey } from '@/locales/translate'
 import type { PageDefinition } from '@/runtime/start'
 
 type PageLoader = () => Promise<{ default: Component }>
@@ -16,8 +17,8 @@ interface AppPage extends PageDefinition {
   titleKey?: MessageKey
 }
 
-function page(route: string, settings: Omit<AppPage, 'route' | 'component'> = {}): AppPage {
-  return { route, component: files[`./${route}.vue`] ?? unbuilt, ...settings }
+function page(route: string, titles: Pick<AppPage, 'title' | 'titleKey'> = {}): AppPage {
+  return { route, component: files[`./${route}.vue`] ?? unbuilt, ...titles }
 }
 
 export const entryPage = 'pages/boot/index'
@@ -29,42 +30,28 @@ export const tabPages = ['pages/discover/index', 'pages/index/index', 'pages/min
 export const defaultTitle = '写歌，有手就行'
 
 export const routeTable: AppPage[] = [
-  page('pages/boot/index', { title: '', scroll: false, backQuits: true }),
-  page('pages/index/index', { titleKey: 'nav.create', title: '首页', backQuits: true }),
-  page('pages/discover/index', { titleKey: 'nav.discover', title: '发现', backQuits: true }),
-  page('pages/mine/index', { titleKey: 'nav.profile', title: '我的', backQuits: true }),
+  page('pages/boot/index', { title: '' }),
+  page('pages/index/index', { titleKey: 'nav.create', title: '首页' }),
+  page('pages/discover/index', { titleKey: 'nav.discover', title: '发现' }),
+  page('pages/mine/index', { titleKey: 'nav.profile', title: '我的' }),
   page('pages/quick-create/index', { title: '快速创作歌曲' }),
-  page('pages/link/index', { title: 'QOVA', bar: 'native' }),
-  page('pages/ads/web', {
-    title: '',
-    bar: 'native',
-    barButtons: [{ text: '⋯', label: () => translate('common.share') }],
-  }),
-  page('pages/campaign/web', { titleKey: 'nav.page.campaign_web', title: 'QOVA', bar: 'native' }),
-  page('pages/campaign/image', {
-    titleKey: 'nav.page.campaign_image',
-    title: 'QOVA',
-    bar: 'native',
-  }),
+  page('pages/link/index', { title: 'QOVA' }),
+  page('pages/ads/web', { title: '' }),
+  page('pages/campaign/web', { titleKey: 'nav.page.campaign_web', title: 'QOVA' }),
+  page('pages/campaign/image', { titleKey: 'nav.page.campaign_image', title: 'QOVA' }),
   page('pages/video-agent/index', {
     titleKey: 'nav.page.qova_director_s_edition',
     title: 'QOVA 导演版',
-    scroll: false,
   }),
-  page('pages/chat/media-preview', { scroll: false }),
-  page('pages/chat/chatdetail', { titleKey: 'nav.page.write_songs_as_long_as_you', scroll: false }),
-  page('pages/song/detail', {
-    titleKey: 'song.play',
-    scroll: false,
-    rises: true,
-  }),
+  page('pages/chat/media-preview'),
+  page('pages/chat/chatdetail', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
+  page('pages/song/detail', { titleKey: 'song.play' }),
   page('pages/song/share', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
   page('pages/rank/rank', { titleKey: 'profile.work.yinli_chart', title: '音粒榜' }),
   page('pages/referral/dashboard', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
   page('pages/song-extra/ai-cover', {
     titleKey: 'song_extra.ai_cover.generate_cover_art',
     title: '智能生成封面',
-    scroll: false,
   }),
   page('pages/song-extra/cert-pay', {
     titleKey: 'song.actions.creation_record',
@@ -77,17 +64,14 @@ export const routeTable: AppPage[] = [
   page('pages/song-extra/evidence-certified-works', {
     titleKey: 'song_extra.evidence_certified_works.certified_works',
     title: '已存证作品',
-    scroll: false,
   }),
   page('pages/song-extra/evidence-batch-select', {
     titleKey: 'song_extra.evidence_batch_select.batch_creation_and_storage_of_certificates',
     title: '批量创作存证',
-    scroll: false,
   }),
   page('pages/song-extra/evidence-batch-confirm', {
     titleKey: 'nav.page.confirm_batch_deposit_of_certificates',
     title: '确认批量存证',
-    scroll: false,
   }),
   page('pages/song-extra/evidence-batch-result', {
     titleKey: 'song_extra.evidence_batch_result.batch_certificate_storage_results',
@@ -113,13 +97,8 @@ export const routeTable: AppPage[] = [
   page('pages/song-extra/lyrics-edit', {
     titleKey: 'song_extra.lyrics_edit.proofread_lyrics',
     title: '校对歌词',
-    scroll: false,
   }),
-  page('pages/profile/notifications', {
-    titleKey: 'notification.center.title',
-    title: '消息',
-    scroll: false,
-  }),
+  page('pages/profile/notifications', { titleKey: 'notification.center.title', title: '消息' }),
   page('pages/profile/edit', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
   page('pages/profile/verification', {
     titleKey: 'profile.edit.identity_verification',
@@ -129,45 +108,27 @@ export const routeTable: AppPage[] = [
   page('pages/profile/music-workshop', {
     titleKey: 'profile.features.music_workshop',
     title: '我的音坊',
-    scroll: false,
   }),
   page('pages/profile/creation-history', {
     titleKey: 'song.actions.creation_history',
     title: '创作历史',
-    scroll: false,
   }),
   page('pages/profile/user', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
   page('pages/profile/batch-manage', { titleKey: 'nav.page.batch_management', title: '批量管理' }),
   page('pages/profile/recycle-bin', { titleKey: 'profile.content.recycle_bin', title: '回收站' }),
   page('pages/profile/feedback', { titleKey: 'settings.feedback' }),
-  page('pages/profile/credit-history', {
-    titleKey: 'profile.credit_history.credits_tasks',
-    scroll: false,
-  }),
-  page('pages/profile/badge-detail', {
-    titleKey: 'nav.page.badge_details',
-    title: '徽章详情',
-    scroll: false,
-  }),
-  page('pages/profile/badge-3d-preview', { title: '音粒周榜荣誉', scroll: false }),
+  page('pages/profile/credit-history', { titleKey: 'profile.credit_history.credits_tasks' }),
+  page('pages/profile/badge-detail', { titleKey: 'nav.page.badge_details', title: '徽章详情' }),
+  page('pages/profile/badge-3d-preview', { title: '音粒周榜荣誉' }),
   page('pages/profile/tasks-center', {
     titleKey: 'profile.features.task_center',
     title: '任务中心',
-    scroll: false,
   }),
   page('pages/profile/badges', { titleKey: 'nav.page.my_badge', title: '我的徽章' }),
   page('pages/profile/settings', { titleKey: 'settings.title', title: '设置' }),
   page('pages/profile/set-password', { titleKey: 'settings.password', title: '设置密码' }),
-  page('pages/profile/invoices', {
-    titleKey: 'profile.features.invoices',
-    title: '发票管理',
-    scroll: false,
-  }),
-  page('pages/profile/voice-manager', {
-    titleKey: 'profile.features.voices',
-    title: '我的音色',
-    scroll: false,
-  }),
+  page('pages/profile/invoices', { titleKey: 'profile.features.invoices', title: '发票管理' }),
+  page('pages/profile/voice-manager', { titleKey: 'profile.features.voices', title: '我的音色' }),
   page('pages/profile/minor-mode', { titleKey: 'settings.minor', title: '未成年人模式' }),
   page('pages/auth/login', { titleKey: 'auth.login' }),
   page('pages/auth/register', { titleKey: 'auth.login.account_registration' }),
@@ -180,7 +141,7 @@ export const routeTable: AppPage[] = [
   page('pages/features/search', { titleKey: 'common.search', title: '搜索' }),
   page('pages/legal/agreement', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
   page('pages/legal/paid-service-agreement', { titleKey: 'nav.page.write_songs_as_long_as_you' }),
-  page('pages/legal/privacy', { title: '', bar: 'native' }),
+  page('pages/legal/privacy', { title: '' }),
   page('pages/legal/privacyContent', { titleKey: 'settings.policy', title: '隐私政策' }),
   page('pages/tag/index', { titleKey: 'chat.queue.tag', title: '标签' }),
   page('pages/playlist/create', {
@@ -205,7 +166,6 @@ if (import.meta.env.DEV || import.meta.env.MODE === 'journeys') {
       route: 'pages/gallery/phone',
       component: () => import('./pages/gallery/phone.vue'),
       title: 'Phone',
-      bar: 'native',
     },
   )
 }

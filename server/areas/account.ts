@@ -1,6 +1,7 @@
 /** The signed-in user's own account: profile, language, password, and leaving. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
 import { RESEND_SECONDS, sendCode } from '../codes'
 import { bodyOf, type Fields } from '../fields'
 import { requireUser, type Local } from '../local'
@@ -72,7 +73,7 @@ function updateProfile(local: Local, user: User, fields: Fields): void {
   Object.assign(user, changes)
 }
 
-export function accountRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   // Some screens read the record itself, others its `user`.
@@ -144,4 +145,4 @@ export function accountRoutes(local: Local): Hono {
     return answer(context)
   })
   return routes
-}
+})

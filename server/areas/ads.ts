@@ -1,12 +1,12 @@
 /** The house's own ads. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
+import { API, area } from '../area'
 import { bodyOf } from '../fields'
-import type { Local } from '../local'
 
 const SECONDS_VALID = 60
 
-export function adRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   routes.post('/ads/resolve', async (context) => {
@@ -56,4 +56,4 @@ export function adRoutes(local: Local): Hono {
     return answer(context, { slots: Object.fromEntries(slots) })
   })
   return routes
-}
+})

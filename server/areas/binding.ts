@@ -5,6 +5,7 @@
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { RESEND_SECONDS, sendCode } from '../codes'
 import { bodyOf, type Fields } from '../fields'
@@ -181,8 +182,8 @@ function emailRoutes(local: Local): Hono {
   return routes
 }
 
-export function bindingRoutes(local: Local): Hono {
+export default area(API, (local) => {
   return new Hono()
     .route('/auth/phone-change', phoneRoutes(local))
     .route('/auth/email', emailRoutes(local))
-}
+})

@@ -1,6 +1,7 @@
 /** The global configuration, the state of the service, and what a caller's address looks like. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
+import { API, area } from '../area'
 import { phoneRegions } from '../phones'
 
 const feature = (credit_cost: number, min_tier_level: number, min_tier_name: string) => ({
@@ -60,7 +61,7 @@ const globalConfig = {
   },
 }
 
-export function configRoutes(): Hono {
+export default area(API, () => {
   const routes = new Hono()
   routes.get('/config/global', (context) => answer(context, globalConfig))
   routes.get('/config/service-degradation', (context) =>
@@ -69,4 +70,4 @@ export function configRoutes(): Hono {
   // An address of the documentation range: the app refuses to count shares from a loopback address.
   routes.get('/config/client-ip', (context) => answer(context, { client_ip: '203.0.113.7' }))
   return routes
-}
+})

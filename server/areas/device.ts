@@ -2,9 +2,10 @@
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { answer } from '../answers'
+import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf } from '../fields'
-import { type Local, sha256, userOf } from '../local'
+import { sha256, userOf } from '../local'
 
 const CREDENTIAL_SECONDS = 3600
 
@@ -15,7 +16,7 @@ export const deviceReports = areaState(() => ({
   pushClicks: [] as number[],
 }))
 
-export function deviceRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   /** One phone keeps its identity as long as one of its keys, or its own note of it, comes back. */
@@ -68,4 +69,4 @@ export function deviceRoutes(local: Local): Hono {
     return answer(context)
   })
   return routes
-}
+})

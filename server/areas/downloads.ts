@@ -2,12 +2,12 @@
 import { randomBytes } from 'node:crypto'
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
 import type { Part } from '../media/music/mix'
 import { recordingOf } from '../media/recording'
-import { drawCover } from '../media/covers'
 import { sendFile } from '../ranges'
 import { lrcOf, revisionOf, srtOf } from '../world/timeline'
 import type { Song, User } from '../world/types'
@@ -25,7 +25,7 @@ interface DownloadLink {
   expiresAt: number
 }
 
-const links = areaState(() => new Map<string, DownloadLink>())
+export const links = areaState(() => new Map<string, DownloadLink>())
 export const downloadReports = areaState((): Record<string, unknown>[] => [])
 
 function denialOf(local: Local, song: Song, user: User | undefined) {
@@ -33,12 +33,12 @@ function denialOf(local: Local, song: Song, user: User | undefined) {
   return user && tierLevelOf(local, user.id) > 0 ? undefined : ('NEED_VIP' as const)
 }
 
-const attachment = (song: Song, extension: string) => ({
+export const attachment = (song: Song, extension: string) => ({
   'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(song.title)}.${extension}`,
   'Cache-Control': 'no-store',
 })
 
-export function downloadRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   routes.get('/songs/:id{\\d+}/download-status', (context) => {
@@ -124,21 +124,4 @@ export function downloadRoutes(local: Local): Hono {
     })
   })
   return routes
-}
-
-/** Covers travel by a link of their own, outside the versioned API. */
-export function coverLinkRoutes(local: Local): Hono {
-  const routes = new Hono()
-  routes.get('/d/:token', (context) => {
-    const link = links(local).get(context.req.param('token'))
-    const song = link && local.world.songs.get(link.songId)
-    if (!song || link.kind !== 'cover' || link.expiresAt <= local.now()) {
-      throw new Refusal('OPEN_TOKEN_INVALID', { http: 403 })
-    }
-    return context.body(drawCover(song.id, song.cover), 200, {
-      'Content-Type': 'image/svg+xml',
-      ...attachment(song, 'svg'),
-    })
-  })
-  return routes
-}
+})

@@ -1,14 +1,14 @@
 /** The log server: takes one event a request and keeps the latest for tests to read. */
 import { Hono } from 'hono'
+import { area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf } from '../fields'
-import type { Local } from '../local'
 
 const KEPT_EVENTS = 5000
 
 export const trackedEvents = areaState((): Record<string, unknown>[] => [])
 
-export function logRoutes(local: Local): Hono {
+export default area('/log', (local) => {
   const routes = new Hono()
   routes.post('/track', async (context) => {
     const events = trackedEvents(local)
@@ -17,4 +17,4 @@ export function logRoutes(local: Local): Hono {
     return context.json({ ok: true })
   })
   return routes
-}
+})

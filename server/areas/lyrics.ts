@@ -1,8 +1,9 @@
 /** A song's words: as LRC and SRT, and as the timeline that its owner edits. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
 import { bodyOf, queryOf } from '../fields'
-import { userOf, type Local } from '../local'
+import { userOf } from '../local'
 import { lrcOf, readDocument, revisionOf, srtOf } from '../world/timeline'
 import type { LyricsDocument, Song, User } from '../world/types'
 import { audioUrl } from '../world/views'
@@ -43,7 +44,7 @@ function timelineRecord(song: Song, viewer?: User) {
   }
 }
 
-export function lyricsRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   for (const path of ['/songs/:id{\\d+}/lrc', '/songs/:id{\\d+}/lrc/plain']) {
@@ -84,4 +85,4 @@ export function lyricsRoutes(local: Local): Hono {
     change(context, (song) => structuredClone(song.timeline.revisions[0])),
   )
   return routes
-}
+})

@@ -1,8 +1,8 @@
 /** The media host: covers, portraits and songs, all made when first asked for. */
 import { Hono, type Context } from 'hono'
 import { Refusal } from '../answers'
+import { area } from '../area'
 import { areaState } from '../areaState'
-import type { Local } from '../local'
 import { sendFile } from '../ranges'
 import { recordingOf } from '../media/recording'
 import { drawCover } from '../media/covers'
@@ -12,7 +12,7 @@ import { looks } from '../seed/looks'
 
 const drawn = areaState(() => new Map<string, string>())
 
-export function mediaRoutes(local: Local): Hono {
+export default area('/media', (local) => {
   const routes = new Hono()
 
   const send = (context: Context, draw: () => string) => {
@@ -64,4 +64,4 @@ export function mediaRoutes(local: Local): Hono {
     })
   })
   return routes
-}
+})

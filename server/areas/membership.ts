@@ -1,9 +1,13 @@
 /** Membership: the plans on offer and what each user has. Credits are on the user. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
+import { areaState } from '../areaState'
 import { bodyOf, queryOf } from '../fields'
 import { requireUser, type Local } from '../local'
+import { demoAccount } from '../seed/people'
 import { serverTime } from '../world/views'
+import { DAY, personNamed } from '../world/world'
 
 const MONTH_DAYS = 31
 
@@ -89,6 +93,26 @@ export const products = tiers.flatMap((tier, index) =>
   }),
 )
 
+interface Membership {
+  id: number
+  userId: number
+  productId: number
+  startsAt: number
+  endsAt: number
+  autoRenew: boolean
+}
+
+const memberships = areaState((world): Membership[] => [
+  {
+    id: 1,
+    userId: personNamed(world, demoAccount.person).id,
+    productId: 2,
+    startsAt: world.startedAt - 20 * DAY,
+    endsAt: world.startedAt + 71 * DAY,
+    autoRenew: true,
+  },
+])
+
 const comparison = [
   ['Songs a month', '3', '30', '75', '200'],
   ['MP3 and WAV', '–', '✓', '✓', '✓'],
@@ -96,7 +120,7 @@ const comparison = [
   ['Your own voice', '–', '–', '–', '✓'],
 ] as const
 
-export function membershipRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   routes.get('/products', (context) => {
@@ -131,7 +155,7 @@ export function membershipRoutes(local: Local): Hono {
     const user = requireUser(local, context)
     return answer(
       context,
-      local.world.memberships
+      memberships(local)
         .filter((membership) => membership.userId === user.id)
         .map((membership) => {
           const product = products.find(({ id }) => id === membership.productId)!
@@ -153,7 +177,7 @@ export function membershipRoutes(local: Local): Hono {
   routes.post('/user/memberships/cancel-auto-renew', async (context) => {
     const user = requireUser(local, context)
     const id = (await bodyOf(context)).number('membership_id')
-    const membership = local.world.memberships.find(
+    const membership = memberships(local).find(
       (candidate) => candidate.id === id && candidate.userId === user.id,
     )
     if (!membership) throw new Refusal('NOT_FOUND')
@@ -161,11 +185,11 @@ export function membershipRoutes(local: Local): Hono {
     return answer(context)
   })
   return routes
-}
+})
 
 /** The level of a user's best running membership, 0 without one. */
 export function tierLevelOf(local: Local, userId: number): number {
-  const levels = local.world.memberships
+  const levels = memberships(local)
     .filter((membership) => membership.userId === userId && membership.endsAt > local.now())
     .map(({ productId }) => products.find(({ id }) => id === productId)!.tier_level)
   return Math.max(0, ...levels)

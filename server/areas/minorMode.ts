@@ -1,10 +1,10 @@
 /** Minor mode: kept for each device, guarded by a grown-up's phone and a password of four digits. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { RESEND_SECONDS, sendCode } from '../codes'
 import { bodyOf, type Fields } from '../fields'
-import type { Local } from '../local'
 import { phoneOf, phoneText } from '../phones'
 import { maskPhone } from '../world/views'
 import { requireCode } from './signIn'
@@ -37,7 +37,7 @@ const stateOf = (guard: Guard | undefined) => ({
   guardian_phone_mask: guard?.mask ?? '',
 })
 
-export function minorModeRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   const guardOf = (fields: Fields): Guard => {
@@ -97,4 +97,4 @@ export function minorModeRoutes(local: Local): Hono {
     return answer(context, stateOf(guard))
   })
   return routes
-}
+})

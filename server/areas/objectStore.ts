@@ -1,15 +1,15 @@
 /** The object store: keeps what is PUT under any name and gives it back. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
+import { area } from '../area'
 import { areaState } from '../areaState'
-import type { Local } from '../local'
 import { sendFile } from '../ranges'
 
 const LARGEST_OBJECT = 512 * 1024 * 1024
 
 const objects = areaState(() => new Map<string, { bytes: Uint8Array; type: string }>())
 
-export function objectStoreRoutes(local: Local): Hono {
+export default area('/store', (local) => {
   const routes = new Hono()
 
   routes.put('/*', async (context) => {
@@ -32,4 +32,4 @@ export function objectStoreRoutes(local: Local): Hono {
     })
   })
   return routes
-}
+})

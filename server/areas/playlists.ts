@@ -1,8 +1,9 @@
 /** Playlists and albums: one kind of record, told apart by its type. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf, type Fields } from '../fields'
-import { requireUser, userOf, type Local } from '../local'
+import { requireUser, userOf } from '../local'
 import { ownerOf } from '../privacy'
 import type { Playlist, User } from '../world/types'
 import { canOpen, openSongs, playlistRecord, songRecord } from '../world/views'
@@ -21,7 +22,7 @@ function readTexts(fields: Fields, list: Playlist): void {
   if (fields.has('is_public')) list.isPublic = fields.flag('is_public')
 }
 
-export function playlistRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   const listOf = (context: Context, viewer?: User): Playlist => {
@@ -166,4 +167,4 @@ export function playlistRoutes(local: Local): Hono {
     return changed(context, list, user)
   })
   return routes
-}
+})

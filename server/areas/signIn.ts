@@ -2,6 +2,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { checkCode, RESEND_SECONDS, sendCode, type CodePurpose } from '../codes'
 import { bodyOf, Fields } from '../fields'
@@ -108,7 +109,7 @@ function passwordLogin(local: Local, fields: Fields): User {
   return user
 }
 
-export function signInRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   routes.post('/auth/send-code', async (context) => {
@@ -212,4 +213,4 @@ export function signInRoutes(local: Local): Hono {
     })
   })
   return routes
-}
+})

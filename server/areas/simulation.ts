@@ -1,11 +1,11 @@
 /** What the simulated wallets and stores tell the server, and the line that pushes come over. */
-import type { Server } from 'node:http'
 import { Hono } from 'hono'
-import { WebSocketServer, type WebSocket } from 'ws'
-import { isLocalAddress } from '../access'
+import { area } from '../area'
+import type { WebSocket } from 'ws'
 import { areaState } from '../areaState'
 import { bodyOf, queryOf } from '../fields'
 import type { Local } from '../local'
+import type { SocketCall } from '../sockets'
 import { products } from './membership'
 
 const PENDING_MS = 10_000
@@ -26,62 +26,59 @@ export function isSettled(local: Local, { outcome, reportedAt }: SimulatedPaymen
   return paid || (outcome === 'pending' && local.now() - reportedAt >= PENDING_MS)
 }
 
-export function simulationRoutes(local: Local): Hono {
-  const routes = new Hono()
+/** The phones that listen for pushes, with their client ids. They stay through a reset. */
+const phones = new WeakMap<Local, Map<WebSocket, string>>()
 
-  routes.post('/payments', async (context) => {
-    const fields = await bodyOf(context)
-    const payment = {
-      flow: fields.text('flow'),
-      outcome: fields.text('outcome'),
-      order: fields.raw('order'),
-      transactionId: fields.text('transactionId'),
-      reportedAt: local.now(),
-    }
-    payments(local).push(payment)
-    return context.json({ data: { settled: isSettled(local, payment) } })
-  })
-
-  routes.get('/store-products', (context) => {
-    const query = queryOf(context)
-    const ids = [...query.text('ids').split(','), ...query.list('ids').map(String)]
-    return context.json({
-      data: ids.flatMap((id) => {
-        const product = products.find((candidate) => candidate.google_play_product_id === id)
-        if (!product) return []
-        const amount = Math.round(product.price / 7) + 0.99
-        const formatted = `US$${amount.toFixed(2)}`
-        return [{ id, amount, currency: 'USD', locale: 'en-US', formatted }]
-      }),
-    })
-  })
-  return routes
+function phonesOf(local: Local): Map<WebSocket, string> {
+  const known = phones.get(local) ?? new Map<WebSocket, string>()
+  phones.set(local, known)
+  return known
 }
 
-export class PushLine {
-  private readonly phones = new Map<WebSocket, string>()
+function listen({ local, socket, query }: SocketCall): void {
+  phonesOf(local).set(socket, query.get('cid') ?? '')
+  socket.on('close', () => phonesOf(local).delete(socket))
+}
 
-  attach(server: Server): void {
-    const sockets = new WebSocketServer({ noServer: true })
-    server.on('upgrade', (request, socket, head) => {
-      const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
-      if (url.pathname !== '/simulation/push') return
-      const { origin } = request.headers
-      if (!isLocalAddress(url.href) || (origin && !isLocalAddress(origin))) {
-        socket.destroy()
-        return
+/** Sends a message to one phone, or to all; answers how many got it. */
+export function push(local: Local, message: unknown, clientId = ''): number {
+  const listening = [...phonesOf(local)].filter(([, id]) => !clientId || id === clientId)
+  for (const [phone] of listening) phone.send(JSON.stringify(message))
+  return listening.length
+}
+
+export default area(
+  '/simulation',
+  (local) => {
+    const routes = new Hono()
+
+    routes.post('/payments', async (context) => {
+      const fields = await bodyOf(context)
+      const payment = {
+        flow: fields.text('flow'),
+        outcome: fields.text('outcome'),
+        order: fields.raw('order'),
+        transactionId: fields.text('transactionId'),
+        reportedAt: local.now(),
       }
-      sockets.handleUpgrade(request, socket, head, (phone) => {
-        this.phones.set(phone, url.searchParams.get('cid') ?? '')
-        phone.on('close', () => this.phones.delete(phone))
+      payments(local).push(payment)
+      return context.json({ data: { settled: isSettled(local, payment) } })
+    })
+
+    routes.get('/store-products', (context) => {
+      const query = queryOf(context)
+      const ids = [...query.text('ids').split(','), ...query.list('ids').map(String)]
+      return context.json({
+        data: ids.flatMap((id) => {
+          const product = products.find((candidate) => candidate.google_play_product_id === id)
+          if (!product) return []
+          const amount = Math.round(product.price / 7) + 0.99
+          const formatted = `US$${amount.toFixed(2)}`
+          return [{ id, amount, currency: 'USD', locale: 'en-US', formatted }]
+        }),
       })
     })
-  }
-
-  /** Sends a message to one phone, or to all; answers how many got it. */
-  send(message: unknown, clientId = ''): number {
-    const phones = [...this.phones].filter(([, id]) => !clientId || id === clientId)
-    for (const [phone] of phones) phone.send(JSON.stringify(message))
-    return phones.length
-  }
-}
+    return routes
+  },
+  { '/push': listen },
+)

@@ -4,6 +4,7 @@ import { extname, join, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
+import { area } from '../area'
 
 const folder = fileURLToPath(new URL('../../public/h5', import.meta.url))
 
@@ -27,7 +28,7 @@ export function fileOf(path: string): string | undefined {
   }
 }
 
-export function siteRoutes(): Hono {
+export default area('/h5', () => {
   const routes = new Hono()
   // Behind the "#", as the app takes what stands before it for facts about the phone.
   routes.get('/pages/legal/:page', (context) => {
@@ -64,4 +65,4 @@ export function siteRoutes(): Hono {
     throw new Refusal('NOT_FOUND', { http: 404 })
   })
   return routes
-}
+})

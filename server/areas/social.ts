@@ -1,14 +1,16 @@
 /** People: profiles, following, blocking, and who may see what. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
-import { requireUser, userOf, type Local } from '../local'
+import { requireUser, userOf } from '../local'
 import { ownerOf, privacyDefaults } from '../privacy'
 import type { User } from '../world/types'
 import { canOpen, followersOf, publicUser, songsOf } from '../world/views'
 import { newId } from '../world/world'
+import { notifications } from './notifications'
 
-export function socialRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   const personOf = (context: Context): User => {
@@ -48,7 +50,7 @@ export function socialRoutes(local: Local): Hono {
     // The player's button knows one call for both directions.
     if (!viewer.following.delete(person.id)) {
       viewer.following.add(person.id)
-      local.world.notifications.unshift({
+      notifications(local).unshift({
         id: newId(local.world),
         userId: person.id,
         category: 'follows',
@@ -128,4 +130,4 @@ export function socialRoutes(local: Local): Hono {
     return answer(context, { ...privacyDefaults, ...user.privacy })
   })
   return routes
-}
+})

@@ -1,9 +1,10 @@
 /** What is made from a finished song: its voice and its band apart, and the range of a video card. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf } from '../fields'
-import { userOf, type Local } from '../local'
+import { userOf } from '../local'
 import type { Song } from '../world/types'
 import { tierLevelOf } from './membership'
 import { ownSongOf, songOf } from './songs'
@@ -21,7 +22,7 @@ function clipOf(song: Song) {
   return { start, end: Math.min(songMs, start + 30_000), songMs }
 }
 
-export function songExtraRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
 
   const stemRecord = (song: Song) => {
@@ -112,4 +113,4 @@ export function songExtraRoutes(local: Local): Hono {
     throw new Refusal('NOT_AVAILABLE', { http: 501 })
   })
   return routes
-}
+})

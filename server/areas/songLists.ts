@@ -1,8 +1,9 @@
 /** Lists of songs: everybody's, one's own, liked, followed, by tag, and the charts. */
 import { Hono, type Context } from 'hono'
 import { answer } from '../answers'
+import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf, type Fields } from '../fields'
-import { requireUser, userOf, type Local } from '../local'
+import { requireUser, userOf } from '../local'
 import { ownerOf } from '../privacy'
 import { randomFrom } from '../random'
 import { chart, rankingOf } from '../world/ranking'
@@ -45,7 +46,7 @@ function hasTag(song: Song, tag: string): boolean {
   return song.style === wanted || song.tags.some((own) => own.toLowerCase() === wanted)
 }
 
-export function songListRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
   /** What a viewer may find in lists. */
   const songsFor = (viewer?: User) =>
@@ -172,4 +173,4 @@ export function songListRoutes(local: Local): Hono {
     return answer(context, Object.fromEntries(entries))
   })
   return routes
-}
+})

@@ -1,6 +1,7 @@
 /** One song: reading, editing, pinning, deleting and bringing back, and its counters. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
 import { rankingOf } from '../world/ranking'
@@ -157,7 +158,7 @@ function counterRoutes(local: Local): Hono {
   return routes
 }
 
-export function songRoutes(local: Local): Hono {
+export default area(API, (local) => {
   const routes = new Hono()
   routes.route('/', recycleRoutes(local))
   routes.route('/', counterRoutes(local))
@@ -245,4 +246,4 @@ export function songRoutes(local: Local): Hono {
     return answer(context, rankingOf(local.world, song) ?? { rank: null, wave_value: 0 })
   })
   return routes
-}
+})

@@ -1,6 +1,7 @@
 /** Packages that an update may offer: the app's own, and one that only says so. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
+import { area } from '../area'
 import { sha256 } from '../local'
 
 const PACKAGE_BYTES = 3_000_000
@@ -18,7 +19,7 @@ function createPackage(packageName: string): Uint8Array<ArrayBuffer> {
   return bytes
 }
 
-export function updatePackageRoutes(): Hono {
+export default area('/media/packages', () => {
   const routes = new Hono()
   routes.get('/:name', (context) => {
     const owner = owners[context.req.param('name')]
@@ -30,4 +31,4 @@ export function updatePackageRoutes(): Hono {
     })
   })
   return routes
-}
+})

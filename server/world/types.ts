@@ -115,24 +115,3 @@ export interface Playlist {
   createdAt: number
   updatedAt: number
 }
-
-export interface Notification {
-  id: number
-  userId: number
-  category: 'system' | 'follows' | 'comments' | 'likes'
-  title: string
-  content: string
-  fromUserId?: number
-  songId?: number
-  isRead: boolean
-  createdAt: number
-}
-
-export interface Membership {
-  id: number
-  userId: number
-  productId: number
-  startsAt: number
-  endsAt: number
-  autoRenew: boolean
-}

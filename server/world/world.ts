@@ -1,19 +1,18 @@
-/** All data of the local server, made anew at every start and reset. */
+/** The data that many areas share, made anew at every start and reset. */
 import { hashPassword } from '../passwords'
 import { demoAccount, people, personNames, type PersonName } from '../seed/people'
-import { seedPlaylists, seedNotifications } from './seedCollections'
+import { seedPlaylists } from './seedPlaylists'
 import { seedSongs } from './seedSongs'
-import type { Comment, Membership, Notification, Playlist, Song, User } from './types'
+import type { Comment, Playlist, Song, User } from './types'
 
 export const DAY = 86_400_000
 
 export interface World {
+  startedAt: number
   users: Map<number, User>
   songs: Map<number, Song>
   comments: Map<number, Comment>
   playlists: Map<number, Playlist>
-  notifications: Notification[]
-  memberships: Membership[]
   /** Who is signed in with which token. */
   tokens: Map<string, number>
   nextId: number
@@ -22,6 +21,11 @@ export interface World {
 /** A fresh id, larger than any that the seed uses for the same kind of record. */
 export function newId(world: World): number {
   return world.nextId++
+}
+
+/** One of those whom the world begins with. */
+export function personNamed({ users }: World, name: PersonName): User {
+  return [...users.values()].find(({ username }) => username === name)!
 }
 
 export function newUser(id: number, now: number, facts: Partial<User> = {}): User {
@@ -79,23 +83,12 @@ function seedUsers(now: number): Map<PersonName, User> {
 export function createWorld(now: number): World {
   const users = seedUsers(now)
   const { songs, comments } = seedSongs(users, now)
-  const demo = users.get(demoAccount.person)!
   return {
+    startedAt: now,
     users: new Map([...users.values()].map((user) => [user.id, user])),
     songs: new Map(songs.map((song) => [song.id, song])),
     comments: new Map(comments.map((comment) => [comment.id, comment])),
     playlists: new Map(seedPlaylists(users, songs, now).map((list) => [list.id, list])),
-    notifications: seedNotifications(users, songs, now),
-    memberships: [
-      {
-        id: 1,
-        userId: demo.id,
-        productId: 2,
-        startsAt: now - 20 * DAY,
-        endsAt: now + 71 * DAY,
-        autoRenew: true,
-      },
-    ],
     tokens: new Map(),
     nextId: 30_000_000,
   }

@@ -6,6 +6,12 @@ import { storage } from '@/runtime/storage'
 import { agreePrivacy } from '@/utils/privacy'
 import { isIosApp } from '@/utils/systemInfo'
 
+declare module '@/runtime/events' {
+  interface AppEvents {
+    showAIConsentDialog: { resolve(agreed: boolean): void; consumed?: boolean }
+  }
+}
+
 const CONSENT_KEY = 'ai_data_sharing_consent_v3'
 
 export const hasAiConsent = (): boolean => storage.get(CONSENT_KEY) === 'agreed'

@@ -11,6 +11,12 @@ export interface PopupEntry {
   order: number
 }
 
+declare module '@/runtime/events' {
+  interface AppEvents {
+    'qova:popup-coordinator-change': PopupEntry[]
+  }
+}
+
 /** Campaigns bring a priority of 0 to 999 from the server, so one above 900 outranks the launch ad. */
 export const popupPriorities = {
   aiConsent: 1000,

@@ -21,6 +21,13 @@ declare module '@/runtime/events' {
       callback(meta: AudioUploadMeta): unknown
       cancel?(): void
     }
+    'videoUpload:intent': {
+      confirm(
+        intent: 'audio_reference' | 'video_analysis',
+      ): void | boolean | Promise<void | boolean>
+      cancel?(): void
+    }
+    'fileGuide:show': { type: string; callback(...args: unknown[]): void }
   }
 }
 

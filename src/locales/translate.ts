@@ -19,6 +19,12 @@ export { type MessageKey, messagesByLocale, type PlainMessageKey } from './messa
 
 export type LocalePreference = Locale | 'system'
 
+declare module '@/runtime/events' {
+  interface AppEvents {
+    'qova:locale-changed': { locale: Locale; revision: number }
+  }
+}
+
 const PREFERENCE_KEY = 'qova_locale_preference_v1'
 
 /** The device's language, as far as the app speaks it. Every page asks, so nothing is measured here. */

@@ -1,10 +1,8 @@
 /** What the app tells the runtime about itself: its pages, its tabs and where they start. */
 import type { App, Component } from 'vue'
 
-export interface PageDefinition {
-  /** "pages/song/detail", without a leading slash. */
-  route: string
-  component: () => Promise<{ default: Component }>
+/** What a page says about itself: `defineOptions({ page: { scroll: false } })`. */
+export interface PageSettings {
   /** "custom" (default): the page draws its own bar; "native": the runtime draws back button and title. */
   bar?: 'custom' | 'native'
   /** Buttons at the end of the native bar. `label` is read out where the text is only a sign. */
@@ -16,6 +14,18 @@ export interface PageDefinition {
   rises?: boolean
   /** Going back on this page, when it is the last one, leaves the app. */
   backQuits?: boolean
+}
+
+declare module 'vue' {
+  interface ComponentCustomOptions {
+    page?: PageSettings
+  }
+}
+
+export interface PageDefinition {
+  /** "pages/song/detail", without a leading slash. */
+  route: string
+  component: () => Promise<{ default: Component }>
   title?: string
 }
 

@@ -13,54 +13,11 @@ export interface EventBus<M> {
 }
 
 /**
- * The events that carry plain values. Owners of richer payloads add theirs by declaration merging:
- * `declare module '@/runtime/events' { interface AppEvents { 'audioUpload:confirm': … } }`
+ * The app's events and their payloads. The file that an event belongs to declares it:
+ * `declare module '@/runtime/events' { interface AppEvents { 'song:deleted': { songId: string } } }`
  */
-export interface AppEvents {
-  'qova:locale-changed': { locale: string; revision: number }
-  'qova:popup-coordinator-change': { id: string; priority: number; order: number }[]
-  refreshUnreadCount: number | undefined
-  'global:switchTab': { tab: string }
-  showAIConsentDialog: { resolve(agreed: boolean): void; consumed?: boolean }
-  'videoUpload:intent': {
-    confirm(intent: 'audio_reference' | 'video_analysis'): void | boolean | Promise<void | boolean>
-    cancel?(): void
-  }
-  'fileGuide:show': { type: string; callback(...args: unknown[]): void }
-  'task-center-return-context-changed': undefined
-  'task-center-dwell-progress': {
-    taskCode: string
-    active: boolean
-    completed: boolean
-    remainingSeconds: number
-    requiredSeconds: number
-  }
-  'badge-wall-updated': undefined
-  'recycle-bin-changed': undefined
-  'profile:works-batch-changed': undefined
-  'membership-data-changed': undefined
-  'credit-data-changed': undefined
-  'song:lyrics-updated': { songId: string; revision?: number }
-  'song:metadata-updated': { songId: string }
-  'song:deleted': { songId: string }
-  'chat:songDeleted': { songId: string }
-  'music:continuation-refresh': { sessionId: string }
-  'music:continuation-reveal': { sessionId: string; taskId: string }
-  'chat:setBottomInputCovered': boolean
-  'chat:showFeedbackSheet': { songId: string; reasons: string[]; comment: string }
-  'chat:feedbackSubmitted': { songId: string; reasons: string[]; comment: string }
-  'playlist-data-changed':
-    | undefined
-    | { action: 'updated'; id: string; patch: Record<string, unknown> }
-    | { action: 'deleted'; id: string; type: string; ownerId: string }
-  'evidence-data-changed': undefined | { songId: string } | { batchId: string; songIds: string[] }
-  'evidence-title-edit-saved': {
-    songId: string
-    title: string
-    coverUrl: string
-    isMember: boolean
-  }
-}
+// oxlint-disable-next-line typescript/no-empty-object-type -- filled by declaration merging
+export interface AppEvents {}
 
 export function createEventBus<M>(): EventBus<M> {
   const listeners = new Map<keyof M, Set<Listener<never>>>()

@@ -1,8 +1,6 @@
 /** What people write under songs. */
-import type { ServerRecord } from '@/utils/serverFields'
+import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
-
-type Id = number | string
 
 export const commentService = {
   index: (songId: Id, page = 1, page_size = 20) =>

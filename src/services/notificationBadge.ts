@@ -7,6 +7,13 @@ import { singleFlight } from '@/utils/singleFlight'
 import { apiClient } from './base/apiClient'
 import { unwrap } from './base/unwrap'
 
+declare module '@/runtime/events' {
+  interface AppEvents {
+    /** Without a number the count is to be asked for. */
+    refreshUnreadCount: number | undefined
+  }
+}
+
 const FRESH_FOR = 3_000
 
 export const notificationBadgeApi = {

@@ -1,8 +1,7 @@
 /** Playlists and albums on the server. An album is a playlist of type "album". */
-import type { ServerRecord } from '@/utils/serverFields'
+import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 
-type Id = number | string
 type Params = Record<string, unknown>
 
 const PLAYLISTS = '/serv/api/v1/playlists'

@@ -1,10 +1,14 @@
 /** Likes, follows, the author's word on a song, and who may see what. */
 import { clickThrottle } from '@/utils/clickThrottle'
-import { firstPresent, parseBoolFlag, recordOf, type ServerRecord } from '@/utils/serverFields'
+import {
+  type Id,
+  firstPresent,
+  parseBoolFlag,
+  recordOf,
+  type ServerRecord,
+} from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 import { type ApiResponse, SUCCESS } from './base/unwrap'
-
-type Id = number | string
 
 const songPath = (id: Id, part: string) => `/serv/api/v1/songs/${encodeURIComponent(id)}/${part}`
 const userPath = (id: Id, part: string) => `/serv/api/v1/users/${encodeURIComponent(id)}/${part}`

@@ -1,4 +1,5 @@
 /** Files of a song: links that hold for minutes, and what became of each download. */
+import type { Id } from '@/utils/serverFields'
 import { translate } from '@/locales/translate'
 import { encodeQueryString } from '@/utils/queryString'
 import { randomText } from '@/utils/randomText'
@@ -7,7 +8,6 @@ import { buildApiError } from './base/apiError'
 import { getCommonParams } from './base/commonParams'
 import { type ApiResponse, isSuccess } from './base/unwrap'
 
-type Id = number | string
 type Query = Record<string, unknown>
 
 export type DownloadKind = 'audio' | 'lyrics' | 'cover' | 'stem'

@@ -3,7 +3,7 @@
  * Answers come as they are: `unwrap` tells a refusal, `mapSong` reads the records.
  */
 import { normalizeLyricsTimelineResponse } from '@/utils/lyricsDocument'
-import type { ServerRecord } from '@/utils/serverFields'
+import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 import { type ApiResponse, unwrap } from './base/unwrap'
 import {
@@ -14,7 +14,6 @@ import {
   reportDownloadResult,
 } from './songDownloads'
 
-type Id = number | string
 type Params = Record<string, unknown>
 
 export interface SongListData {

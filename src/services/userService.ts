@@ -1,8 +1,6 @@
 /** People on the server, and the phone that belongs to one of them. */
-import type { ServerRecord } from '@/utils/serverFields'
+import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
-
-type Id = number | string
 
 export interface PublicProfile {
   id: number

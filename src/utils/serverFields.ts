@@ -1,6 +1,9 @@
 /** Readers for server records, whose fields come in two spellings, numbers as text and flags as words. */
 export type ServerRecord = Record<string, any>
 
+/** The id of a record in a request. The app's own records and events carry it as text. */
+export type Id = number | string
+
 /** Undefined for lists and everything else that is no record. */
 export function recordOf(value: unknown): ServerRecord | undefined {
   return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : undefined

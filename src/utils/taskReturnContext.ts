@@ -7,6 +7,12 @@ import { parseDateTime } from './time'
 
 export const TASK_RETURN_CONTEXT_KEY = 'task_center_return_context_v1'
 
+declare module '@/runtime/events' {
+  interface AppEvents {
+    'task-center-return-context-changed': undefined
+  }
+}
+
 const TASK_CENTER = '/pages/profile/tasks-center'
 const LIFETIME = 6 * 3_600_000
 

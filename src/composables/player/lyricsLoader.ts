@@ -6,6 +6,12 @@ import { songService } from '@/services/songService'
 import { latestOnly } from '@/utils/latestOnly'
 import { countOf, firstPresent, parseBoolFlag, recordOf } from '@/utils/serverFields'
 
+declare module '@/runtime/events' {
+  interface AppEvents {
+    'song:lyrics-updated': { songId: string; revision?: number }
+  }
+}
+
 export interface LyricsPayload {
   songId: number
   /** With a time before each line when `hasSrt`, else plain lines. */

@@ -11,7 +11,7 @@ export async function pressBack(): Promise<void> {
   const page = topPage()
   if (backKeyTakers.ask() || abandonOpening() || page?.backPressed.ask()) return
   if (!page) return
-  const isLast = openPages().length === 1 && page.definition.backQuits
+  const isLast = openPages().length === 1 && page.settings.backQuits
   if (!isLast) await navigateBackOrHome().catch(() => {})
   else if (getDeviceProfile().os !== 'ios') quitApp() // an iPhone has no key for that
 }

@@ -105,7 +105,7 @@ export function navigateTo(
     const page = await Promise.race([createPage('navigateTo', call.url, theirs), given]).finally(
       () => (giveUp = undefined),
     )
-    await setOpenPages([...openPages(), page], page.definition.rises ? 'rise' : 'push')
+    await setOpenPages([...openPages(), page], page.settings.rises ? 'rise' : 'push')
     return { channel: ours }
   })
   opening.set(url, result)
@@ -174,7 +174,7 @@ export function navigateBack(delta = 1): Promise<void> {
     const pages = openPages()
     if (pages.length < 2) fail('navigateBack', 'no page below')
     const left = Math.max(1, pages.length - Math.max(1, call.delta))
-    await setOpenPages(pages.slice(0, left), pages.at(-1)!.definition.rises ? 'sink' : 'pop')
+    await setOpenPages(pages.slice(0, left), pages.at(-1)!.settings.rises ? 'sink' : 'pop')
   })
 }
 

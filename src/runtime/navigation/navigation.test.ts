@@ -15,7 +15,7 @@ import {
   usePage,
   type PageHandle,
 } from '../lifecycle'
-import { openStage, resetRuntime, setAppVisible } from '../testing'
+import { mountPage, openStage, resetRuntime, setAppVisible } from '../testing'
 import { pressBack } from './backKey'
 import {
   addNavigationInterceptor,
@@ -343,6 +343,13 @@ it('counts returns from the background, not from other pages', async () => {
   setAppVisible(true)
   expect(taken()).toEqual(['home hide', 'home show'])
   expect(home.foregroundCount).toBe(1)
+})
+
+it('frames a page as the page itself says', async () => {
+  const page = { scroll: false, bar: 'native' } as const
+  const { element } = await mountPage(defineComponent({ page, render: () => h('p') }))
+  expect([...element.classList]).toContain('fixed')
+  expect([...element.parentElement!.classList]).toContain('under-bar')
 })
 
 it('tells the user when the code of a page does not arrive', async () => {

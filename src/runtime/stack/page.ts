@@ -9,7 +9,7 @@ import {
   type InjectionKey,
   type Ref,
 } from 'vue'
-import type { PageDefinition } from '../definition'
+import type { PageDefinition, PageSettings } from '../definition'
 import { createHandlers, createQuestion } from '../handlers'
 import type { PageChannel } from './channel'
 
@@ -59,6 +59,7 @@ let lastId = 0
 
 export class Page {
   readonly handle: PageHandle
+  readonly settings: PageSettings
   readonly isVisible = ref(false)
   /** Another page lies over this one, or another tab is open. */
   readonly isCovered = ref(false)
@@ -84,12 +85,13 @@ export class Page {
   readonly reachBottom = new Set<ReachBottom>()
 
   constructor(
-    readonly definition: PageDefinition,
+    definition: PageDefinition,
     readonly component: Component,
     address: PageAddress,
     opener?: PageChannel,
   ) {
     markRaw(this)
+    this.settings = (component as { page?: PageSettings }).page ?? {}
     this.title = ref(definition.title ?? '')
     const isVisible = this.isVisible as Readonly<Ref<boolean>>
     this.handle = markRaw({ id: ++lastId, ...address, isVisible, opener, foregroundCount: 0 })

@@ -100,7 +100,7 @@ export const PageHost = defineComponent({
     )
 
     const render = () => {
-      const { bar, scroll, pullDownRefresh } = page.definition
+      const { bar, scroll, pullDownRefresh } = page.settings
       const host = h(
         'section',
         {

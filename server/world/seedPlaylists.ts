@@ -1,5 +1,5 @@
 import type { PersonName } from '../seed/people'
-import type { Notification, Playlist, Song, User } from './types'
+import type { Playlist, Song, User } from './types'
 
 const HOUR = 3_600_000
 
@@ -90,50 +90,4 @@ export function seedPlaylists(
     createdAt: now - (index * 90 + 30) * HOUR,
     updatedAt: now - (index * 31 + 2) * HOUR,
   }))
-}
-
-export function seedNotifications(
-  users: Map<PersonName, User>,
-  songs: Song[],
-  now: number,
-): Notification[] {
-  const demo = users.get('noor')!
-  const song = songs.find((candidate) => candidate.userId === demo.id)!
-  const texts: Omit<Notification, 'id' | 'userId' | 'createdAt'>[] = [
-    {
-      category: 'comments',
-      title: 'Inês Falcão',
-      content: 'The last line of the chorus. How dare you.',
-      fromUserId: users.get('ines')!.id,
-      songId: song.id,
-      isRead: false,
-    },
-    {
-      category: 'follows',
-      title: 'Chidi Eze',
-      content: 'started following you',
-      fromUserId: users.get('chidi')!.id,
-      isRead: false,
-    },
-    {
-      category: 'system',
-      title: 'Your song is on the weekly chart',
-      content: `“${song.title}” made it into the top thirty.`,
-      songId: song.id,
-      isRead: false,
-    },
-    {
-      category: 'system',
-      title: 'Welcome to QOVA',
-      content: 'A line is enough to begin with.',
-      isRead: true,
-    },
-  ]
-  return texts.map((text, index) =>
-    Object.assign(text, {
-      id: 9001 + index,
-      userId: demo.id,
-      createdAt: now - (index * 17 + 1) * HOUR,
-    }),
-  )
 }

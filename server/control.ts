@@ -3,26 +3,25 @@
  * fresh start. README.md of this folder shows each call.
  */
 import { Hono } from 'hono'
-import { onlyThisMachine } from '../access'
-import { outbox } from '../codes'
-import { bodyOf } from '../fields'
-import { newToken, type Local } from '../local'
-import { rules, type Rule } from '../rules'
-import { demoAccount } from '../seed/people'
-import { createWorld } from '../world/world'
-import { deviceReports } from './device'
-import { trackedEvents } from './logs'
-import { payments, type PushLine } from './simulation'
+import { onlyThisMachine } from './access'
+import { outbox } from './codes'
+import { bodyOf } from './fields'
+import { newToken, type Local } from './local'
+import { rules, type Rule } from './rules'
+import { demoAccount } from './seed/people'
+import { createWorld, personNamed } from './world/world'
+import { deviceReports } from './areas/device'
+import { trackedEvents } from './areas/logs'
+import { payments, push } from './areas/simulation'
 
-export function controlRoutes(local: Local, pushes: PushLine): Hono {
+export function controlRoutes(local: Local): Hono {
   const routes = new Hono()
   routes.use('*', onlyThisMachine)
 
   routes.get('/account', (context) => context.json(demoAccount))
   /** A token for the demo account, so that a journey need not begin with the sign-in page. */
   routes.post('/sign-in', (context) => {
-    const users = [...local.world.users.values()]
-    const user = users.find(({ username }) => username === demoAccount.person)!
+    const user = personNamed(local.world, demoAccount.person)
     return context.json({ token: newToken(local, user) })
   })
   routes.get('/outbox', (context) => context.json(outbox(local)))
@@ -45,7 +44,7 @@ export function controlRoutes(local: Local, pushes: PushLine): Hono {
 
   routes.post('/push', async (context) => {
     const fields = await bodyOf(context)
-    return context.json({ phones: pushes.send(fields.raw('message'), fields.text('cid')) })
+    return context.json({ phones: push(local, fields.raw('message'), fields.text('cid')) })
   })
 
   routes.post('/reset', (context) => {
