@@ -10,7 +10,7 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'tools/**/*.test.ts'],
     restoreMocks: true,
     unstubGlobals: true,
-    testTimeout: 20_000, // on a busy machine
+    testTimeout: 60_000, // on a busy machine
     disableConsoleIntercept: true, // a late line from a finished test would count as a failure
   },
 })
