@@ -175,6 +175,18 @@ describe('who may ask', () => {
   })
 })
 
+it('tells an author what they said of their song', async () => {
+  const [{ id }] = (await noor.get('/v1/songs?user_id=1001')).data.list
+  const say = (body: object) => noor.post(`/v1/songs/${id}/feedback`, body)
+  const state = async () => (await noor.get(`/v1/songs/${id}`)).data.author_feedback_state
+  const states = [await state()]
+  for (const body of [{ is_like: 1 }, { is_like: 0 }, { action: 'clear' }]) {
+    await say(body)
+    states.push(await state())
+  }
+  expect(states).toEqual([0, 1, 2, 0])
+})
+
 it('breaks, refuses and changes answers by rule, and forgets all at a reset', async () => {
   const control = (path: string, body: object) =>
     open(`/control/${path}`, { method: 'POST', body: JSON.stringify(body) })

@@ -30,6 +30,8 @@ export interface LocalServerOptions {
   log?: (line: string) => void
   /** Whether requests must be signed as the app signs them. */
   checkSignatures?: boolean
+  /** 0 leaves out the pauses that a real server would make; 1 unless given. */
+  pace?: number
 }
 
 export interface LocalServer {
@@ -39,8 +41,8 @@ export interface LocalServer {
 }
 
 export function createLocalServer(options: LocalServerOptions = {}): LocalServer {
-  const now = options.now ?? Date.now
-  const local: Local = { world: createWorld(now()), now, log: options.log ?? console.log }
+  const { now = Date.now, log = console.log, pace = 1 } = options
+  const local: Local = { world: createWorld(now()), now, log, pace }
   const signing = createSigning(local)
 
   const app = new Hono()

@@ -1,5 +1,6 @@
 /** What the areas of the local server share: its data, its clock and its voice. */
 import { createHash, randomBytes } from 'node:crypto'
+import { setTimeout } from 'node:timers/promises'
 import type { Context } from 'hono'
 import { Refusal } from './answers'
 import type { User } from './world/types'
@@ -10,6 +11,13 @@ export interface Local {
   world: World
   now(): number
   log(line: string): void
+  /** How long things take here: 1 as in life, 0 at once. */
+  pace: number
+}
+
+/** For what would take its time on a real server. */
+export async function pause({ pace }: Local, ms: number): Promise<void> {
+  if (pace > 0) await setTimeout(ms * pace)
 }
 
 export function sha256(text: string): string {
@@ -23,14 +31,20 @@ export function newToken({ world }: Local, user: User): string {
   return token
 }
 
+const tokenIn = (authorization = '') => /^Bearer (.+)$/.exec(authorization)?.[1] ?? ''
+
 export function tokenOf(context: Context): string {
-  return /^Bearer (.+)$/.exec(context.req.header('Authorization') ?? '')?.[1] ?? ''
+  return tokenIn(context.req.header('Authorization'))
 }
 
-/** The signed-in user of a request, or nothing for a guest and for a token that no longer holds. */
+/** The signed-in user behind "Bearer …", or nothing for a guest and for a token that no longer holds. */
+export function userBehind({ world }: Local, authorization: string | undefined): User | undefined {
+  const id = world.tokens.get(tokenIn(authorization))
+  return id ? world.users.get(id) : undefined
+}
+
 export function userOf(local: Local, context: Context): User | undefined {
-  const id = local.world.tokens.get(tokenOf(context))
-  return id ? local.world.users.get(id) : undefined
+  return userBehind(local, context.req.header('Authorization'))
 }
 
 export function requireUser(local: Local, context: Context): User {

@@ -1,14 +1,17 @@
-/** Rules by which people and tests slow down, break, refuse or change any answer. */
+/** Rules by which people and tests slow down, break, refuse or change any answer, and any socket. */
+import { setTimeout } from 'node:timers/promises'
 import type { Context, MiddlewareHandler } from 'hono'
-import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import { areaState } from './areaState'
 import type { Local } from './local'
 
 export interface Rule {
   // Method and path, "*" for any part: "POST /serv/api/v1/songs/*/like", or just "*/like".
+  // A socket's method is "WS".
   match: string
   /** How often the rule holds; without it until the rules are cleared. */
   times?: number
+  /** So many pieces of a stream or messages of a socket come first. Of any other answer the work is done first. */
+  after?: number
   delayMs?: number
   /** Ends the connection without an answer. */
   cut?: boolean
@@ -17,7 +20,7 @@ export interface Rule {
   http?: number
   /** A refusal in the envelope; `http` still sets the HTTP status. */
   refuse?: { errorKey?: string; msg?: string; status?: number; data?: unknown }
-  /** Laid over the `data` of the real answer. */
+  /** Laid over the `data` of the real answer, or of each message. */
   data?: Record<string, unknown>
 }
 
@@ -32,41 +35,104 @@ function covers({ match }: Rule, method: string, path: string): boolean {
   return (!wantedMethod || wantedMethod === method) && new RegExp(`^${expression}$`).test(path)
 }
 
+/** The rule that holds now. It counts as used. */
+export function takeRule(local: Local, method: string, path: string): Rule | undefined {
+  const known = rules(local)
+  const rule = known.find((candidate) => covers(candidate, method, path))
+  if (rule?.times !== undefined) {
+    rule.times -= 1
+    if (rule.times <= 0) known.splice(known.indexOf(rule), 1)
+  }
+  return rule
+}
+
+export interface Replacement {
+  http: number
+  type: string
+  text: string
+}
+
+/** What a rule answers in place of the server, if anything. */
+export function replacementOf({ html, http, refuse }: Rule): Replacement | undefined {
+  if (html) {
+    return { http: http ?? 200, type: 'text/html', text: '<!doctype html><title>Gateway</title>' }
+  }
+  if (!refuse && http === undefined) return undefined
+  const { errorKey, msg = 'Refused by a rule', status = 40000, data = null } = refuse ?? {}
+  const envelope = refuse ? { status, msg, errorKey, data } : { status: http, msg: '', data: null }
+  return { http: http ?? 200, type: 'application/json', text: JSON.stringify(envelope) }
+}
+
+/** JSON with these facts in its `data`; anything else as it is. */
+export function withData(text: string, data: Rule['data']): string {
+  if (!data) return text
+  try {
+    const envelope = JSON.parse(text) as { data?: object }
+    return JSON.stringify({ ...envelope, data: { ...envelope.data, ...data } })
+  } catch {
+    return text
+  }
+}
+
 /** Passes through to the caller of `fetch`, who sees what a broken line looks like. */
 export class ConnectionCut extends TypeError {}
 
-function cutConnection(context: Context): never {
+function cutConnection(context: Context): ConnectionCut {
   const environment = context.env as { incoming?: { socket: { destroy(): void } } } | undefined
   environment?.incoming?.socket.destroy()
-  throw new ConnectionCut('fetch failed')
+  return new ConnectionCut('fetch failed')
+}
+
+/** The effects in place of an answer; undefined when the real one may come. */
+async function interfere(context: Context, rule: Rule): Promise<Response | undefined> {
+  if (rule.delayMs) await setTimeout(rule.delayMs)
+  if (rule.cut) throw cutConnection(context)
+  const replacement = replacementOf(rule)
+  return (
+    replacement &&
+    new Response(replacement.text, {
+      status: replacement.http,
+      headers: { 'Content-Type': replacement.type },
+    })
+  )
+}
+
+/** Lets the first pieces of a stream pass. What takes the place of the others is its last piece. */
+function interrupt(context: Context, rule: Rule): TransformStream<Uint8Array, Uint8Array> {
+  let left = rule.after ?? 0
+  return new TransformStream({
+    async transform(piece, stream) {
+      if (left-- > 0) return stream.enqueue(piece)
+      if (left === -1 && rule.delayMs) await setTimeout(rule.delayMs)
+      if (rule.cut) return stream.error(cutConnection(context))
+      const replacement = replacementOf(rule)
+      stream.enqueue(replacement ? new TextEncoder().encode(replacement.text) : piece)
+      if (replacement) stream.terminate()
+    },
+  })
 }
 
 export function applyRules(local: Local): MiddlewareHandler {
   return async (context, next) => {
-    const { method, path } = context.req
-    const known = rules(local)
-    const rule = known.find((candidate) => covers(candidate, method, path))
+    const rule = takeRule(local, context.req.method, context.req.path)
     if (!rule) return next()
-    if (rule.times !== undefined) {
-      rule.times -= 1
-      if (rule.times <= 0) known.splice(known.indexOf(rule), 1)
-    }
-
-    if (rule.delayMs) await new Promise((resolve) => setTimeout(resolve, rule.delayMs))
-    if (rule.cut) return cutConnection(context)
-    const http = (rule.http ?? (rule.refuse || rule.html ? 200 : 500)) as ContentfulStatusCode
-    if (rule.html) return context.html('<!doctype html><title>Gateway</title>', http)
-    if (rule.refuse) {
-      const { errorKey, msg = 'Refused by a rule', status = 40000, data = null } = rule.refuse
-      return context.json({ status, msg, errorKey, data }, http)
-    }
-    if (rule.http !== undefined) return context.json({ status: http, msg: '', data: null }, http)
+    const instead = rule.after === undefined && (await interfere(context, rule))
+    if (instead) return instead
 
     await next()
-    if (rule.data) {
-      const envelope = (await context.res.json()) as { data?: object }
-      context.res = context.json({ ...envelope, data: { ...envelope.data, ...rule.data } })
+    const answer = context.res
+    const replace = (by: Response) => {
+      context.res = undefined // else its headers would stay, with the length of what was
+      context.res = by
     }
+    if (rule.after !== undefined) {
+      if (answer.headers.get('Content-Type')?.startsWith('text/event-stream') && answer.body) {
+        return replace(new Response(answer.body.pipeThrough(interrupt(context, rule)), answer))
+      }
+      const late = await interfere(context, rule)
+      if (late) return replace(late)
+    }
+    if (rule.data) replace(context.body(withData(await answer.text(), rule.data), answer))
     return undefined
   }
 }

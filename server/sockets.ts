@@ -1,17 +1,76 @@
-/** The sockets of all areas: who may connect, and to what. */
-import type { Server } from 'node:http'
+/** The sockets of all areas: who may connect, to what, and how rules disturb them. */
+import { STATUS_CODES, type Server } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { setTimeout } from 'node:timers/promises'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { isLocalRequest } from './access'
 import type { Area } from './area'
 import type { Local } from './local'
+import { replacementOf, takeRule, withData, type Replacement, type Rule } from './rules'
+
+const BROKEN = 1011
+
+/** One end of a socket, as an area sees it. */
+export interface Line {
+  send(message: string): void
+  close(code?: number, reason?: string): void
+  onMessage(handler: (text: string) => void): void
+  onBytes(handler: (bytes: Buffer) => void): void
+  /** However it ended. */
+  onClose(handler: (code: number, reason: string) => void): void
+}
 
 export interface SocketCall {
   local: Local
-  socket: WebSocket
+  line: Line
   query: URLSearchParams
 }
 
 export type SocketHandler = (call: SocketCall) => void
+
+/** Everything goes out in order, also while a rule holds it up. */
+function lineOver(socket: WebSocket, rule: Rule | undefined): Line {
+  let left = rule?.after ?? 0
+  let last = Promise.resolve()
+  socket.on('error', () => {}) // its close follows
+  const inTurn = (work: () => void | Promise<void>) => void (last = last.then(work))
+
+  async function disturb(message: string, by: Rule): Promise<void> {
+    if (left-- > 0) return socket.send(message)
+    if (by.after !== undefined) {
+      if (left === -1 && by.delayMs) await setTimeout(by.delayMs)
+      if (by.cut) return socket.terminate()
+      const replacement = replacementOf(by)
+      if (replacement) {
+        socket.send(replacement.text)
+        return socket.close(BROKEN)
+      }
+    }
+    return socket.send(withData(message, by.data))
+  }
+
+  return {
+    send: (message) => (rule ? inTurn(() => disturb(message, rule)) : socket.send(message)),
+    close: (code, reason) =>
+      rule ? inTurn(() => socket.close(code, reason)) : socket.close(code, reason),
+    onMessage: (handler) =>
+      void socket.on('message', (data, isBinary) => isBinary || handler(String(data))),
+    onBytes: (handler) =>
+      void socket.on('message', (data, isBinary) => isBinary && handler(data as Buffer)),
+    onClose: (handler) => void socket.on('close', (code, reason) => handler(code, String(reason))),
+  }
+}
+
+/** A socket that is refused gets a plain answer. */
+function refuse(stream: Duplex, { http, type, text }: Replacement): void {
+  const head = [
+    `HTTP/1.1 ${http} ${STATUS_CODES[http] ?? ''}`,
+    'Connection: close',
+    `Content-Type: ${type}`,
+    `Content-Length: ${Buffer.byteLength(text)}`,
+  ]
+  stream.end(`${head.join('\r\n')}\r\n\r\n${text}`)
+}
 
 export function attachSockets(server: Server, local: Local, areas: Area[]): void {
   const handlers = new Map(
@@ -20,13 +79,22 @@ export function attachSockets(server: Server, local: Local, areas: Area[]): void
     ),
   )
   const sockets = new WebSocketServer({ noServer: true })
-  server.on('upgrade', (request, line, head) => {
+  server.on('upgrade', async (request, stream, head) => {
     const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
     const handler = handlers.get(url.pathname)
     if (!handler) return // the app's own server may know it
-    if (!isLocalRequest(url.href, request.headers.origin)) return void line.destroy()
-    sockets.handleUpgrade(request, line, head, (socket) =>
-      handler({ local, socket, query: url.searchParams }),
+    stream.on('error', () => {}) // the other end may leave at any time
+    if (!isLocalRequest(url.href, request.headers.origin)) return void stream.destroy()
+
+    const rule = takeRule(local, 'WS', url.pathname)
+    if (rule && rule.after === undefined) {
+      if (rule.delayMs) await setTimeout(rule.delayMs)
+      if (rule.cut) return void stream.destroy()
+      const replacement = replacementOf(rule)
+      if (replacement) return refuse(stream, replacement)
+    }
+    sockets.handleUpgrade(request, stream, head, (socket) =>
+      handler({ local, line: lineOver(socket, rule), query: url.searchParams }),
     )
   })
 }

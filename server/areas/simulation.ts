@@ -1,11 +1,10 @@
 /** What the simulated wallets and stores tell the server, and the line that pushes come over. */
 import { Hono } from 'hono'
 import { area } from '../area'
-import type { WebSocket } from 'ws'
 import { areaState } from '../areaState'
 import { bodyOf, queryOf } from '../fields'
 import type { Local } from '../local'
-import type { SocketCall } from '../sockets'
+import type { Line, SocketCall } from '../sockets'
 import { products } from './membership'
 
 const PENDING_MS = 10_000
@@ -23,21 +22,21 @@ export const payments = areaState((): SimulatedPayment[] => [])
 /** "paid" settles at once, "pending" after ten seconds, everything else never. */
 export function isSettled(local: Local, { outcome, reportedAt }: SimulatedPayment): boolean {
   const paid = outcome === 'paid' || outcome === 'paidTwice'
-  return paid || (outcome === 'pending' && local.now() - reportedAt >= PENDING_MS)
+  return paid || (outcome === 'pending' && local.now() - reportedAt >= PENDING_MS * local.pace)
 }
 
 /** The phones that listen for pushes, with their client ids. They stay through a reset. */
-const phones = new WeakMap<Local, Map<WebSocket, string>>()
+const phones = new WeakMap<Local, Map<Line, string>>()
 
-function phonesOf(local: Local): Map<WebSocket, string> {
-  const known = phones.get(local) ?? new Map<WebSocket, string>()
+function phonesOf(local: Local): Map<Line, string> {
+  const known = phones.get(local) ?? new Map<Line, string>()
   phones.set(local, known)
   return known
 }
 
-function listen({ local, socket, query }: SocketCall): void {
-  phonesOf(local).set(socket, query.get('cid') ?? '')
-  socket.on('close', () => phonesOf(local).delete(socket))
+function listen({ local, line, query }: SocketCall): void {
+  phonesOf(local).set(line, query.get('cid') ?? '')
+  line.onClose(() => phonesOf(local).delete(line))
 }
 
 /** Sends a message to one phone, or to all; answers how many got it. */

@@ -39,14 +39,7 @@ export interface Arrangement {
 const COMFORTABLE_LINE_SECONDS = 4.2
 const FADE_SECONDS = 2.5
 
-/** Verse, chorus, verse, chorus, bridge, chorus: a chorus written once returns after each verse. */
-function inSingingOrder(stanzas: Stanza[]): Stanza[] {
-  const chorus = stanzas.find(({ kind }) => kind === 'chorus')
-  if (!chorus) return stanzas
-  const others = stanzas.filter((stanza) => stanza !== chorus)
-  return [...others.flatMap((stanza) => [stanza, chorus]), chorus]
-}
-
+/** The stanzas are sung as they stand. */
 export function arrange(seed: string, styleName: StyleName, stanzas: Stanza[]): Arrangement {
   const style: Style = styles[styleName]
   const random = randomFrom(`tempo ${seed}`)
@@ -67,8 +60,7 @@ export function arrange(seed: string, styleName: StyleName, stanzas: Stanza[]): 
   }
 
   add('intro', 4)
-  const sung = inSingingOrder(stanzas)
-  for (const [index, stanza] of sung.entries()) {
+  for (const [index, stanza] of stanzas.entries()) {
     for (const [position, text] of stanza.lines.entries()) {
       const firstBar = bar + position * barsPerLine
       lines.push({
@@ -84,7 +76,7 @@ export function arrange(seed: string, styleName: StyleName, stanzas: Stanza[]): 
     if (index === 1) add('break', 4)
     if (index === 3) add('break', 8)
   }
-  if (sung.length === 0) {
+  if (stanzas.length === 0) {
     for (const kind of ['verse', 'chorus', 'verse', 'chorus', 'bridge', 'chorus'] as const)
       add(kind, 8)
   }

@@ -30,3 +30,11 @@ export function stanzasOf(lyrics: string): Stanza[] {
   }
   return stanzas
 }
+
+/** Verse, chorus, verse, chorus, bridge, chorus: a chorus written once returns after each verse. */
+export function inSingingOrder(stanzas: Stanza[]): Stanza[] {
+  const chorus = stanzas.find(({ kind }) => kind === 'chorus')
+  if (!chorus) return stanzas
+  const others = stanzas.filter((stanza) => stanza !== chorus)
+  return [...others.flatMap((stanza) => [stanza, chorus]), chorus]
+}

@@ -8,7 +8,7 @@ import { songsAtHome } from '../seed/songsAtHome'
 import { songsEurope } from '../seed/songsEurope'
 import { songsOnTheWay } from '../seed/songsOnTheWay'
 import { songsWithoutWords } from '../seed/songsWithoutWords'
-import { stanzasOf, type SongText } from '../seed/songText'
+import { inSingingOrder, stanzasOf, type SongText } from '../seed/songText'
 import { timelineOf } from './timeline'
 import type { Comment, Song, User } from './types'
 
@@ -36,7 +36,7 @@ export function seedSongs(
     const random = randomFrom(`song ${id}`)
     const author = users.get(text.by)!
     const stanzas = stanzasOf(text.lyrics)
-    const arrangement = arrange(String(id), text.style, stanzas)
+    const arrangement = arrange(String(id), text.style, inSingingOrder(stanzas))
     const createdAt = now - (index * 19 + 5) * HOUR - Math.floor(random() * HOUR)
     const cover: CoverDesign = {
       scene: text.scene,

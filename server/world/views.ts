@@ -146,7 +146,8 @@ export function songRecord(world: World, song: Song, viewer?: User) {
     pin_position: pinnedSongs(world, song.userId).indexOf(song) + 1 || undefined,
     pinned_at: song.pinnedAt ? serverTime(song.pinnedAt) : '',
     is_liked: viewer ? song.likedBy.has(viewer.id) : false,
-    author_feedback_state: isOwner ? (song.feedback ? 2 : 1) : 0,
+    // 0 none, 1 liked, 2 disliked
+    author_feedback_state: isOwner && song.feedback ? (song.feedback.isLike ? 1 : 2) : 0,
     author_feedback_ext:
       isOwner && song.feedback
         ? {

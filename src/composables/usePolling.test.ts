@@ -41,3 +41,22 @@ it('never asks twice at the same time', async () => {
   polling.start()
   expect(work).toHaveBeenCalledTimes(1)
 })
+
+it('asks between two rounds when somebody wants to know now', async () => {
+  const work = vi.fn<() => Promise<void>>(async () => {})
+  const polling = effectScope().run(() => usePolling(work, 1000))!
+  const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+
+  await polling.refresh() // stopped: once only
+  await pass(5000)
+  expect(work).toHaveBeenCalledTimes(1)
+
+  polling.start()
+  await pass(900)
+  await polling.refresh()
+  await pass(900)
+  expect(work).toHaveBeenCalledTimes(3)
+  await pass(100)
+  expect(work).toHaveBeenCalledTimes(4)
+  polling.stop()
+})

@@ -20,7 +20,7 @@ export function usePolling(work: () => unknown, interval: MaybeRefOrGetter<numbe
     } catch (error) {
       console.warn('[Polling] asked in vain', error)
     }
-    if (isLatest()) timer = setTimeout(poll, toValue(interval))
+    if (isLatest() && isActive.value) timer = setTimeout(poll, toValue(interval))
   }
 
   function pause(): void {
@@ -35,5 +35,10 @@ export function usePolling(work: () => unknown, interval: MaybeRefOrGetter<numbe
     isRunning: readonly(isRunning),
     start: () => void (isRunning.value = true),
     stop: () => void (isRunning.value = false),
+    /** Asks now, also while it is stopped; the next round is counted from here. */
+    refresh(): Promise<void> {
+      clearTimeout(timer)
+      return poll()
+    },
   }
 }
