@@ -1,21 +1,299 @@
 /** The creation agent: one turn of a conversation is one call, and the conversation is in its memory. */
+import type { LyricsDraft, TitleOption } from '@/utils/chat/types'
+import { hashText } from '../random'
+import { changesIn, type Change } from './changes'
+import { languageOf, listen, tellsSomething } from './listen'
+import { isAway, newOffers, offerOf, titleOptions } from './offers'
+import { referenceIn } from './references'
+import { revise, textOf } from './revise'
 import { replyText } from './speak'
-import type { AgentMemory, AgentReply, AgentTurn } from './types'
+import { talkIn } from './talk/talk'
+import type { AgentCard, AgentMemory, AgentReply, AgentTurn, Idea, Offer } from './types'
+import { draftOf, newRecipe } from './write'
 
 export function startMemory(seed: string): AgentMemory {
-  return { seed, songsMade: 0 }
+  return { seed, offers: [], titles: [], written: [], songsMade: 0 }
 }
 
-export function answerTurn(memory: AgentMemory, turn: AgentTurn): AgentReply {
-  const title = turn.text.split(/\s+/).slice(0, 4).join(' ') || 'A song'
-  const prose = 'That is a song already. Here are three ways to sing it.'
-  const plans = ['Close and quiet', 'On the road', 'Everybody sings'].map((name) => ({
-    name,
-    title,
-    tags: ['folk', 'guitar'],
-    content: turn.text,
-  }))
-  const card = { tpl: 'plan_selector' as const, plans }
-  const questions = ['Make it a little warmer', 'Who is singing to whom?']
-  return { memory, prose, card, questions, text: replyText({ prose, card, questions }) }
+interface Answer {
+  memory: AgentMemory
+  prose: string
+  card?: AgentCard
+  questions?: string[]
+}
+
+export function answerTurn(before: AgentMemory, turn: AgentTurn): AgentReply {
+  const { memory, melody } = referenceIn(before, turn)
+  const { prose, card, questions = [], memory: after } = answer(memory, turn, !!melody)
+  return {
+    memory: after,
+    prose,
+    card,
+    questions,
+    text: replyText({ prose, card, questions }),
+    ...(card?.tpl === 'lyrics_viewer' ? { draft: card } : {}),
+    ...(melody ? { melody } : {}),
+  }
+}
+
+function answer(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer {
+  const { payload = {}, intent } = turn.ext ?? {}
+  const { idea } = memory
+  if (idea) {
+    const plan = payload.selected_plan as Offer['plan'] | undefined
+    if (intent === 'select_plan' && plan) return offerTitles(memory, idea, offerOf(memory, plan))
+    const title = payload.selected_title as TitleOption | undefined
+    if (intent === 'select_title' && title?.title) return write(memory, idea, title.title)
+    if (intent === 'refine_plan') return offerOthers(memory, idea)
+  }
+  if (intent === 'continuation_select') {
+    const chosen = payload.continuation_selection as { original_message?: string } | undefined
+    const text = chosen?.original_message || memory.waiting || turn.text
+    return hear({ ...memory, waiting: undefined }, { ...turn, text, sources: undefined }, hasMelody)
+  }
+  return hear(memory, turn, hasMelody)
+}
+
+const nowPlease =
+  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|直接写|直接出|随便写|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|اكتبها مباشرة|فاجئني/i
+const otherPlease =
+  /\b(other|another|different|more|new) (ideas?|plans?|options?|ones)\b|\bsomething else\b|\bnone of (them|these)\b|换个想法|换一批|别的想法|其他想法|都不喜欢|换几个|andere ideen|etwas anderes|أفكار أخرى|شيئًا آخر/i
+const newSong =
+  /\b(?:a|an|another|new|one more|next)\s+(?:[\w-]+\s+)?song\s+(?:about|for|to|on)\b|\bwrite (?:me )?(?:a|an|another|one)\b|\bnew (?:song|idea)\b|(?:写|来|做)(?:一|另一|另外一)?首|新歌|再写一首|(?:neues|anderes|ein) (?:lied|song) (?:für|über)|أغنية (?:جديدة|أخرى|عن)/i
+const heavyHeart =
+  /\b(i am|i['’]m|i feel|feeling|i['’]ve been) (?:so |really |very |just |a bit |pretty )?(sad|down|awful|terrible|lonely|depressed|exhausted|broken|lost|miserable|heartbroken|tired of)|\b(worst|terrible|horrible|awful) (day|week|year)\b|\bcan['’]t stop crying\b|好难过|很难过|想哭|好累|崩溃|心情不好|心情很差|撑不住|糟糕的一天|mir geht es (schlecht|nicht gut)|ich bin (so )?traurig|أنا حزين|أشعر بالحزن|متعب جدًا/i
+const offSubject =
+  /\b(weather|what time|who are you|your name|are you (a |an )?(human|real|ai|robot|bot)|president|capital of|the news|refund|password|homework|translate|calculate|how much (is|does|do)|tell me a joke|stock market|meaning of life)\b|^\s*(what|who|when|where|why|how) (is|are|was|were|do|does|did|many|old|far)\b|天气怎么样|你是谁|你叫什么|你是(人|机器人|真人|AI)|几点了|多少钱|讲个笑话|怎么退款|密码|wie ist das wetter|wer bist du|wie spät|كيف الطقس|من أنت|كم الساعة/i
+const aboutSongs = /\b(song|sing|lyrics?|verse|chorus|write)\b|歌|唱|词|写|lied|sing|أغنية/i
+
+/** Words that somebody typed, said or tapped as a question. */
+function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer {
+  const text = turn.text.trim()
+  const isShort = text.length < 12
+  const language = memory.idea && isShort ? memory.idea.language : languageOf(text)
+  const talk = talkIn(language)
+  const isOffSubject = offSubject.test(text) && !aboutSongs.test(text)
+  const { idea, draft } = memory
+
+  if (idea && draft) {
+    if (hasMelody) return sameAgain(memory, draft, talkIn(idea.language).melody)
+    const changes = newSong.test(text) ? [] : changesIn(text, language)
+    if (changes.length > 0) return change(memory, idea, draft, changes, turn)
+    if (!newSong.test(text)) {
+      if (heavyHeart.test(text)) {
+        const prose = `${talk.consoled} ${talk
+          .offSubject(draft.title ?? '')
+          .split(/(?<=[.。؟]) ?/)
+          .at(-1)}`
+        return { memory, prose, questions: talk.draftQuestions }
+      }
+      const { named } = listen(text, language)
+      if (isOffSubject || Object.values(named).flat().length === 0) {
+        return {
+          memory,
+          prose: talk.offSubject(draft.title ?? ''),
+          questions: talk.offSubjectAnswers,
+        }
+      }
+      return change(memory, idea, draft, [{ kind: 'with', named }], turn)
+    }
+    const fresh = { ...memory, idea: undefined, draft: undefined, chosen: undefined }
+    return hear({ ...fresh, offers: [], reference: undefined }, turn, hasMelody)
+  }
+
+  if (idea && memory.offers.length > 0) {
+    const picked = pickedOffer(memory, text)
+    if (picked && !memory.chosen) return offerTitles(memory, idea, picked)
+    if (nowPlease.test(text)) return write(memory, idea)
+    if (otherPlease.test(text)) return offerOthers(memory, idea)
+    if (memory.chosen) {
+      const title = pickedTitle(memory, text)
+      if (title) return write(memory, idea, title)
+    }
+    if (!isOffSubject && !newSong.test(text)) return offerOthers(memory, withMore(idea, text), text)
+  }
+
+  if (isOffSubject) {
+    return { memory, prose: talk.offSubject(''), questions: talk.askIdea.answers }
+  }
+  const isAnything = hasMelody || !!memory.reference || tellsSomething(text)
+  if (!isAnything && !nowPlease.test(text)) {
+    const kind = heavyHeart.test(text) ? `${talk.consoled} ` : ''
+    return { memory, prose: kind + talk.askIdea.prose, questions: talk.askIdea.answers }
+  }
+  const heard = listen(ideaText(text, memory), language)
+  if (nowPlease.test(text)) return write(memory, heard)
+  const prose = hasMelody ? `${talk.melody}` : opening(memory, heard, heavyHeart.test(text))
+  return offerPlans(memory, heard, prose)
+}
+
+/** The mood of a quoted song is taken up where somebody says little themselves. */
+function ideaText(text: string, { reference }: AgentMemory): string {
+  return tellsSomething(text) || !reference?.lyrics
+    ? text
+    : `${text} ${reference.lyrics.split('\n')[0]}`
+}
+
+function opening({ reference }: AgentMemory, idea: Idea, isHeavy: boolean): string {
+  const talk = talkIn(idea.language)
+  const what = reference?.fields.cover_type
+  if (reference?.title && (what === 'lyrics' || what === 'style' || what === 'inspiration')) {
+    return talk.cover(reference.title, what)
+  }
+  if (reference?.lyrics) return talk.ownWords
+  return (
+    (isHeavy && idea.theme !== 'missing' && idea.theme !== 'apart' ? `${talk.consoled} ` : '') +
+    talk.heard(idea)
+  )
+}
+
+function offerPlans(memory: AgentMemory, idea: Idea, prose: string, request = ''): Answer {
+  const offers = newOffers(memory, idea, request)
+  const plans = offers.map(({ plan }) => plan)
+  return {
+    memory: {
+      ...memory,
+      idea,
+      chosen: undefined,
+      offers: [...memory.offers, ...offers],
+      titles: [...memory.titles, ...plans.map(({ title }) => title!)],
+    },
+    prose,
+    card: { tpl: 'plan_selector', plans },
+    questions: talkIn(idea.language).ideaQuestions(
+      isAway(idea.theme) ? { ...idea.named, who: [] } : idea.named,
+    ),
+  }
+}
+
+function offerOthers(memory: AgentMemory, idea: Idea, request = ''): Answer {
+  const { otherIdeas } = talkIn(idea.language)
+  const prose = otherIdeas[(memory.offers.length / 3) % otherIdeas.length] ?? otherIdeas[0]!
+  return offerPlans(memory, idea, prose, request)
+}
+
+/** What is said while plans are on the table belongs to the idea; a question only turns its light. */
+function withMore(idea: Idea, text: string): Idea {
+  const more = listen(text, idea.language)
+  const isQuestion =
+    /[?？؟]\s*$/.test(text) || changesIn(text, idea.language).some(({ kind }) => kind !== 'with')
+  const words = (kind: keyof Idea['named']) =>
+    isQuestion ? idea.named[kind] : [...new Set([...idea.named[kind], ...more.named[kind]])]
+  return {
+    ...idea,
+    told: `${idea.told}\n${text}`,
+    not: [...new Set([...idea.not, ...more.not])],
+    sound: [...new Set([...more.sound, ...idea.sound])],
+    named: { who: words('who'), place: words('place'), time: words('time'), thing: words('thing') },
+  }
+}
+
+const ordinals = [
+  /^(the )?(first|1st)( one)?\b|\b(plan|option|number|方案) ?(a|1|one|一)\b|第一个|^a$|^1$|الأولى|erste/i,
+  /^(the )?(second|2nd|middle)( one)?\b|\b(plan|option|number) ?(b|2|two)\b|第二个|^b$|^2$|الثانية|zweite/i,
+  /^(the )?(third|3rd|last)( one)?\b|\b(plan|option|number) ?(c|3|three)\b|第三个|^c$|^3$|الثالثة|dritte/i,
+]
+
+function pickedOffer({ offers }: AgentMemory, text: string): Offer | undefined {
+  const lower = text.toLowerCase()
+  const named = offers.findLast(({ plan }) => lower.includes(plan.name!.toLowerCase()))
+  return named ?? offers.slice(-3)[ordinals.findIndex((ordinal) => ordinal.test(text))]
+}
+
+function pickedTitle({ titles }: AgentMemory, text: string): string | undefined {
+  const lower = text.toLowerCase()
+  const known = titles.findLast((title) => lower.includes(title.toLowerCase()))
+  if (known) return known
+  const shown = titles.slice(-4)[ordinals.findIndex((ordinal) => ordinal.test(text))]
+  const [asked] = changesIn(text).flatMap((wish) => (wish.kind === 'title' && wish.title) || [])
+  return asked ?? shown
+}
+
+function offerTitles(memory: AgentMemory, idea: Idea, offer: Offer): Answer {
+  const titles = titleOptions(memory, idea, offer.plan.title!)
+  return {
+    memory: {
+      ...memory,
+      chosen: offer,
+      titles: [...memory.titles, ...titles.map(({ title }) => title)],
+    },
+    prose: talkIn(idea.language).titles(offer),
+    card: { tpl: 'title_selector', titles },
+  }
+}
+
+function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer {
+  const talk = talkIn(idea.language)
+  const offer = memory.chosen ?? memory.offers.at(-3) ?? newOffers(memory, idea)[0]!
+  const title = wanted ?? offer.plan.title!
+  const recipe = newRecipe(idea, offer, title, memory.seed)
+  const draft = { ...draftOf(recipe, idea, offer.plan.name), ...memory.reference?.fields }
+  const { reference } = memory
+  if (
+    reference?.lyrics &&
+    reference.fields.cover_type !== 'style' &&
+    reference.fields.cover_type !== 'inspiration'
+  ) {
+    draft.lyrics = reference.lyrics
+  }
+  if (reference?.styles && reference.fields.cover_type === 'style') draft.styles = reference.styles
+  return {
+    memory: remember({ ...memory, idea, chosen: offer }, draft, recipe),
+    prose: talk.draft(title, Object.values(recipe.named).flat()),
+    card: draft,
+    questions: talk.draftQuestions,
+  }
+}
+
+const KEPT_DRAFTS = 20
+
+function remember(
+  memory: AgentMemory,
+  draft: LyricsDraft,
+  recipe: AgentMemory['written'][0]['recipe'],
+): AgentMemory {
+  const written = [...memory.written, { lyrics: textOf(draft.lyrics), recipe }].slice(-KEPT_DRAFTS)
+  return { ...memory, draft, written, titles: [...new Set([...memory.titles, recipe.title])] }
+}
+
+function sameAgain(memory: AgentMemory, draft: LyricsDraft, prose: string): Answer {
+  const card = { ...draft, ...memory.reference?.fields, tpl: 'lyrics_viewer' as const }
+  return { memory: { ...memory, draft: card }, prose, card, questions: [] }
+}
+
+function change(
+  memory: AgentMemory,
+  idea: Idea,
+  draft: LyricsDraft,
+  changes: Change[],
+  turn: AgentTurn,
+): Answer {
+  const talk = talkIn(idea.language)
+  const { sources, text } = turn
+  if (sources && sources.songs.length > 0) {
+    return {
+      memory: { ...memory, waiting: text },
+      prose: talk.askSource,
+      card: {
+        tpl: 'creation_source_selector',
+        pending_message: text,
+        state_revision: sources.revision,
+        choice_id: `choice-${hashText(`${memory.seed} ${sources.revision} ${text}`)}`,
+        target_intent: 'revise',
+        candidates: sources.songs,
+        audio_candidates: sources.audios,
+        melody_candidates: sources.melodies,
+      },
+    }
+  }
+  const revision = revise(memory, idea, draft, changes, text)
+  if (!revision) return { memory, prose: talk.nothingToChange, questions: talk.draftQuestions }
+  const told = revision.changes.map((one) => `- ${talk.change(one)}`).join('\n')
+  const { not, named } = revision.recipe
+  return {
+    memory: remember({ ...memory, idea: { ...idea, not, named } }, revision.draft, revision.recipe),
+    prose: `${talk.changed}\n\n${told}`,
+    card: revision.draft,
+    questions: talk.draftQuestions,
+  }
 }

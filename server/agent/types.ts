@@ -1,9 +1,11 @@
 /** What the creation agent hears, keeps and says. All of it is plain data. */
+import type { StyleName } from '../media/styles'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import type {
   ChatExtension,
   ContinuationAudio,
   ContinuationSong,
+  CreationPlan,
   LyricsDraft,
   MelodyReference,
   PlanReply,
@@ -12,16 +14,108 @@ import type {
   TitleReply,
 } from '@/utils/chat/types'
 
+export type Language = 'en' | 'zh' | 'de' | 'ar'
+
+export type Theme =
+  | 'love'
+  | 'home'
+  | 'friends'
+  | 'little'
+  | 'pet'
+  | 'leaving'
+  | 'road'
+  | 'apart'
+  | 'missing'
+  | 'party'
+  | 'work'
+  | 'night'
+  | 'brave'
+
+/** What an idea can name. */
+export type WordKind = 'who' | 'place' | 'time' | 'thing'
+
+export type NamedWords = Record<WordKind, string[]>
+
+/** What the agent has understood of what somebody wants to sing about. */
+export interface Idea {
+  language: Language
+  /** In the words it was told with. */
+  told: string
+  theme: Theme
+  named: NamedWords
+  /** Words and moods that stay out. */
+  not: string[]
+  /** Wishes for the sound: styles, instruments and moods. */
+  sound: string[]
+}
+
+export interface Part {
+  kind: 'verse' | 'chorus' | 'bridge' | 'sad' | 'bright'
+  index: number
+  /** Came later and takes no words of the idea, which have their places already. */
+  isPlain?: true
+}
+
+/** From what a draft was put together, so that a change touches nothing else. */
+export interface Recipe {
+  language: Language
+  title: string
+  theme: Theme
+  named: NamedWords
+  not: string[]
+  parts: Part[]
+  voice: VoiceName
+  style: StyleName
+  /** Beats per minute. */
+  tempo: number
+  /** Instruments that were asked for beside those of the style, and those that mustn't play. */
+  extra: string[]
+  silent: string[]
+  /** Words that were exchanged for others. */
+  exchanged: [from: string, to: string][]
+}
+
+export type VoiceName = 'alone' | 'duet' | 'choir' | 'letter' | 'child' | 'hummed'
+
 /** What a conversation keeps between its turns, to be stored with its session. */
 export interface AgentMemory {
   /** The session's id: it chooses among what the agent could write. */
   seed: string
-  /** The draft as it stands; the server may put the user's own edit in its place. */
+  idea?: Idea
+  /** All plans that were offered, those of the last card last. */
+  offers: Offer[]
+  chosen?: Offer
+  /** Titles that were offered. */
+  titles: string[]
+  /**
+   * The draft as it stands. The server puts the user's own edit in its place, and the draft of the song
+   * that somebody goes back to.
+   */
   draft?: LyricsDraft
+  /** The latest last. */
+  written: { lyrics: string; recipe: Recipe }[]
   /** How many times songs were made here; the server counts. */
   songsMade: number
   /** The request that waits for the choice of a source. */
   waiting?: string
+  /** The song that is remade, or the recording that is leaned on. */
+  reference?: Reference
+}
+
+export interface Offer {
+  plan: CreationPlan
+  style: StyleName
+  voice: VoiceName
+}
+
+export interface Reference {
+  fields: Pick<
+    LyricsDraft,
+    'audio_url' | 'cover_type' | 'lyrics_edit_mode' | 'melody_reference_id' | 'qova_song_id'
+  >
+  title?: string
+  lyrics?: string
+  styles?: string
 }
 
 export interface AgentTurn {

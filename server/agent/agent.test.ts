@@ -1,0 +1,265 @@
+import { describe, expect, it } from 'vitest'
+import type { ChatExtension, CreationPlan } from '@/utils/chat/types'
+import { answerTurn, startMemory } from './index'
+import { stanzasOfSheet } from './sheet'
+import { sounds, styleOf } from './sounds'
+import { speak } from './speak'
+import type { AgentMemory, AgentReply, AgentTurn } from './types'
+
+const button = (intent: string, payload: Record<string, unknown>): ChatExtension => ({
+  schema: 'qova.chat.extensions.v1',
+  source: 'tpl_button',
+  intent,
+  fields: [],
+  payload,
+})
+
+/** A conversation that somebody leads; the memory goes over the wire between its turns. */
+function conversation(seed = 'session') {
+  let memory = startMemory(seed)
+  const turn = (next: AgentTurn): AgentReply => {
+    const reply = answerTurn(JSON.parse(JSON.stringify(memory)) as AgentMemory, next)
+    memory = reply.memory
+    return reply
+  }
+  const say = (text: string, more: Partial<AgentTurn> = {}) => turn({ text, ...more })
+  return {
+    say,
+    pick: (plan: CreationPlan) =>
+      turn({ text: plan.title!, ext: button('select_plan', { selected_plan: plan }) }),
+    name: (title: string) =>
+      turn({ text: title, ext: button('select_title', { selected_title: { title } }) }),
+    otherIdeas: () => turn({ text: 'Try another idea', ext: button('refine_plan', {}) }),
+    draftOf: (idea: string) => {
+      say(idea)
+      return say('just write it').draft!
+    },
+    memory: () => memory,
+  }
+}
+
+const linesOf = (lyrics: unknown) => String(lyrics).split('\n')
+const sung = (lyrics: unknown) => stanzasOfSheet(String(lyrics)).flatMap(({ lines }) => lines)
+const chorusOf = (lyrics: unknown) =>
+  stanzasOfSheet(String(lyrics))
+    .find(({ kind }) => kind === 'chorus')!
+    .lines.slice(1)
+    .join('\n')
+const plansOf = ({ card }: AgentReply) => (card?.tpl === 'plan_selector' ? card.plans! : [])
+
+describe('from an idea to a draft', () => {
+  it('goes over three plans and their titles', () => {
+    const { say, pick, name } = conversation()
+    const heard = say('My sister moves to Lisbon on Friday. Warm, a little guitar, not sad.')
+    expect(heard.prose).toMatch(/your sister.*Lisbon.*Friday/)
+    expect(heard.questions).toHaveLength(3)
+    const plans = plansOf(heard)
+    expect(new Set(plans.map(({ tags }) => tags![0])).size).toBe(3)
+    expect(new Set(plans.map(({ content }) => content!.split('\n').at(-1))).size).toBe(3)
+
+    const titles = pick(plans[1]!).card
+    expect(titles).toMatchObject({
+      tpl: 'title_selector',
+      titles: [{ title: plans[1]!.title, isOriginal: true }, {}, {}, {}],
+    })
+
+    const { draft } = name(plans[1]!.title!)
+    const lines = sung(draft!.lyrics)
+    expect(lines.length).toBeGreaterThanOrEqual(20)
+    expect(lines.length).toBeLessThanOrEqual(32)
+    expect(draft!.lyrics).toMatch(/\[Verse 1\][^]*\[Chorus\]/)
+    for (const word of ['sister', 'Lisbon', 'Friday', draft!.title!])
+      expect(draft!.lyrics).toContain(word)
+    expect(draft!.lyrics).not.toMatch(/\b(sad|cry|tears?|lonely|alone|goodbye|lost|broken)/i)
+    expect(draft!.duration).toBeGreaterThan(100)
+  })
+
+  it('is on the wire as prose, one fenced object and a list of questions', () => {
+    const { text, prose, card, questions } = conversation().say('My dog Bruno ate the cake')
+    const [before, fenced, after] = text.split(/```(?:json\n)?/)
+    expect(before!.trim()).toBe(prose)
+    expect(JSON.parse(fenced!)).toEqual(card)
+    expect(JSON.parse(after!.trim())).toEqual(questions)
+    expect(
+      speak(text)
+        .map((piece) => piece.text)
+        .join(''),
+    ).toBe(text)
+  })
+
+  it('asks when there is no idea yet, and offers answers', () => {
+    const { card, questions, prose } = conversation().say('a song')
+    expect(card).toBeUndefined()
+    expect(prose).toMatch(/\?/)
+    expect(questions.length).toBeGreaterThanOrEqual(2)
+  })
+
+  it('has other plans each time somebody wants others', () => {
+    const { say, otherIdeas } = conversation()
+    const rounds = [say('Our last summer on the island'), otherIdeas(), otherIdeas(), otherIdeas()]
+    const names = rounds.flatMap((reply) => plansOf(reply).map(({ name }) => name))
+    expect(new Set(names).size).toBe(12)
+    const titles = rounds.flatMap((reply) => plansOf(reply).map(({ title }) => title))
+    expect(new Set(titles).size).toBe(12)
+  })
+})
+
+describe('ideas of all kinds', () => {
+  const ideas: [idea: string, ...named: string[]][] = [
+    [
+      'Grandad Joe sold his fishing boat in Whitby last October',
+      'Joe',
+      'boat',
+      'Whitby',
+      'October',
+    ],
+    ['Priya and I burnt the lasagne on our first date', 'Priya', 'lasagne'],
+    ['The night train to Vienna and a stranger with a cello', 'Vienna', 'stranger', 'cello'],
+    ['I finally passed my swimming exam, at 61', 'swimming exam'],
+    ['Happy birthday to my neighbour Olga, who feeds the crows', 'Olga', 'crows'],
+    ['妈妈在阳台上种了三年的茉莉花终于开了', '妈妈', '阳台', '茉莉花'],
+    ['周日和老陈去水库钓鱼，一条都没钓到', '周日', '老陈', '水库'],
+    ['我在杭州的出租屋里养了一只叫豆包的狗', '杭州', '豆包'],
+    ['送给即将去新疆支教的表姐', '新疆', '表姐'],
+    ['深夜的机场，行李箱坏了，遇见一个唱歌的保安', '深夜', '机场', '行李箱', '保安'],
+  ]
+
+  it.each(ideas)('names what this names: %s', (idea, ...named) => {
+    const { lyrics } = conversation(idea).draftOf(idea)
+    for (const word of named) expect(lyrics).toContain(word)
+  })
+
+  it('gives each a chorus of its own', () => {
+    const choruses = ideas.map(([idea]) => chorusOf(conversation(idea).draftOf(idea).lyrics))
+    expect(new Set(choruses).size).toBe(ideas.length)
+  })
+
+  it('writes two songs from one idea told in two sessions', () => {
+    const idea = 'My sister moves to Lisbon on Friday'
+    const drafts = ['one', 'two', 'three', 'four'].map(
+      (seed) => conversation(seed).draftOf(idea).lyrics,
+    )
+    expect(new Set(drafts).size).toBeGreaterThan(2)
+  })
+
+  it.each([
+    ['Meine Schwester zieht am Freitag nach Lissabon', /Lissabon/],
+    ['أختي تنتقل إلى لشبونة يوم الجمعة', /لشبونة/],
+    ['Mi hermana se muda a Lisboa el viernes', /Lisboa[^]*\b(the|and)\b/],
+  ])('answers in a language that it speaks: %s', (idea, expected) => {
+    expect(conversation().draftOf(idea).lyrics).toMatch(expected)
+  })
+})
+
+describe('a change of the draft', () => {
+  const idea = 'Rain on the tent, my sister, and a broken torch in July'
+
+  it('touches the lines that it is about and no others', () => {
+    const { draftOf, say } = conversation()
+    const before = linesOf(draftOf(idea).lyrics)
+    const { draft } = say('Call her Inês, and no rain')
+    const after = linesOf(draft!.lyrics)
+    expect(after).toHaveLength(before.length)
+    for (const [index, line] of before.entries()) {
+      if (/my sister|rain/i.test(line)) expect(after[index]).not.toMatch(/my sister|rain/i)
+      else expect(after[index]).toBe(line)
+    }
+    expect(after.join()).toContain('Inês')
+    expect(draft!.change_summary).toHaveLength(2)
+  })
+
+  it.each([
+    { wish: 'faster please', same: ['title', 'lyrics', 'tags'], other: ['styles', 'duration'] },
+    { wish: 'another title', same: ['styles', 'tags'], other: ['title', 'lyrics'] },
+    { wish: 'can I have another chorus?', same: ['title', 'styles'], other: ['lyrics'] },
+    { wish: 'make it shorter', same: ['title', 'styles'], other: ['lyrics', 'duration'] },
+    { wish: 'a bit sadder', same: ['title', 'styles'], other: ['lyrics'] },
+    { wish: 'make it a waltz', same: ['title', 'lyrics'], other: ['styles', 'tags'] },
+    { wish: 'put Marta in it', same: ['title', 'styles'], other: ['lyrics'] },
+  ] as const)('"$wish" changes $other', ({ wish, same, other }) => {
+    const { draftOf, say } = conversation()
+    const before = draftOf(idea)
+    const after = say(wish).draft!
+    for (const field of same) expect(after[field]).toEqual(before[field])
+    for (const field of other) expect(after[field]).not.toEqual(before[field])
+    expect(after.change_summary).toHaveLength(1)
+  })
+
+  it('keeps what the user has written into the draft', () => {
+    const { draftOf, say, memory } = conversation()
+    const draft = draftOf(idea)
+    const lines = linesOf(draft.lyrics)
+    lines[1] = 'A line of my own'
+    memory().draft = { ...draft, lyrics: lines.join('\n'), title: 'Mine' }
+    const after = say('another chorus').draft!
+    expect(after.lyrics).toContain('A line of my own')
+    expect(after.title).toBe('Mine')
+  })
+
+  it('asks which song is meant once there are some, then does what was asked for', () => {
+    const { draftOf, say } = conversation()
+    const before = draftOf(idea)
+    const sources = { revision: 3, songs: [{ song_id: 1 }, { song_id: 2 }] }
+    const { card } = say('faster', { sources })
+    expect(card).toMatchObject({
+      tpl: 'creation_source_selector',
+      pending_message: 'faster',
+      state_revision: 3,
+      candidates: sources.songs,
+    })
+    const choice = button('continuation_select', {
+      continuation_selection: { original_message: 'faster' },
+    })
+    const { draft } = say('faster', { sources, ext: choice })
+    expect(draft!.lyrics).toBe(before.lyrics)
+    expect(draft!.duration).toBeLessThan(before.duration!)
+  })
+})
+
+describe('what a turn brings along', () => {
+  const quotedSong = {
+    songId: 7,
+    title: 'Porch Light',
+    lyrics: 'The boxes took the hallway,\nthe hallway took the day',
+    styles: 'Warm folk',
+  }
+
+  it('keeps the words of a song or its sound, as the cover says', () => {
+    const words = conversation()
+    words.say('Sing it as a waltz', { quotedSong, coverType: 'lyrics' })
+    expect(words.say('just write it').draft).toMatchObject({
+      lyrics: quotedSong.lyrics,
+      cover_type: 'lyrics',
+      qova_song_id: 7,
+      lyrics_edit_mode: 'preserve',
+    })
+    const sound = conversation()
+    sound.say('About my grandmother', { quotedSong, coverType: 'style' })
+    const { draft } = sound.say('just write it')
+    expect(draft).toMatchObject({ styles: quotedSong.styles, cover_type: 'style' })
+    expect(draft!.lyrics).toContain('my grandmother')
+  })
+
+  it('begins a melody for sheet music, and the draft leans on it', () => {
+    const { draftOf, say } = conversation()
+    draftOf('My sister moves to Lisbon')
+    const { melody, draft } = say('I have sheet music for it')
+    expect(melody!.id).toBeTruthy()
+    expect(draft!.melody_reference_id).toBe(melody!.id)
+  })
+
+  it('has a kind word, and comes back to the song', () => {
+    const { draftOf, say } = conversation()
+    const { title } = draftOf('My sister moves to Lisbon')
+    expect(say('I feel so sad today').prose).toContain(title)
+    const aside = say('What is the weather like in Oslo?')
+    expect(aside.prose).toContain(title)
+    expect(aside.card).toBeUndefined()
+  })
+})
+
+it('finds the band again that it has put into words', () => {
+  for (const [name, { words }] of Object.entries(sounds)) {
+    for (const [, sound, ...tags] of Object.values(words)) expect(styleOf(sound, tags)).toBe(name)
+  }
+})

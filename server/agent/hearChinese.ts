@@ -1,0 +1,83 @@
+/** Finds the people, places, times and things that a Chinese sentence names. */
+import { Jieba } from '@node-rs/jieba'
+import { dict } from '@node-rs/jieba/dict.js'
+import type { NamedWords } from './types'
+
+interface Token {
+  word: string
+  tag: string
+}
+
+const people =
+  /^(妈|妈妈|母亲|老妈|爸|爸爸|父亲|老爸|爸妈|父母|外婆|姥姥|奶奶|外公|姥爷|爷爷|姐姐|姐|妹妹|哥哥|哥|弟弟|女儿|儿子|孩子|宝宝|宝贝|老婆|妻子|老公|丈夫|女朋友|男朋友|女友|男友|前任|前男友|前女友|初恋|朋友|闺蜜|兄弟|室友|同桌|同学|同事|老师|师傅|老板|邻居|阿姨|叔叔|舅舅|姑姑|表哥|表姐|表妹|堂弟|双胞胎|家人|司机|店主|医生|护士|猫|猫咪|小猫|狗|狗狗|小狗|乌龟|兔子|仓鼠|鹦鹉|金鱼|马)$/
+const placeEnding =
+  /(店|馆|站|场|校|学|室|楼|厅|院|城|村|镇|街|路|桥|河|江|湖|海|海边|山|岛|房|寺|园|吧|台|巷|港|滩|老家|宿舍|地铁|公司|机场|沙漠|草原|森林|厨房|屋顶|天台|窗外|门口)$/
+const surname =
+  /^[赵钱孙李周吴郑王冯陈沈韩杨朱秦许何吕张孔曹严金魏姜谢邹苏潘葛范彭鲁韦马苗方俞任袁柳唐罗毕郝安常乐于傅齐康伍余元顾孟黄穆萧尹姚邵汪祁毛米戴宋庞熊纪舒屈项祝董梁杜阮蓝闵席季贾江童颜郭梅盛林钟徐邱骆高夏蔡田樊胡凌霍万卢莫房丁邓洪石崔龚程陆翁段侯宁叶白温庄晏瞿阎蒋]$/
+const noName = /^[的了是在就都也不很太着过个把被去来要会能说写唱]$/
+/** Talk about the song itself, and words that name nothing. */
+const empty =
+  /^(歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|方式|主题|内容|生日歌|次|话)$/
+const times = /^(那天|那年|那晚|今天|今晚|明天|昨天|周末|高考|毕业|童年|小时候)$/
+
+let jieba: Jieba | undefined
+
+/** The dictionary takes half a second, so it is read for the first Chinese sentence only. */
+function tokensOf(text: string): Token[] {
+  jieba ??= Jieba.withDict(dict)
+  return jieba.tag(text).map(({ word, tag }) => ({ word, tag }))
+}
+
+export function hearChinese(text: string): NamedWords {
+  const named: NamedWords = { who: [], place: [], time: [], thing: [] }
+  const add = (kind: keyof NamedWords, word: string) => {
+    if (!Object.values(named).some((words) => words.includes(word))) named[kind].push(word)
+  }
+  let rest = text
+  for (const [whole, called] of text.matchAll(
+    /(?:名叫|叫做|叫作|叫)(\p{Script=Han}{2,3})(?=[，。！？、,.!?\s的]|$)/gu,
+  )) {
+    if (/醒|我|他|她|你|它/.test(called!)) continue
+    add('who', called!)
+    rest = rest.replace(whole, '，')
+  }
+  const weather = /下[着了]?(雪|雨)/.exec(rest)?.[1]
+  if (weather) add('thing', weather)
+  const tokens = joined(tokensOf(rest))
+  for (const { word, tag } of tokens) {
+    if (empty.test(word) || !/\p{Script=Han}|[A-Za-z]{2}/u.test(word)) continue
+    if (tag === 'name' || people.test(word)) add('who', word)
+    else if (tag === 't' || times.test(word)) add('time', word)
+    else if (tag === 'ns' || tag === 's') add('place', word)
+    else if (/^(n|nz|nt|nr|nrt|eng|l|an)/.test(tag) && word.length > 1) {
+      if (placeEnding.test(word)) add('place', word)
+      else if (tag !== 'l' && tag !== 'an') add('thing', word)
+    }
+  }
+  return named
+}
+
+/** Puts together what the dictionary takes apart: "林|晚秋", "小|满", "阿|杰", "凌晨|四点". */
+function joined(tokens: Token[]): Token[] {
+  const result: Token[] = []
+  for (let at = 0; at < tokens.length; at++) {
+    const token = tokens[at]!
+    const next = tokens[at + 1]
+    const begins = surname.test(token.word) || /^[小老阿]$/.test(token.word)
+    const isShort = next && next.word.length <= 2 && /\p{Script=Han}/u.test(next.word)
+    if (begins && isShort && !noName.test(next.word) && !/^[nv]$/.test(next.tag)) {
+      const kin = people.test(result.at(-1)?.word ?? '') ? result.pop()!.word : ''
+      result.push({ word: kin + token.word + next.word, tag: 'name' })
+      at++
+    } else if (token.tag === 't' && next && (next.tag === 't' || /[点年月号日]$/.test(next.word))) {
+      result.push({ word: token.word + next.word, tag: 't' })
+      at++
+    } else if (token.tag.startsWith('nr') && /^[小老阿]|^.{2,3}$/u.test(token.word)) {
+      const isName = /^[小老阿]/.test(token.word) || surname.test(token.word[0]!)
+      result.push({ word: token.word, tag: isName ? 'name' : 'n' })
+    } else {
+      result.push(token)
+    }
+  }
+  return result
+}

@@ -1,0 +1,164 @@
+/** Finds the people, places, times and things that an English sentence names. */
+import nlp from 'compromise'
+import type { NamedWords } from './types'
+
+interface Term {
+  text: string
+  pre: string
+  post: string
+  tags: string[]
+}
+
+const people =
+  /^(mother|mum|mom|mam|mama|father|dad|papa|parents?|sisters?|brothers?|grand(mother|father|ma|pa|dad|mum|parents?|son|daughter)|gran|granny|nan|nana|daughters?|sons?|bab(y|ies)|kids?|child|children|wife|husband|girlfriend|boyfriend|partner|fianc[eé]e?|friends?|mates?|aunt(ie)?|uncle|cousins?|niece|nephew|twins?|neighbou?rs?|boss|teacher|coach|colleagues?|ex|family|roommate|flatmate|crush|stranger|dogs?|cats?|pupp(y|ies)|kittens?|rabbit|horse|hamster|parrot|tortoise|team|band|keeper|driver|baker|nurse|doctor|sailor|singer|dancer|fisherman|postman|farmer|janitor|barber|tailor|bride|groom|turtle|goldfish|budgie)$/i
+const places =
+  /^(beach|sea|seaside|ocean|coast|kitchen|garden|garage|school|university|station|airport|city|town|village|street|road|river|lake|mountains?|forest|woods|park|harbou?r|island|caf[eé]|bar|pub|hospital|office|bank|church|roof|rooftop|balcony|attic|house|home|room|bedroom|hotel|bridge|hills?|market|library|desert|farm|field|shop|bakery|factory|gym|stadium|theatre|studio|pier|lighthouse|cabin|motorway|playground|bookshop|laundromat|launderette|underground|subway)$/i
+const times =
+  /^(today|tonight|tomorrow|yesterday|mornings?|evenings?|afternoons?|nights?|midnight|noon|dawn|dusk|sunrise|sunset|weekends?|spring|summers?|autumn|fall|winters?|christmas|easter|eve|mondays?|tuesdays?|wednesdays?|thursdays?|fridays?|saturdays?|sundays?|year|month|week|decade|childhood|\d{4}|january|february|march|april|may|june|july|august|september|october|november|december)$/i
+/** Often taken for verbs. */
+const weather = /^(rain|snow|wind|storms?|thunder|fog|frost|sunshine)$/i
+/** Talk about the song itself, and words that name nothing. */
+const empty =
+  /^(songs?|lyrics?|music|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode)$/i
+const soundWords =
+  /^(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|bass|saxophone|trumpet|beat|folk|pop|rock|jazz|indie|ballad|lo-?fi|bossa|waltz|house|disco|techno|rap|hip-?hop|country|soul|funk|acoustic|electronic|upbeat|slow|fast|warm|tempo|voice|vocals?|choir|bpm)$/i
+
+export function hearEnglish(text: string): NamedWords {
+  const named: NamedWords = { who: [], place: [], time: [], thing: [] }
+  for (const sentence of nlp(text).json({ terms: { tags: true } }) as { terms: Term[] }[]) {
+    let chunk: Term[] = []
+    let before = ''
+    const close = () => {
+      if (chunk.length > 0) name(named, chunk, before)
+      chunk = []
+    }
+    if (beginsWithName(sentence.terms)) sentence.terms[0]!.tags.push('ProperNoun', 'Person')
+    for (const term of sentence.terms) {
+      if (beginsAnother(term, chunk)) {
+        close()
+        before = ''
+      }
+      if (isPartOfName(term, chunk)) {
+        chunk.push(term)
+        if (/[,;:.!?–—]/.test(term.post)) close()
+        continue
+      }
+      close()
+      before = term.text.toLowerCase()
+    }
+    close()
+  }
+  return named
+}
+
+const doing =
+  /^(taught|told|said|says|sings|sang|asked|married|wants|bought|wrote|called|left|gave|made|cooked|drives|drove|laughed|sold|plays|played|moves|moved|kissed|danced|waited|promised|loves|loved|lives|works|is|was|has|had|got|gets|turns|turned)$/i
+
+/** A rare name looks like any noun at the beginning of a sentence: "Priya and I", "Jarek taught me". */
+function beginsWithName([first, second, third]: Term[]): boolean {
+  if (!first || !second || !/^\p{Lu}/u.test(first.text) || !has(first, 'Noun')) return false
+  if (has(first, 'Pronoun', 'Possessive', 'Date') || isKnown(first.text)) return false
+  if (/^and$/i.test(second.text)) return /^(i|me|my|we)$/i.test(third?.text ?? '')
+  return doing.test(second.text) && !/^(the|this|that|what|there|here)$/i.test(first.text)
+}
+
+const isKnown = (word: string) =>
+  [people, places, times, weather, empty].some((list) => list.test(word))
+
+function has(term: Term, ...tags: string[]): boolean {
+  return tags.some((tag) => term.tags.includes(tag))
+}
+
+/** "her tooth | this morning", "the bank | yesterday" */
+function beginsAnother(term: Term, chunk: Term[]): boolean {
+  const last = chunk.at(-1)
+  if (!last) return false
+  const isTime = times.test(term.text) || /^(next|last)$/i.test(term.text)
+  return (
+    isOpener(term) || (isTime && has(last, 'Noun') && !times.test(last.text) && !isOpener(last))
+  )
+}
+
+function isPartOfName(term: Term, chunk: Term[]): boolean {
+  const last = chunk.at(-1)
+  const word = term.text
+  if (/^(i|me|we|us|you|he|him|she|it|they|them|mine|yours|who|which)$/i.test(word)) return false
+  if (isOpener(term) || /^(next|last)$/i.test(word)) return true
+  // "my sister moves": a verb that looks like a noun follows the person
+  if (last && people.test(last.text) && !has(last, 'Possessive') && !has(term, 'ProperNoun')) {
+    return false
+  }
+  if ([people, places, times, weather].some((list) => list.test(word))) return true
+  if (has(term, 'Demonym')) return false
+  if (has(term, 'Date', 'Time')) return !has(term, 'Preposition')
+  if (has(term, 'Noun') && !has(term, 'Pronoun')) return true
+  if (has(term, 'Adjective', 'Value', 'Cardinal', 'Ordinal'))
+    return !last || !has(last, 'Noun') || isOpener(last)
+  // "his fishing boat": a noun that looks like a verb
+  if (last && isOpener(chunk[0]!) && has(last, 'Singular') && has(term, 'Infinitive')) {
+    term.tags.push('Noun')
+    return true
+  }
+  // "the driving test"
+  return has(term, 'Gerund') && !!last && isOpener(last)
+}
+
+const isOpener = (term: Term) =>
+  /^(my|our|his|her|their|your|the|a|an|some|this|that|these|those)$/i.test(term.text)
+
+const clean = (text: string) => text.replace(/[^\p{L}\p{N}’' &-]/gu, '').trim()
+
+function name(named: NamedWords, chunk: Term[], before: string): void {
+  const owner = chunk.findIndex((term) => has(term, 'Possessive') && /['’]s?$/.test(term.text))
+  if (owner >= 0 && owner < chunk.length - 1) {
+    const whose = chunk.slice(0, owner + 1)
+    const last = whose.at(-1)!
+    name(named, [...whose.slice(0, -1), { ...last, text: last.text.replace(/['’]s?$/, '') }], '')
+    const the = { text: 'the', pre: '', post: '', tags: ['Determiner'] }
+    name(named, [the, ...chunk.slice(owner + 1)], before)
+    return
+  }
+  const head = chunk.at(-1)!
+  const word = clean(head.text)
+  const isNoun =
+    has(head, 'Noun', 'Date', 'Time') ||
+    [people, places, times, weather].some((list) => list.test(word))
+  if (!word || isOpener(head) || !isNoun) return
+  const kind = kindOf(chunk, word, before)
+  if (empty.test(word) && !(kind === 'time' && chunk.length > 1)) return
+  const opener = isOpener(chunk[0]!) ? chunk[0]!.text.toLowerCase() : ''
+  if (soundWords.test(word) && !/^(my|the|his|her|our|that)$/.test(opener)) return
+  const rest = clean((opener ? chunk.slice(1) : chunk).map((term) => clean(term.text)).join(' '))
+  const phrase = `${openerOf(opener, kind)}${lowered(rest, chunk)}`
+  if (!named[kind].some((known) => known.toLowerCase() === phrase.toLowerCase()))
+    named[kind].push(phrase)
+}
+
+function openerOf(opener: string, kind: keyof NamedWords): string {
+  if (!opener || (kind === 'time' && /^(this|my|a|an)$/.test(opener)))
+    return opener === 'this' ? 'this ' : ''
+  if (kind === 'who') return /^(my|our|the|a|an)$/.test(opener) ? `${opener} ` : 'the '
+  return /^(my|our)$/.test(opener) ? `${opener} ` : 'the '
+}
+
+/** A word is written large because it begins a sentence, or because it is a name. */
+function lowered(phrase: string, chunk: Term[]): string {
+  const first = chunk.find((term) => !isOpener(term))
+  return first && has(first, 'ProperNoun', 'Person', 'Place', 'WeekDay', 'Month', 'Holiday')
+    ? phrase
+    : phrase.replace(/^\p{Lu}(?=\p{Ll})/u, (letter) => letter.toLowerCase())
+}
+
+function kindOf(chunk: Term[], word: string, before: string): keyof NamedWords {
+  const head = chunk.at(-1)!
+  if (times.test(word) || has(head, 'Date', 'Time', 'Holiday')) return 'time'
+  if (chunk.some((term) => people.test(clean(term.text)) || has(term, 'Person'))) return 'who'
+  if (places.test(word) || has(head, 'Place')) return 'place'
+  if (isOpener(chunk[0]!)) return 'thing'
+  if (has(head, 'ProperNoun') || /^\p{Lu}/u.test(word)) {
+    return /^(in|to|from|at|near|through|across|around|of|into|via|towards?)$/.test(before)
+      ? 'place'
+      : 'who'
+  }
+  return 'thing'
+}

@@ -1,0 +1,130 @@
+/**
+ * The stanzas that the agent puts together. Every theme has four verses, three choruses and two bridges
+ * that can be mixed, because they keep to these rules:
+ *
+ * - A word of the idea stands in a place such as `{who|you}`, never at the end of a line, so that rhymes hold;
+ *   without such a word the one behind the bar is sung.
+ * - The first verse has places for `who` and `place`, the second for `time` and `thing`, the third for `who`
+ *   and `time`, the fourth for `place` and `thing`: two of them hold whatever an idea names.
+ * - A chorus begins with the title. Choruses and bridges have no other places.
+ * - Around a place the grammar bears a name, one thing or several, past or to come.
+ */
+import { stanzasOf } from '../../seed/songText'
+import type { Language, Theme } from '../types'
+import { arabic } from './arabic'
+import { chinese } from './chinese'
+import { englishAway } from './englishAway'
+import { englishDays } from './englishDays'
+import { englishNear } from './englishNear'
+import { german } from './german'
+
+export interface Book {
+  verse: string[][]
+  chorus: string[][]
+  bridge: string[][]
+}
+
+const books: Record<Language, Partial<Record<Theme, string>>> = {
+  en: { ...englishNear, ...englishAway, ...englishDays },
+  zh: chinese,
+  de: german,
+  ar: arabic,
+}
+
+/** Where a language has no stanzas of its own for a theme, these come closest. */
+const nearest: Record<Theme, Theme[]> = {
+  love: ['home'],
+  home: [],
+  friends: ['home'],
+  little: ['home'],
+  pet: ['home'],
+  leaving: ['road'],
+  road: ['leaving'],
+  apart: ['missing', 'road'],
+  missing: ['road'],
+  party: ['friends', 'home'],
+  work: ['night', 'road'],
+  night: ['road'],
+  brave: ['night', 'road'],
+}
+
+export function bookOf(language: Language, theme: Theme): Book {
+  const shelf = books[language]
+  const text = [theme, ...nearest[theme]].map((name) => shelf[name]).find(Boolean)!
+  const stanzas = stanzasOf(text)
+  const linesOf = (kind: keyof Book) =>
+    stanzas.filter((stanza) => stanza.kind === kind).map(({ lines }) => lines)
+  return { verse: linesOf('verse'), chorus: linesOf('chorus'), bridge: linesOf('bridge') }
+}
+
+/** A verse for words that found no place elsewhere. */
+export const roomForMore: Record<Language, string[]> = {
+  en: [
+    'And there is room for {more} beside us,',
+    'pull up another chair,',
+    'and there is room for {more|everyone who’s late} yet,',
+    'and room for room to spare.',
+  ],
+  zh: [
+    '给{more}也留一个位子吧',
+    '椅子再往里挪一挪',
+    '给{more|迟到的人}也倒一杯热茶',
+    '人多的歌才暖和',
+  ],
+  de: [
+    'Auch {more} gehört mit in die Strophe,',
+    'rückt alle etwas ran,',
+    'und {more|jeder, der zu spät kommt,} gehört dazu,',
+    'so gut man rücken kann.',
+  ],
+  ar: [
+    'وفي الأغنية مكانٌ من أجل {more} أيضًا',
+    'تعالوا، فالمقعدُ كبير',
+    'ومكانٌ من أجل {more|الغائبين} معنا',
+    'وما زال في الوقت كثير',
+  ],
+}
+
+/** Bridges that turn the light of a song, for "sadder" and "happier". */
+export const turns: Record<Language, Record<'sad' | 'bright', string[][]>> = {
+  en: {
+    sad: [
+      ['I kept my coat on the whole evening.', 'I thought that if I sat down, I’d cry.'],
+      ['Some doors you close so gently', 'that nobody hears you go.'],
+    ],
+    bright: [
+      ['And somebody laughed, and then somebody else,', 'and nobody could say who’d started.'],
+      ['The sun came in without knocking.', 'We gave it a chair.'],
+    ],
+  },
+  zh: {
+    sad: [
+      ['我整晚都没有脱下外套', '怕一坐下来，就会哭'],
+      ['有些门关得那么轻', '轻到没人听见谁走了'],
+    ],
+    bright: [
+      ['有人先笑了，然后大家都笑了', '谁也说不清是谁开的头'],
+      ['阳光没有敲门就进来了', '我们给它搬了张椅子'],
+    ],
+  },
+  de: {
+    sad: [
+      ['Ich behielt den ganzen Abend den Mantel an.', 'Ich dachte: Wer sich setzt, der weint.'],
+      ['Manche Türen schließt man so leise,', 'dass keiner hört, wie man geht.'],
+    ],
+    bright: [
+      ['Erst lachte einer, dann lachten alle,', 'und keiner wusste mehr, warum.'],
+      ['Die Sonne kam, ohne zu klopfen.', 'Wir gaben ihr einen Stuhl.'],
+    ],
+  },
+  ar: {
+    sad: [
+      ['بقيتُ طوال المساء بمعطفي', 'خفتُ إن جلستُ أن أبكي'],
+      ['بعضُ الأبواب تُغلَق بهدوءٍ شديد', 'فلا يسمع أحدٌ من رحل'],
+    ],
+    bright: [
+      ['ضحك أحدُنا، ثمّ ضحكنا جميعًا', 'ولم نعرف من بدأ'],
+      ['دخلت الشمسُ دون أن تطرق الباب', 'فأعطيناها كرسيًّا'],
+    ],
+  },
+}

@@ -1,0 +1,85 @@
+/** Finds words that were asked to stay out, and what can stand in their place. */
+import type { Language } from '../types'
+
+/** Whoever wants nothing sad means all of these. */
+const moods: readonly (readonly [RegExp, string[]])[] = [
+  [
+    /^(sad|sadness|sorrow|depress\w*|gloomy|melanchol\w*|tears?|sentimental)$/,
+    [
+      'sad',
+      'cry',
+      'cried',
+      'tear',
+      'lonely',
+      'alone',
+      'goodbye',
+      'hurt',
+      'broken',
+      'lost',
+      'grave',
+      'ache',
+      'empty',
+      'sorrow',
+    ],
+  ],
+  [/悲|伤|难过|哭/, ['悲', '伤', '哭', '眼泪', '孤单', '寂寞', '难过']],
+  [/^(traurig\w*|trauer)$/, ['traurig', 'weint', 'weinen', 'tränen', 'einsam', 'allein']],
+  [/حز/, ['حزن', 'حزين', 'أبكي', 'دموع', 'وحيد']],
+]
+
+/** The same place in a line, the same number of syllables. */
+const standIns: Record<Language, Record<string, string>> = {
+  en: {
+    rain: 'wind',
+    snow: 'mist',
+    storm: 'wind',
+    moon: 'lamp',
+    kettle: 'teapot',
+    coffee: 'cocoa',
+    tea: 'milk',
+    cat: 'clock',
+    dog: 'boy',
+    sea: 'bay',
+    ham: 'cheese',
+    umbrella: 'tangerine',
+  },
+  zh: { 雨: '风', 雪: '风', 伞: '灯', 猫: '鸟', 茶: '水', 糖: '梨', 海: '河', 月: '灯' },
+  de: { regen: 'Nebel', tee: 'Saft', kaffee: 'Kuchen', wind: 'Klang' },
+  ar: {},
+}
+
+const unspaced = /\p{Script=Han}/u
+const escaped = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+
+function pattern(word: string): RegExp {
+  const source = escaped(word)
+  if (unspaced.test(word)) return new RegExp(source, 'gu')
+  return new RegExp(`(?<!\\p{L})${source}(?:s|es|y|ing)?(?!\\p{L})`, 'giu')
+}
+
+/** All words that a wish forbids. */
+export function forbidden(not: readonly string[]): string[] {
+  return not.flatMap((word) => moods.find(([mood]) => mood.test(word))?.[1] ?? [word])
+}
+
+export const isMood = (word: string) => moods.some(([mood]) => mood.test(word))
+
+export function mentions(text: string, words: readonly string[]): boolean {
+  return words.some((word) => pattern(word).test(text))
+}
+
+/** The line without these words, or nothing when it can't do without. */
+export function withStandIns(
+  line: string,
+  words: readonly string[],
+  language: Language,
+): string | undefined {
+  let changed = line
+  for (const word of words.filter((candidate) => mentions(line, [candidate]))) {
+    const standIn = standIns[language][word.toLowerCase()]
+    // at the end of a line it would break the rhyme
+    if (!standIn || mentions(line.slice(-word.length - 2), [word])) return undefined
+    changed = changed.replace(pattern(word), standIn)
+  }
+  return changed
+}

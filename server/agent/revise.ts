@@ -1,0 +1,248 @@
+/** Changes a draft: what was asked for and nothing else. */
+import type { LyricsDraft } from '@/utils/chat/types'
+import { randomFrom } from '../random'
+import type { Change } from './changes'
+import { bookOf } from './lyrics/book'
+import { forbidden, mentions } from './lyrics/forbidden'
+import { freshTitles, instrumentsIn } from './offers'
+import { tempoOf, usualTempo } from './sounds'
+import { talkIn } from './talk/talk'
+import type { AgentMemory, Idea, NamedWords, Part, Recipe } from './types'
+import { choose, draftOf, durationOf, exchange, sheetOf, soundOf } from './write'
+
+const women =
+  /sister|mother|mum|mom|gran(?!d(pa|dad|father|son))|daughter|wife|girlfriend|aunt|niece|bride|妈|姐|妹|婆|奶|女|schwester|mutter|oma|tochter|freundin|frau/i
+const men =
+  /brother|father|dad|grand(pa|son)|son\b|husband|boyfriend|uncle|nephew|groom|爸|哥|弟|爷|公|儿子|bruder|vater|opa|sohn|freund\b|mann/i
+
+export interface Revision {
+  draft: LyricsDraft & { tpl: 'lyrics_viewer' }
+  recipe: Recipe
+  changes: Change[]
+}
+
+/** The draft with these changes, or nothing when it is that way already. */
+export function revise(
+  memory: AgentMemory,
+  idea: Idea,
+  current: LyricsDraft,
+  changes: readonly Change[],
+  text: string,
+): Revision | undefined {
+  const before = recipeOf(memory, current)
+  if (!before) return undefined
+  const recipe = structuredClone(before)
+  // what the user has written into the draft themselves stays
+  if (current.title) recipe.title = current.title
+  const done: Change[] = []
+  for (const change of changes) {
+    const last = JSON.stringify(recipe)
+    const told = apply(recipe, change, memory, idea, text)
+    const hasChanged = last !== JSON.stringify(recipe)
+    if (hasChanged && (change.kind !== 'without' || isHeard(before, recipe, change.words)))
+      done.push(told)
+  }
+  if (done.length === 0) return undefined
+
+  const isRetitled = recipe.title !== current.title
+  const written = sheetOf({ ...before, title: before.title })
+  const lyrics = withEdits(
+    written,
+    textOf(current.lyrics),
+    sheetOf(isRetitled ? recipe : { ...recipe, title: before.title }),
+  )
+  const fresh = draftOf(recipe, idea, current.planName)
+  const usual = soundOf(before).styles
+  const styles =
+    current.styles && current.styles !== usual
+      ? ownSound(current.styles, before, recipe)
+      : fresh.styles
+  return {
+    recipe,
+    changes: done,
+    draft: {
+      ...fresh,
+      lyrics,
+      styles,
+      duration: durationOf(recipe, lyrics),
+      voice_id: current.voice_id,
+      voice_name: current.voice_name,
+      ...memory.reference?.fields,
+      change_summary: done.map((change) => talkIn(idea.language).change(change)),
+    },
+  }
+}
+
+export const textOf = (lyrics: LyricsDraft['lyrics']) =>
+  Array.isArray(lyrics) ? lyrics.join('\n') : (lyrics ?? '')
+
+/** The recipe of a draft, also of one that was edited since or comes from an earlier song. */
+function recipeOf({ written }: AgentMemory, current: LyricsDraft): Recipe | undefined {
+  const lines = new Set(textOf(current.lyrics).split('\n'))
+  const shared = (lyrics: string) => lyrics.split('\n').filter((line) => lines.has(line)).length
+  const best = written
+    .map(({ lyrics, recipe }) => ({ recipe, count: shared(lyrics) }))
+    .reduce<{ recipe?: Recipe; count: number }>((a, b) => (b.count >= a.count ? b : a), {
+      count: 1,
+    })
+  return best.recipe
+}
+
+/** Lines that the user wrote over stay theirs, unless the change is about them. */
+function withEdits(before: string, current: string, after: string): string {
+  const [old, now] = [before.split('\n'), current.split('\n')]
+  if (before === current || old.length !== now.length) return after
+  const numbered = (lines: readonly string[]) => {
+    const counts = new Map<string, number>()
+    return lines.map((line) => {
+      counts.set(line, (counts.get(line) ?? 0) + 1)
+      return `${counts.get(line)} ${line}`
+    })
+  }
+  const edits = new Map(
+    numbered(old).flatMap((key, index) => (old[index] === now[index] ? [] : [[key, now[index]!]])),
+  )
+  const lines = after.split('\n')
+  return numbered(lines)
+    .map((key, index) => edits.get(key) ?? lines[index]!)
+    .join('\n')
+}
+
+/** A sound in the user's own words keeps them; only the tempo is written anew. */
+function ownSound(styles: string, before: Recipe, after: Recipe): string {
+  if (after.style !== before.style) return soundOf(after).styles
+  const bare = tempoOf(styles) ? styles.replace(/[,，،]?\s*\d{2,3}\s*bpm/i, '') : styles
+  const added = after.extra.filter((instrument) => !before.extra.includes(instrument))
+  return [bare, ...added, `${after.tempo} bpm`].join(', ')
+}
+
+/** A word that never was in the song is kept out from now on, but changes nothing. */
+function isHeard(before: Recipe, after: Recipe, words: readonly string[]): boolean {
+  return after.silent.length > before.silent.length || mentions(sheetOf(before), forbidden(words))
+}
+
+function apply(
+  recipe: Recipe,
+  change: Change,
+  memory: AgentMemory,
+  idea: Idea,
+  text: string,
+): Change {
+  const random = randomFrom(`${memory.seed} ${text} ${memory.written.length}`)
+  const book = bookOf(recipe.language, recipe.theme)
+  const out = forbidden(recipe.not)
+  const { parts, named } = recipe
+  const indexesOf = (kind: Part['kind']) =>
+    parts.filter((part) => part.kind === kind).map(({ index }) => index)
+  const lastChorus = parts.findLastIndex(({ kind }) => kind === 'chorus')
+
+  switch (change.kind) {
+    case 'shorter': {
+      const bridge = parts.findIndex(({ kind }) => kind !== 'verse' && kind !== 'chorus')
+      if (bridge >= 0) parts.splice(bridge, 2)
+      else if (parts.some(({ isPlain }) => isPlain))
+        recipe.parts = parts.filter(({ isPlain }) => !isPlain)
+      else if (indexesOf('chorus').length > 1)
+        parts.splice(
+          parts.findIndex(({ kind }) => kind === 'chorus'),
+          1,
+        )
+      return change
+    }
+    case 'longer':
+      if (parts.length < 9) {
+        const index = choose(book.verse, out, random, indexesOf('verse'))
+        parts.splice(lastChorus, 0, { kind: 'verse', index, isPlain: true })
+      }
+      return change
+    case 'sadder':
+    case 'happier': {
+      const kind = change.kind === 'sadder' ? 'sad' : 'bright'
+      const at = parts.findIndex((part) => part.kind !== 'verse' && part.kind !== 'chorus')
+      const index =
+        at >= 0 && parts[at]!.kind === kind ? parts[at]!.index + 1 : Math.floor(random() * 2)
+      if (at >= 0) parts[at] = { kind, index }
+      else parts.splice(lastChorus, 0, { kind, index })
+      if (kind === 'sad')
+        recipe.not = recipe.not.filter((word) => !forbidden([word]).includes('sad'))
+      return change
+    }
+    case 'faster':
+      recipe.tempo = Math.min(180, Math.round(recipe.tempo * 1.12))
+      return change
+    case 'slower':
+      recipe.tempo = Math.max(54, Math.round(recipe.tempo / 1.12))
+      return change
+    case 'tempo':
+      recipe.tempo = change.tempo
+      return change
+    case 'style':
+      if (change.style !== recipe.style) {
+        recipe.style = change.style
+        recipe.tempo = usualTempo(change.style)
+      }
+      return change
+    case 'instrument':
+      recipe.extra = [...new Set([...recipe.extra, change.instrument])]
+      return change
+    case 'another': {
+      const shelf = change.part === 'verse' ? book.verse : book[change.part]
+      const taken = indexesOf(change.part)
+      const last = parts.findLastIndex(({ kind }) => kind === change.part)
+      const index = choose(shelf, out, random, taken)
+      for (const [at, part] of parts.entries()) {
+        if (part.kind === change.part && (part.kind === 'chorus' || at === last)) part.index = index
+      }
+      return change
+    }
+    case 'title': {
+      const title =
+        change.title ?? freshTitles(memory, idea, random).find((one) => one !== recipe.title)!
+      recipe.title = title
+      return { kind: 'title', title }
+    }
+    case 'call': {
+      const from = change.from ?? personCalled(named, text)
+      if (!from) {
+        named.who.push(change.to)
+        return change
+      }
+      let isNamed = false
+      for (const [kind, words] of Object.entries(named) as [keyof NamedWords, string[]][]) {
+        named[kind] = words.map((word) => {
+          const renamed = exchange(word, from, change.to)
+          isNamed ||= renamed !== word
+          return renamed
+        })
+      }
+      recipe.title = exchange(recipe.title, from, change.to)
+      if (!isNamed) recipe.exchanged.push([from, change.to])
+      return { ...change, from }
+    }
+    case 'without': {
+      const silent = change.words.filter((word) => instrumentsIn(word).length > 0)
+      recipe.silent = [...new Set([...recipe.silent, ...silent])]
+      recipe.not = [...new Set([...recipe.not, ...change.words])]
+      if (mentions(recipe.title, forbidden(change.words))) {
+        recipe.title = freshTitles(memory, { ...idea, not: recipe.not }, random)[0]!
+      }
+      return change
+    }
+    case 'with':
+      for (const [kind, words] of Object.entries(change.named) as [keyof NamedWords, string[]][]) {
+        named[kind] = [...new Set([...named[kind], ...words])]
+        recipe.not = recipe.not.filter((word) => !mentions(words.join(' '), [word]))
+      }
+      return change
+  }
+}
+
+/** Whom "her" or "him" means. */
+function personCalled({ who }: NamedWords, text: string): string | undefined {
+  const sign = /\bher\b|她|\bsie\b/i.test(text)
+    ? women
+    : /\bhim\b|他|\bihn\b/i.test(text)
+      ? men
+      : undefined
+  return who.find((person) => sign?.test(person)) ?? who[0]
+}

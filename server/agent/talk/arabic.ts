@@ -1,0 +1,101 @@
+import type { NamedWords } from '../types'
+import type { Talk } from './talk'
+
+const listed = (words: readonly string[]) => words.join(' و')
+const yours = (text: string) => text.replace(/(?<!\p{L})(?!ال)(\p{L}{2,})ي(?!\p{L})/gu, '$1ك')
+const all = ({ who, place, time, thing }: NamedWords) => [
+  ...who.map(yours),
+  ...place,
+  ...time,
+  ...thing,
+]
+
+export const arabicTalk: Talk = {
+  marks: {
+    alone: { verses: ['', ''], chorus: '', sound: '' },
+    duet: { verses: ['الصوت الأول', 'الصوت الثاني'], chorus: 'معًا', sound: 'ثنائي' },
+    choir: { verses: ['صوت واحد', 'صوت واحد'], chorus: 'الجميع', sound: 'كورال' },
+    letter: { verses: ['نصف محكيّ', 'غناء'], chorus: '', sound: 'مقطع أول محكيّ' },
+    child: { verses: ['طفل', 'كبير'], chorus: 'معًا', sound: 'صوت طفل وصوت كبير' },
+    hummed: { verses: ['قريب جدًّا', 'قريب جدًّا'], chorus: 'دندنة', sound: 'صوت هامس' },
+  },
+  speaker: (voice) =>
+    ({
+      alone: 'أنت وحدك، ولا أحد غيرك في الغرفة.',
+      duet: 'صوتان يتناوبان ثمّ يلتقيان في اللازمة.',
+      choir: 'صوت يحكي، والشارع كلّه يغنّي اللازمة.',
+      letter: 'رسالة تُقرأ بصوت عالٍ، ثمّ تصير أغنية.',
+      child: 'يبدأ طفل، ويكمل كبير، ويختمانها معًا.',
+      hummed: 'غناء خافت يكاد لا يسمعه أحد.',
+    })[voice],
+  heard: ({ named, not }) => {
+    const words = all(named)
+    const kept = words.length > 0 ? `سأحتفظ فيها بـ: ${listed(words)}` : 'سأحتفظ بهذا الشعور فيها'
+    return `هذه نصف أغنية، لم يبقَ إلّا أن نغنّيها. ${kept}${not.length > 0 ? `، دون ${listed(not)}` : ''}، وهذه ثلاث طرق لغنائها.`
+  },
+  otherIdeas: ['حسنًا، لنجرّب من باب آخر. ثلاث أفكار جديدة:', 'لم تكن تلك إذن. ما رأيك في هذه؟'],
+  ideaQuestions: () => [
+    'هل يمكن أن يغنّيها شخصان؟',
+    'هل يمكن أن تكون أكثر مرحًا؟',
+    'اكتبها مباشرة، أثق بك',
+  ],
+  askIdea: {
+    prose: 'بكلّ سرور. من أو ما الذي يشغل بالك اليوم؟ جملة واحدة تكفي.',
+    answers: ['شخص أشتاق إليه قليلًا', 'مكان كنت فيه سعيدًا', 'أصدقائي وحكاياتنا المضحكة'],
+  },
+  titles: ({ plan }) => `إذن «${plan.name}»، يعجبني أنا أيضًا. تحتاج الأغنية إلى اسم:`,
+  titleNotes: ['جاء مع الفكرة', 'سهل في الغناء', 'يثير الفضول', 'صغير ولا يُنسى'],
+  chose: (title) => `أختار العنوان «${title}»`,
+  draft: (title, named) =>
+    `هذه «${title}»${named.length > 0 ? `، وفيها ${listed(named.map(yours))}` : ''}. اقرأها بصوت عالٍ مرّة، وسأصلح ما يتعثّر.`,
+  draftQuestions: ['اجعلها أقصر قليلًا', 'أريد لازمة أخرى', 'هل يمكن أن تكون أسرع؟'],
+  changed: 'تمّ، وتركت الباقي كما هو:',
+  change: (change) => {
+    const parts = { chorus: 'لازمة جديدة', verse: 'مقطع جديد', bridge: 'جسر جديد' }
+    switch (change.kind) {
+      case 'shorter':
+        return 'أقصر'
+      case 'longer':
+        return 'أطول: مقطع إضافي'
+      case 'sadder':
+        return 'أكثر حزنًا'
+      case 'happier':
+        return 'أكثر فرحًا'
+      case 'faster':
+        return 'إيقاع أسرع'
+      case 'slower':
+        return 'إيقاع أبطأ'
+      case 'another':
+        return parts[change.part]
+      case 'title':
+        return `عنوان جديد: «${change.title}»`
+      case 'call':
+        return `أصبح الاسم «${change.to}»`
+      case 'without':
+        return `دون ${listed(change.words)}`
+      case 'with':
+        return `أضفت ${listed(all(change.named))}`
+      case 'style':
+        return 'صوت جديد'
+      case 'tempo':
+        return `السرعة: ${change.tempo} bpm`
+      case 'instrument':
+        return `المزيد من ${change.instrument}`
+    }
+  },
+  nothingToChange: 'هي هكذا بالفعل، فتركت كلّ سطر كما كان. ما الذي أراجعه أيضًا؟',
+  consoled: 'يبدو هذا ثقيلًا، وأنا سعيد بأنّك قلته هنا.',
+  offSubject: (title) =>
+    `هذا سؤال لمن هو أعلم منّي، فأنا لا أعرف إلّا الأغاني. ${title ? `هل نكمل «${title}»؟` : 'لكن يسرّني أن أكتب لك واحدة: عمّ تكون؟'}`,
+  offSubjectAnswers: ['اجعلها أقصر قليلًا', 'أريد لازمة أخرى', 'أريد عنوانًا آخر'],
+  askSource: 'بكلّ سرور. أيّ أغنية أغيّر؟ اخترها هنا وسأكمل ما طلبته.',
+  melody: 'جميل، اللحن لك إذن. أقرأ النوتة الآن، وبعد لحظة يمكنك سماع لحنين.',
+  cover: (title, what) =>
+    ({
+      lyrics: `تحتفظ «${title}» بكلّ كلماتها، والجديد هو العزف والصوت.`,
+      style: `سأبقى مع صوت «${title}» وأكتب لها كلمات جديدة.`,
+      inspiration: `استمعت إلى «${title}»، وسآخذ مزاجها لا كلماتها.`,
+    })[what],
+  wordsStay: 'الكلمات هنا تبقى كما هي. أستطيع أن أغيّر الصوت: الأسلوب والسرعة والآلات.',
+  ownWords: 'هذه كلماتك أنت، ولن ألمس منها سطرًا. وهذه ثلاث طرق لغنائها.',
+}

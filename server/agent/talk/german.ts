@@ -1,0 +1,139 @@
+import type { NamedWords } from '../types'
+import { listed as listedWith } from './english'
+import type { Talk } from './talk'
+
+const listed = (words: readonly string[], and = 'und') => listedWith(words, and)
+const yours = (text: string) =>
+  text.replace(
+    /\b([Mm])ein(e?)\b/g,
+    (_, letter: string, end: string) => `${letter === 'M' ? 'D' : 'd'}ein${end}`,
+  )
+const all = ({ who, place, time, thing }: NamedWords) => [...who, ...place, ...time, ...thing]
+
+export const germanTalk: Talk = {
+  marks: {
+    alone: { verses: ['', ''], chorus: '', sound: '' },
+    duet: { verses: ['erste Stimme', 'zweite Stimme'], chorus: 'beide', sound: 'Duett' },
+    choir: { verses: ['eine Stimme', 'eine Stimme'], chorus: 'alle', sound: 'Gruppenrefrain' },
+    letter: {
+      verses: ['halb gesprochen', 'gesungen'],
+      chorus: '',
+      sound: 'halb gesprochene erste Strophe',
+    },
+    child: {
+      verses: ['ein Kind', 'ein Erwachsener'],
+      chorus: 'zusammen',
+      sound: 'Kinderstimme und Erwachsene',
+    },
+    hummed: { verses: ['ganz nah', 'ganz nah'], chorus: 'mitgesummt', sound: 'geflüsterte Stimme' },
+  },
+  speaker: (voice) =>
+    ({
+      alone: 'Du singst allein, und sonst ist niemand im Raum.',
+      duet: 'Zwei Stimmen wechseln sich ab und treffen sich im Refrain.',
+      choir: 'Eine Stimme erzählt, und die ganze Straße singt den Refrain mit.',
+      letter: 'Jemand liest einen Brief vor, und daraus wird ein Lied.',
+      child: 'Ein Kind fängt an, ein Erwachsener macht weiter, und sie enden zusammen.',
+      hummed: 'Jemand singt beim Abwaschen, fast nur für sich.',
+    })[voice],
+  heard: ({ named, not, sound }) => {
+    const words = all(named).map(yours)
+    const kept =
+      words.length > 0 ? `${listed(words)} – das kommt alles hinein` : 'Diese Stimmung kommt hinein'
+    const mood = sound.length > 0 ? `, und es klingt, wie du es magst: ${listed(sound)}` : ''
+    const without = not.length > 0 ? `, ganz ohne „${listed(not, 'oder')}“` : ''
+    return `Das ist schon ein halbes Lied, du hast es nur noch nicht gesungen. ${kept}${mood}${without}; hier sind drei Arten, es zu singen.`
+  },
+  otherIdeas: [
+    'Gut, dann gehen wir noch einmal außen herum. Drei andere Wege:',
+    'Die waren es also nicht. Wie wäre es so?',
+  ],
+  ideaQuestions: ({ place }) => [
+    'Könnten zwei Leute es zusammen singen?',
+    place[0] ? `Kann man noch mehr von ${place[0]} hören?` : 'Darf es ein bisschen wärmer sein?',
+    'Schreib es einfach, ich vertraue dir',
+  ],
+  askIdea: {
+    prose: 'Sehr gern. Wer oder was geht dir heute durch den Kopf? Ein Satz genügt.',
+    answers: [
+      'Jemand, den ich vermisse',
+      'Ein Ort, an dem ich glücklich war',
+      'Meine Freunde und unser Unsinn',
+    ],
+  },
+  titles: ({ plan }) =>
+    `Also „${plan.name}“, das gefällt mir auch. Jetzt braucht es noch einen Namen:`,
+  titleNotes: [
+    'Kam mit der Idee',
+    'Lässt sich gut lang singen',
+    'Macht neugierig',
+    'Klein und leicht zu merken',
+  ],
+  chose: (title) => `Ich nehme den Titel „${title}“`,
+  draft: (title, named) =>
+    `Hier ist „${title}“${named.length > 0 ? `, mit ${listed(named.map(yours))} an ihrem Platz` : ''}. Lies es einmal laut; wo du stolperst, bessere ich nach.`,
+  draftQuestions: [
+    'Mach es ein bisschen kürzer',
+    'Einen anderen Refrain, bitte',
+    'Geht es auch schneller?',
+  ],
+  changed: 'Erledigt, alles andere ist geblieben:',
+  change: (change) => {
+    const parts = { chorus: 'Neuer Refrain', verse: 'Neue Strophe', bridge: 'Neue Bridge' }
+    switch (change.kind) {
+      case 'shorter':
+        return 'Kürzer'
+      case 'longer':
+        return 'Länger: eine Strophe mehr'
+      case 'sadder':
+        return 'Trauriger: eine andere Bridge'
+      case 'happier':
+        return 'Fröhlicher: eine hellere Bridge'
+      case 'faster':
+        return 'Schnelleres Tempo'
+      case 'slower':
+        return 'Langsameres Tempo'
+      case 'another':
+        return parts[change.part]
+      case 'title':
+        return `Neuer Titel: „${change.title}“`
+      case 'call':
+        return change.from
+          ? `Aus „${change.from}“ wurde „${change.to}“`
+          : `${change.to} kommt jetzt mit Namen vor`
+      case 'without':
+        return `Ohne ${listed(change.words, 'oder')}`
+      case 'with':
+        return `Neu dabei: ${listed(all(change.named).map(yours))}`
+      case 'style':
+        return 'Neuer Klang'
+      case 'tempo':
+        return `Tempo: ${change.tempo} bpm`
+      case 'instrument':
+        return `Mehr ${change.instrument}`
+    }
+  },
+  nothingToChange:
+    'So ist es schon, deshalb blieb jede Zeile, wie sie war. Was soll ich mir noch ansehen?',
+  consoled: 'Das klingt schwer, und es ist gut, dass du es hier sagst.',
+  offSubject: (title) =>
+    `Das weiß jemand anders besser, ich kenne mich nur mit Liedern aus. ${title ? `Machen wir mit „${title}“ weiter?` : 'Aber eins schreibe ich dir gern: Wovon soll es handeln?'}`,
+  offSubjectAnswers: [
+    'Mach es ein bisschen kürzer',
+    'Einen anderen Refrain, bitte',
+    'Einen anderen Titel, bitte',
+  ],
+  askSource: 'Gern. Welches soll ich ändern? Wähle es hier aus, dann mache ich weiter.',
+  melody:
+    'Schön, dann ist die Melodie schon deine. Ich lese die Noten; gleich gibt es zwei Melodien zum Anhören.',
+  cover: (title, what) =>
+    ({
+      lyrics: `„${title}“ behält jedes Wort; neu ist, wer spielt und singt.`,
+      style: `Ich bleibe beim Klang von „${title}“ und schreibe neue Worte.`,
+      inspiration: `Ich habe „${title}“ gehört und nehme die Stimmung mit, nicht die Worte.`,
+    })[what],
+  wordsStay:
+    'Die Worte bleiben hier, wie sie sind. Ändern kann ich den Klang: Stil, Tempo und Instrumente.',
+  ownWords:
+    'Das sind deine eigenen Worte, daran rühre ich nicht. Hier sind drei Arten, sie zu singen.',
+}

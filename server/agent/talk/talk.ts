@@ -1,0 +1,53 @@
+/** What the agent says around its cards, in each language that it speaks. */
+import type { Change } from '../changes'
+import type { Idea, Language, NamedWords, Offer, VoiceName } from '../types'
+import { arabicTalk } from './arabic'
+import { chineseTalk } from './chinese'
+import { englishTalk } from './english'
+import { germanTalk } from './german'
+
+/** Who sings what, as notes behind the headers of a lyric. */
+export interface VoiceMarks {
+  verses: [string, string]
+  chorus: string
+  /** Joins the sound. */
+  sound: string
+}
+
+export interface Talk {
+  marks: Record<VoiceName, VoiceMarks>
+  /** Who speaks, for a plan; `who` may be empty. */
+  speaker(voice: VoiceName, who: string): string
+  /** Takes up the idea in two sentences, and offers three plans. */
+  heard(idea: Idea): string
+  otherIdeas: string[]
+  ideaQuestions(named: NamedWords): string[]
+  /** Somebody wants a song, but has said of nothing. */
+  askIdea: { prose: string; answers: string[] }
+  titles(offer: Offer): string
+  titleNotes: [own: string, ...others: string[]]
+  chose(planTitle: string): string
+  draft(title: string, named: string[]): string
+  draftQuestions: string[]
+  changed: string
+  /** One line for each change, as the draft names it. */
+  change(change: Change): string
+  nothingToChange: string
+  consoled: string
+  offSubject(title: string): string
+  offSubjectAnswers: string[]
+  askSource: string
+  melody: string
+  cover(title: string, what: 'lyrics' | 'style' | 'inspiration'): string
+  wordsStay: string
+  ownWords: string
+}
+
+const talks: Record<Language, Talk> = {
+  en: englishTalk,
+  zh: chineseTalk,
+  de: germanTalk,
+  ar: arabicTalk,
+}
+
+export const talkIn = (language: Language): Talk => talks[language]

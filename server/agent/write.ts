@@ -1,0 +1,222 @@
+/** Writes a song from a recipe: the same recipe gives the same lines, so that a change touches only its own. */
+import type { LyricsDraft } from '@/utils/chat/types'
+import { arrange } from '../media/arrangement'
+import { pick, randomFrom, type Random } from '../random'
+import { bookOf, roomForMore, turns, type Book } from './lyrics/book'
+import { forbidden, mentions, withStandIns } from './lyrics/forbidden'
+import { stanzasOfSheet } from './sheet'
+import { sounds, usualTempo } from './sounds'
+import { talkIn } from './talk/talk'
+import type { Idea, Language, NamedWords, Offer, Part, Recipe, WordKind } from './types'
+
+const place = /\{(who|place|time|thing|more)(?:\|([^}]*))?\}/g
+const kinds: readonly WordKind[] = ['who', 'place', 'time', 'thing']
+const glue: Record<Language, string> = { en: ' and ', zh: '和', de: ' und ', ar: ' و' }
+
+export function newRecipe(idea: Idea, offer: Offer, title: string, seed: string): Recipe {
+  const random = randomFrom(`${seed} ${idea.told} ${title}`)
+  const book = bookOf(idea.language, idea.theme)
+  const out = forbidden(idea.not)
+  const [first, second] = choosePair(book, idea.named, out, random)
+  const chorus: Part = { kind: 'chorus', index: choose(book.chorus, out, random) }
+  return {
+    language: idea.language,
+    title,
+    theme: idea.theme,
+    named: idea.named,
+    not: idea.not,
+    voice: offer.voice,
+    style: offer.style,
+    tempo: usualTempo(offer.style),
+    extra: [],
+    silent: [],
+    exchanged: [],
+    parts: [
+      { kind: 'verse', index: first },
+      chorus,
+      { kind: 'verse', index: second },
+      chorus,
+      { kind: 'bridge', index: choose(book.bridge, out, random) },
+      chorus,
+    ],
+  }
+}
+
+const placesIn = (lines: readonly string[]) =>
+  [...lines.join('\n').matchAll(place)].map(([, kind]) => kind!)
+
+/** Two verses that have a place for all that the idea names, and as few others as can be. */
+function choosePair(
+  { verse }: Book,
+  named: NamedWords,
+  out: readonly string[],
+  random: Random,
+): [number, number] {
+  const needed = kinds.filter((kind) => named[kind].length > 0)
+  const pairs = verse.flatMap((one, first) =>
+    verse.flatMap((other, second) => {
+      if (first === second) return []
+      const places = new Set(placesIn([...one, ...other]))
+      const missing = needed.filter((kind) => !places.has(kind)).length
+      const wrong = [one, other].filter((lines) => mentions(lines.join('\n'), out)).length
+      // what the idea names is best heard in the first verse
+      const early = placesIn(one).filter((kind) => needed.includes(kind as WordKind)).length
+      return [{ pair: [first, second] as [number, number], cost: missing * 4 + wrong * 8 - early }]
+    }),
+  )
+  const lowest = Math.min(...pairs.map(({ cost }) => cost))
+  return pick(
+    random,
+    pairs.filter(({ cost }) => cost === lowest),
+  ).pair
+}
+
+/** Any of them, but one without forbidden words if there is one. */
+export function choose(
+  stanzas: readonly string[][],
+  out: readonly string[],
+  random: Random,
+  except: readonly number[] = [],
+): number {
+  const all = stanzas.map((_, index) => index)
+  const fine = all.filter((index) => !mentions(stanzas[index]!.join('\n'), out))
+  const fresh = fine.filter((index) => !except.includes(index))
+  const unused = all.filter((index) => !except.includes(index))
+  return pick(
+    random,
+    [fresh, fine, unused, all].find((list) => list.length > 0)!,
+  )
+}
+
+/** The song as it is written down. */
+export function sheetOf(recipe: Recipe): string {
+  const { language, parts, voice } = recipe
+  const book = bookOf(language, recipe.theme)
+  const out = forbidden(recipe.not)
+  const stanzas = parts.map((part) => {
+    const lines = stanzaOf(part, book, recipe, out)
+    return { part, lines: part.isPlain ? lines.map((line) => line.replace(place, '$2')) : lines }
+  })
+  const { filled, left } = fillIn(
+    stanzas.map(({ lines }) => lines),
+    recipe,
+  )
+  const blocks = stanzas.map(({ part }, index) => ({
+    kind: headerKind(part),
+    lines: filled[index]!,
+  }))
+  if (left.length > 0) {
+    const before = Math.max(
+      1,
+      blocks.findLastIndex(({ kind }) => kind !== 'Chorus'),
+    )
+    blocks.splice(before, 0, { kind: 'Verse', lines: moreVerse(left, language) })
+  }
+  const marks = talkIn(language).marks[voice]
+  let verses = 0
+  const sheet = blocks
+    .map(({ kind, lines }) => {
+      const number = kind === 'Verse' ? ++verses : 0
+      const mark = kind === 'Chorus' ? marks.chorus : marks.verses[(number - 1) % 2]
+      const header = `[${kind}${number ? ` ${number}` : ''}]${mark && kind !== 'Bridge' ? ` (${mark})` : ''}`
+      return [header, ...lines].join('\n')
+    })
+    .join('\n\n')
+  return recipe.exchanged.reduce((text, [from, to]) => exchange(text, from, to), sheet)
+}
+
+/** However it is written: "my sister" also in "A Seat for My Sister". */
+export function exchange(text: string, from: string, to: string): string {
+  const literal = from.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+  const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : ['(?<!\\p{L})', '(?!\\p{L})']
+  return text.replace(new RegExp(`${edge[0]}${literal}${edge[1]}`, 'giu'), () => to)
+}
+
+const headerKind = ({ kind }: Part) =>
+  kind === 'verse' ? 'Verse' : kind === 'chorus' ? 'Chorus' : 'Bridge'
+
+/** A stanza with forbidden words gets others in their place, or gives its place to another stanza. */
+function stanzaOf(
+  part: Part,
+  book: Book,
+  { language, parts }: Recipe,
+  out: readonly string[],
+): string[] {
+  const shelf =
+    part.kind === 'sad' || part.kind === 'bright' ? turns[language][part.kind] : book[part.kind]
+  const lines = shelf[part.index % shelf.length]!
+  const cleaned = lines.map((line) => withStandIns(line, out, language))
+  if (cleaned.every((line) => line !== undefined)) return cleaned
+  const isFree = (index: number) =>
+    !parts.some(({ kind, index: taken }) => kind === part.kind && taken === index)
+  const another = shelf.find((stanza, index) => isFree(index) && !mentions(stanza.join('\n'), out))
+  return another ?? lines.map((line, index) => cleaned[index] ?? line)
+}
+
+/** Words take the places of their kind in turn; the last place bears two, and the rest is left over. */
+function fillIn(stanzas: string[][], { language, named, not, title }: Recipe) {
+  const out = forbidden(not)
+  const slots = new Map<WordKind, number>()
+  for (const kind of placesIn(stanzas.flat()) as WordKind[])
+    slots.set(kind, (slots.get(kind) ?? 0) + 1)
+  const waiting = Object.fromEntries(
+    kinds.map((kind) => [kind, named[kind].filter((word) => !mentions(word, out))]),
+  ) as NamedWords
+  const filled = stanzas.map((lines) =>
+    lines.map((line) => {
+      const sung = line
+        .replaceAll('{title}', title)
+        .replace(place, (_, name: WordKind, usual = '') => {
+          const left = slots.get(name)! - 1
+          slots.set(name, left)
+          const words = waiting[name].splice(0, left === 0 ? 2 : 1)
+          return words.length > 0 ? words.join(glue[language]) : usual
+        })
+      return sung
+    }),
+  )
+  return { filled, left: kinds.flatMap((kind) => waiting[kind]) }
+}
+
+function moreVerse(left: readonly string[], language: Language): string[] {
+  const half = Math.ceil(left.length / 2)
+  const halves = [left.slice(0, half), left.slice(half)]
+  let next = 0
+  return roomForMore[language].map((line) =>
+    line.replace(place, (_, _kind, usual = '') => halves[next++]!.join(glue[language]) || usual),
+  )
+}
+
+export function draftOf(
+  recipe: Recipe,
+  idea: Idea,
+  planName = '',
+): LyricsDraft & { tpl: 'lyrics_viewer' } {
+  const lyrics = sheetOf(recipe)
+  return {
+    tpl: 'lyrics_viewer',
+    title: recipe.title,
+    planName,
+    lyrics,
+    ...soundOf(recipe),
+    duration: durationOf(recipe, lyrics),
+    inspiration_prompt: idea.told,
+  }
+}
+
+export function soundOf({ language, style, tempo, extra, silent, voice }: Recipe) {
+  const [, sound, ...tags] = sounds[style].words[language]
+  const voices = talkIn(language).marks[voice].sound
+  const comma = { en: ', ', de: ', ', zh: '，', ar: '، ' }[language]
+  return {
+    styles: [sound, ...extra, voices, `${tempo} bpm`].filter(Boolean).join(comma),
+    tags,
+    ...(silent.length > 0 ? { style_negative: silent.join(', ') } : {}),
+  }
+}
+
+/** As long as it is sung: the songs made from it differ by a few seconds. */
+export function durationOf({ title, style, tempo }: Recipe, lyrics: string): number {
+  const usual = arrange(title, style, stanzasOfSheet(lyrics))
+  return Math.round((usual.duration * usual.tempo) / tempo)
+}
