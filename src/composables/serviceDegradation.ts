@@ -3,6 +3,7 @@ import { computed, readonly, ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { apiClient } from '@/services/base/apiClient'
+import { isSuccess } from '@/services/base/unwrap'
 
 export interface DegradationStatus {
   degraded: boolean
@@ -46,7 +47,7 @@ export async function fetchDegradationStatus(force = false): Promise<void> {
     const answer = await apiClient.get<DegradationStatus | undefined>(
       '/serv/api/v1/config/service-degradation',
     )
-    info.value = answer.data ?? allIsWell
+    info.value = (isSuccess(answer) && answer.data) || allIsWell
   } catch (error) {
     console.error('[ServiceDegradation] the state of the service is unknown', error)
     info.value = allIsWell

@@ -1,7 +1,8 @@
 /** Credits, membership and plans of the signed-in user: one state for the whole app. */
 import { computed, getCurrentScope, reactive, ref, shallowRef, watch } from 'vue'
 import { localeRevision, translate } from '@/locales/translate'
-import { isSuccess } from '@/services/base/unwrap'
+import { readRefusal } from '@/services/base/refusal'
+import { isSuccess, unwrap } from '@/services/base/unwrap'
 import {
   type MembershipRecord,
   type PaymentOptions,
@@ -97,17 +98,18 @@ async function loadProducts(isCurrent: () => boolean): Promise<void> {
   try {
     const answer = await paymentService.getProducts()
     if (!isCurrent()) return
-    if (!isSuccess(answer) || !applyCatalog(answer.data)) throw new Error(answer.msg)
-    annualEvidencePolicyNotice.value = answer.data.annual_evidence_policy_notice ?? null
+    const catalog = unwrap(answer)
+    if (!applyCatalog(catalog)) throw new Error('no plans in the catalogue')
+    annualEvidencePolicyNotice.value = catalog.annual_evidence_policy_notice ?? null
     isProductDataFresh.value = true
-    cacheCatalog(answer.data)
+    cacheCatalog(catalog)
   } catch (error) {
     if (!isCurrent()) return
     console.error('[Membership] the plans were not loaded', error)
     annualEvidencePolicyNotice.value = null
     if (subscriptionProducts.value.length === 0) isProductDataFresh.value = false
     productsLoadError.value =
-      (error as Error).message || translate('membership.product_load_failed')
+      readRefusal(error).message || translate('membership.product_load_failed')
   } finally {
     if (isCurrent()) isProductsRefreshing.value = false
   }

@@ -2,12 +2,14 @@
 import { ref } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
-import { isSuccess } from '@/services/base/unwrap'
+import { ApiError } from '@/services/base/apiError'
+import { unwrap } from '@/services/base/unwrap'
 import { type ClientSong, mapSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
 import type { ServerRecord } from '@/utils/serverFields'
 import { songNumber } from './player/playQueue'
+import { useAction } from './useAction'
 
 export interface SongPinState {
   song_id: number
@@ -40,38 +42,33 @@ export function useProfileSongPin({
 }: {
   onSuccess(state: SongPinState): void | Promise<void>
 }) {
-  const loading = ref(false)
   const replacementVisible = ref(false)
   const replacementCandidates = ref<ClientSong[]>([])
   const selectedReplaceSongId = ref<number>()
   let waiting: ClientSong | undefined
 
-  async function pin(song: ClientSong, isPinned: boolean, replaceId?: number) {
-    loading.value = true
-    try {
-      const answer = await songService.setPinnedState(songNumber(song), isPinned, replaceId)
-      if (!isSuccess(answer)) throw Object.assign(new Error(answer.msg), { data: answer })
-      const state = answer.data as SongPinState
-      showPins(state)
-      await onSuccess(state)
-      showToast(translate('common.success'), { icon: 'success' })
-      return 'success'
-    } catch (error) {
-      const answer = (error as { data?: ServerRecord }).data
-      if (answer?.errorKey === NEEDS_REPLACEMENT && replaceId === undefined) {
+  const { run: pin, isBusy: loading } = useAction(
+    async (song: ClientSong, isPinned: boolean, replaceId?: number) => {
+      try {
+        const answer = await songService.setPinnedState(songNumber(song), isPinned, replaceId)
+        const state = unwrap(answer) as SongPinState
+        showPins(state)
+        await onSuccess(state)
+      } catch (error) {
+        const needsReplacement = error instanceof ApiError && error.errorKey === NEEDS_REPLACEMENT
+        if (!needsReplacement || replaceId !== undefined) throw error
+        const { data } = error.data as ServerRecord
         waiting = song
-        replacementCandidates.value = (answer.data?.pinned_songs ?? []).map(mapSong)
+        replacementCandidates.value = (data?.pinned_songs ?? []).map(mapSong)
         selectedReplaceSongId.value = undefined
         setTimeout(() => (replacementVisible.value = true), SHEET_TIME)
         return 'replacement_required'
       }
-      console.warn('[ProfileSongPin] pinning failed', error)
-      showToast((error as Error).message || translate('common.failed'))
-      return 'failed'
-    } finally {
-      loading.value = false
-    }
-  }
+      showToast(translate('common.success'), { icon: 'success' })
+      return 'success'
+    },
+    'common.failed',
+  )
 
   return {
     loading,
@@ -83,7 +80,7 @@ export function useProfileSongPin({
         showToast(translate('song.actions.pin_top_after_making_public'))
         return 'failed'
       }
-      return pin(song, !song.isPinned)
+      return (await pin(song, !song.isPinned)) ?? 'failed'
     },
     async confirmReplacement(): Promise<void> {
       if (!waiting || selectedReplaceSongId.value === undefined || loading.value) return

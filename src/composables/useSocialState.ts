@@ -143,8 +143,8 @@ async function fetchLikeStatuses(songIds: (number | string)[], force = false): P
   const request = ++socialRequestCounter
   try {
     const answer = await socialService.getLikeStatus(ids)
-    const statuses = answer.data?.like_status
-    if (!isSuccess(answer) || !Array.isArray(statuses) || revision !== userRevision) return false
+    const statuses = isSuccess(answer) && answer.data?.like_status
+    if (!Array.isArray(statuses) || revision !== userRevision) return false
     for (const { song_id, liked } of statuses) {
       const id = Number(song_id)
       const isLate = likeToggleInFlight.has(id) || (toggles.get(id) ?? 0) > request

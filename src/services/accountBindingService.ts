@@ -33,7 +33,7 @@ export interface NewPhone {
 async function dataOf<T>(request: Promise<ApiResponse<T | null>>): Promise<T> {
   const answer = await request
   if (!answer?.data) throw buildApiError({ data: answer })
-  return answer.data
+  return answer.data as T
 }
 
 export const normalizeEmail = (text: string): string => text.trim().toLowerCase()

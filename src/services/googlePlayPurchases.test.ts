@@ -3,6 +3,7 @@ import { replacePlugin } from '@/native'
 import { setDeviceProfile } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
 import { apiClient } from './base/apiClient'
+import { buildApiError } from './base/apiError'
 import { restoreGooglePlayPurchases } from './googlePlayPurchases'
 
 afterEach(() => storage.clear())
@@ -13,7 +14,7 @@ it('tells the server of each purchase, and counts what it says', async () => {
   const states: Record<string, string> = { a: 'paid', b: 'pending', c: 'inactive' }
   const post = vi.spyOn(apiClient, 'post').mockImplementation(async (_path, body) => {
     const state = states[(body as { purchase_token: string }).purchase_token]
-    if (!state) throw new Error('no such purchase')
+    if (!state) throw buildApiError({ data: { msg: 'no such purchase' } })
     return { status: 20000, data: { state } } as never
   })
   const purchases = ['a', 'b', 'c', 'd'].map((token) => ({ token, type: 'subs' }))

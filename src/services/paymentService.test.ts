@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { setDeviceProfile } from '@/runtime/device'
 import { apiClient } from './base/apiClient'
+import { unwrap } from './base/unwrap'
 import { paymentService } from './paymentService'
 
 const plans = [
@@ -21,7 +22,7 @@ it.each([
 ])('the build for $channel offers $offered of $data', async ({ channel, data, offered }) => {
   const putBack = setDeviceProfile({ os: 'android', channel })
   vi.spyOn(apiClient, 'get').mockResolvedValue({ status: 20000, data })
-  const { subscriptions } = (await paymentService.getProducts()).data
+  const { subscriptions } = unwrap(await paymentService.getProducts())
   expect(subscriptions!.map(({ id }) => id)).toEqual(offered)
   putBack()
 })

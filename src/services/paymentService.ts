@@ -2,7 +2,7 @@
 import { getPlugin } from '@/native'
 import { detectAppPlatform, isGooglePlayBuild, isOverseasDirectBuild } from '@/utils/systemInfo'
 import { apiClient } from './base/apiClient'
-import type { ApiResponse } from './base/unwrap'
+import { type ApiResponse, isSuccess } from './base/unwrap'
 
 export interface PaymentOptions {
   /** "wechat", "alipay", "douyin_app", "apple", "google_play"; empty when there is none. */
@@ -122,7 +122,7 @@ export const paymentService = {
       { ...paymentClientParams(), ...channelParams() },
       { skipCommonParams: true, header: douyinHeader() },
     )
-    if (!answer.data) return answer
+    if (!isSuccess(answer) || !answer.data) return answer
     const catalog = toCatalog(answer.data)
     return { ...answer, data: isOverseasDirectBuild() ? forDirectBuild(catalog) : catalog }
   },

@@ -1,88 +1,71 @@
 /** Linking an e-mail address, or changing it, with a code to the new address as proof. */
 import { computed, ref, watch } from 'vue'
+import { useAction } from '@/composables/useAction'
+import { useVerificationCode } from '@/composables/useVerificationCode'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { accountBindingService, normalizeEmail } from '@/services/accountBindingService'
 import { readRefusal } from '@/services/base/refusal'
 import { isEmailAddress } from './emailRules'
 import { renewSession } from './renewSession'
-import { useResendWait } from './useResendWait'
 
 const RESEND_SECONDS = 60
 
 export function useEmailBinding(currentEmail: () => string, onBound: (email: string) => void) {
-  const wait = useResendWait()
   const email = ref('')
-  const code = ref('')
   const error = ref('')
-  const running = ref<'sending' | 'binding'>()
-  /** A code only counts for the address that it was sent to. */
-  const codeAddress = ref('')
-
   const address = computed(() => normalizeEmail(email.value))
   const isValid = computed(() => isEmailAddress(address.value))
-  const canSend = computed(
-    () => isValid.value && address.value !== normalizeEmail(currentEmail()) && !running.value,
-  )
-  const canBind = computed(
-    () => canSend.value && codeAddress.value === address.value && /^\d{6}$/.test(code.value),
-  )
-  watch(email, () => {
-    code.value = ''
-    error.value = ''
-  })
+  watch(email, () => (error.value = ''))
 
-  function recover(failure: unknown) {
+  function tell(text: string, failure: unknown) {
     if (renewSession(failure)) return
-    const { errorKey, message } = readRefusal(failure)
-    error.value =
-      errorKey === 'EMAIL_CHANGE_LIMITED'
-        ? translate('profile.email.daily_limit')
-        : message || translate('profile.email.failed')
+    const isLimited = readRefusal(failure).errorKey === 'EMAIL_CHANGE_LIMITED'
+    error.value = isLimited ? translate('profile.email.daily_limit') : text
   }
 
-  async function send() {
-    if (!canSend.value || wait.isWaiting.value) return
-    running.value = 'sending'
-    error.value = ''
-    code.value = ''
-    codeAddress.value = ''
-    const sentTo = address.value
-    try {
-      const { retry_after } = await accountBindingService.sendEmailBindCode(sentTo)
-      codeAddress.value = sentTo
-      wait.start(retry_after || RESEND_SECONDS)
+  const verification = useVerificationCode({
+    target: () => address.value,
+    async request() {
+      error.value = ''
+      const { retry_after } = await accountBindingService.sendEmailBindCode(address.value)
       showToast(translate('profile.email.sent'))
-    } catch (failure) {
-      recover(failure)
-    }
-    running.value = undefined
-  }
+      return retry_after || RESEND_SECONDS
+    },
+    fallbackKey: 'profile.email.failed',
+    tell,
+  })
+  const { code, isSending, resendAt } = verification
 
-  async function bind() {
-    if (!canBind.value) return
-    running.value = 'binding'
-    error.value = ''
-    try {
+  const binding = useAction(
+    async () => {
+      error.value = ''
       const bound = await accountBindingService.bindEmail(address.value, code.value)
       onBound(bound.email || address.value)
       showToast(translate('profile.email.success'), { icon: 'success' })
-    } catch (failure) {
-      recover(failure)
-    }
-    running.value = undefined
-  }
+    },
+    'profile.email.failed',
+    tell,
+  )
+
+  const isBusy = computed(() => isSending.value || binding.isBusy.value)
+  const canSend = computed(
+    () => isValid.value && address.value !== normalizeEmail(currentEmail()) && !isBusy.value,
+  )
+  const canBind = computed(() => canSend.value && verification.isComplete.value)
 
   return {
     email,
     code,
     error,
-    running,
+    isBusy,
+    isSending,
+    isBinding: binding.isBusy,
     isValid,
     canSend,
     canBind,
-    resendAt: wait.resendAt,
-    send,
-    bind,
+    resendAt,
+    send: async () => void (canSend.value && (await verification.send())),
+    bind: async () => void (canBind.value && (await binding.run())),
   }
 }

@@ -1,5 +1,7 @@
 /** Adding a phone number, or changing it: a code to the old number first, then one to the new. */
 import { computed, onMounted, ref, watch } from 'vue'
+import { useAction } from '@/composables/useAction'
+import { useVerificationCode } from '@/composables/useVerificationCode'
 import { currentLocale, type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { onPageShow } from '@/runtime/lifecycle'
@@ -8,7 +10,6 @@ import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
 import { renewSession } from './renewSession'
 import { usePhoneRegion } from './usePhoneRegion'
-import { useResendWait } from './useResendWait'
 
 const reasons: Record<string, PlainMessageKey> = {
   PHONE_NOT_BOUND: 'profile.phone.phone_not_bound',
@@ -28,134 +29,104 @@ export const phoneReasonText = (errorKey = ''): string =>
 
 export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
   const { countryCode, maxLength, validPhone } = usePhoneRegion()
-  const wait = useResendWait()
-
   const state = ref<PhoneChangeState>()
   const step = ref<'old' | 'new'>('old')
   const newPhone = ref('')
-  const code = ref('')
   const error = ref('')
-  const running = ref<'loading' | 'sending' | 'submitting'>()
   let ticket = ''
 
-  /** A code only counts for the number that it was sent to. */
-  const codeTarget = ref('')
   const digits = computed(() => newPhone.value.replace(/\s/g, ''))
-  const target = computed(() =>
-    step.value === 'old' ? 'old' : `${countryCode.value ?? ''}:${digits.value}`,
-  )
-  const busy = computed(() => running.value !== undefined)
-  const canSend = computed(() => step.value === 'old' || validPhone(digits.value))
-  const canSubmit = computed(
-    () => canSend.value && /^\d{6}$/.test(code.value) && codeTarget.value === target.value,
-  )
-
-  function forgetCode() {
-    code.value = ''
-    codeTarget.value = ''
-  }
-  watch([digits, countryCode], () => {
-    forgetCode()
-    error.value = ''
-  })
-
-  function begin(next: 'old' | 'new') {
-    step.value = next
-    ticket = ''
-    forgetCode()
-  }
-
-  async function load() {
-    if (busy.value) return
-    running.value = 'loading'
-    error.value = ''
-    try {
-      state.value = await accountBindingService.getPhoneChangeState()
-      begin(state.value.mode === 'bind' ? 'new' : 'old')
-    } catch (failure) {
-      error.value = phoneReasonText()
-      renewSession(failure)
-    }
-    running.value = undefined
-  }
-
-  async function recover(failure: unknown) {
-    if (renewSession(failure)) return
-    const { errorKey, serverMessage } = readRefusal(failure)
-    // The server writes Chinese.
-    const isReadable = currentLocale() === 'zh-Hans' && serverMessage
-    error.value = isReadable ? serverMessage : phoneReasonText(errorKey)
-    if (errorKey === 'INVALID_PHONE_TICKET') {
-      begin('old')
-      wait.stop()
-    }
-    if (errorKey === 'PHONE_CHANGE_LIMITED' || errorKey === 'PHONE_ACCOUNT_TOO_NEW') {
-      try {
-        state.value = await accountBindingService.getPhoneChangeState()
-      } catch {
-        // The reason is on the screen already.
-      }
-    }
-  }
-
   const phoneToBind = () => ({
     phone: digits.value,
     country_code: countryCode.value,
     ticket,
   })
+  watch([digits, countryCode], () => (error.value = ''))
 
-  async function send() {
-    if (busy.value || wait.isWaiting.value || !canSend.value) return
-    running.value = 'sending'
-    error.value = ''
-    forgetCode()
-    const sentTo = target.value
-    try {
-      const sent =
+  const verification = useVerificationCode({
+    target: () => (step.value === 'old' ? 'old' : `${countryCode.value ?? ''}:${digits.value}`),
+    async request() {
+      error.value = ''
+      const { retry_after } =
         step.value === 'old'
           ? await accountBindingService.sendOldPhoneCode()
           : await accountBindingService.sendNewPhoneCode(phoneToBind())
-      codeTarget.value = sentTo
-      wait.start(sent.retry_after)
       showToast(translate('profile.phone.sent'))
-    } catch (failure) {
-      await recover(failure)
-    }
-    running.value = undefined
+      return retry_after
+    },
+    fallbackKey: 'profile.phone.failed',
+    tell,
+  })
+  const { code, isSending, resendAt } = verification
+
+  function begin(next: 'old' | 'new') {
+    step.value = next
+    ticket = ''
+    verification.reset()
   }
 
-  async function submit() {
-    if (busy.value || !canSubmit.value) return
-    running.value = 'submitting'
-    error.value = ''
-    try {
+  const loading = useAction(
+    async () => {
+      error.value = ''
+      state.value = await accountBindingService.getPhoneChangeState()
+      begin(state.value.mode === 'bind' ? 'new' : 'old')
+    },
+    'profile.phone.failed',
+    (_, failure) => {
+      error.value = phoneReasonText()
+      renewSession(failure)
+    },
+  )
+
+  const submitting = useAction(
+    async () => {
+      error.value = ''
       if (step.value === 'old') {
         const proof = await accountBindingService.verifyOldPhone(code.value)
         begin('new')
         ticket = proof.ticket
-        wait.stop() // it held for the old number
-      } else {
-        const { phone_mask } = await accountBindingService.confirmPhoneChange(
-          phoneToBind(),
-          code.value,
-        )
-        ticket = ''
-        const isFirst = state.value?.mode === 'bind'
-        onChanged(phone_mask)
-        showToast(translate(isFirst ? 'profile.phone.bind_success' : 'profile.phone.success'), {
-          icon: 'success',
-        })
+        return
       }
-    } catch (failure) {
-      await recover(failure)
+      const { phone_mask } = await accountBindingService.confirmPhoneChange(
+        phoneToBind(),
+        code.value,
+      )
+      ticket = ''
+      const isFirst = state.value?.mode === 'bind'
+      onChanged(phone_mask)
+      showToast(translate(isFirst ? 'profile.phone.bind_success' : 'profile.phone.success'), {
+        icon: 'success',
+      })
+    },
+    'profile.phone.failed',
+    tell,
+  )
+
+  function tell(_: string, failure: unknown) {
+    if (renewSession(failure)) return
+    const { errorKey, serverMessage } = readRefusal(failure)
+    // The server writes Chinese.
+    const isReadable = currentLocale() === 'zh-Hans' && serverMessage
+    error.value = isReadable ? serverMessage : phoneReasonText(errorKey)
+    if (errorKey === 'INVALID_PHONE_TICKET') begin('old')
+    if (errorKey === 'PHONE_CHANGE_LIMITED' || errorKey === 'PHONE_ACCOUNT_TOO_NEW') {
+      void accountBindingService.getPhoneChangeState().then(
+        (fresh) => (state.value = fresh),
+        () => {}, // the reason is on the screen already
+      )
     }
-    running.value = undefined
   }
 
-  onMounted(load)
+  const isLoading = loading.isBusy
+  const isSubmitting = submitting.isBusy
+  const busy = computed(() => isLoading.value || isSending.value || isSubmitting.value)
+  const canSend = computed(() => step.value === 'old' || validPhone(digits.value))
+  const canSubmit = computed(() => canSend.value && verification.isComplete.value)
+
+  onMounted(loading.run)
   // The user may have been away to sign in.
   onPageShow(() => {
-    if (!state.value && authService.isAuthenticated()) void load()
+    if (!state.value && authService.isAuthenticated()) void loading.run()
   })
 
   return {
@@ -166,13 +137,15 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
     maxLength,
     code,
     error,
-    running,
+    isLoading,
+    isSending,
+    isSubmitting,
     busy,
     canSend,
     canSubmit,
-    resendAt: wait.resendAt,
-    load,
-    send,
-    submit,
+    resendAt,
+    load: loading.run,
+    send: async () => void (!busy.value && canSend.value && (await verification.send())),
+    submit: async () => void (!busy.value && canSubmit.value && (await submitting.run())),
   }
 }

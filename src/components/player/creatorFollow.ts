@@ -1,17 +1,17 @@
 /** Whether the user follows a song's creator, and the tap that changes it. */
 import { computed, reactive, ref, watch } from 'vue'
+import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { navigateTo } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
-import { isSuccess } from '@/services/base/unwrap'
+import { isSuccess, unwrap } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { readFollowStatus, socialService } from '@/services/socialService'
 import { onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
-import { asRecord } from '@/utils/serverFields'
 
 export const creatorIdOf = (song?: ClientSong): number =>
   Number(song?.userId ?? song?.creator?.id) || 0
@@ -36,7 +36,6 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
   const isOwnSong = useIsOwnSong(song)
   /** Until the server has answered, a tap could mean either. */
   const isUnknown = ref(false)
-  const isBusy = ref(false)
   const begin = latestOnly()
   /** 0: there is nobody to follow. */
   const creatorId = computed(() =>
@@ -65,28 +64,16 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
     { immediate: true },
   )
 
-  async function toggle() {
-    if (isBusy.value) return
+  const { run: toggle, isBusy } = useAction(async () => {
     const id = creatorId.value
     if (!authService.isAuthenticated()) return void navigateTo('/pages/auth/login')
     if (!id) return showToast(translate('song.player.unable_follow'))
     begin()
-    isBusy.value = true
-    const failed = translate('song.player.operation_failed_try_again_later')
-    try {
-      const answer = await socialService.toggleFollow(id)
-      if (!isSuccess(answer)) throw new Error(answer.msg || failed)
-      const isFollowing = Boolean((answer.data as { following?: boolean } | undefined)?.following)
-      followed.set(id, isFollowing)
-      showToast(translate(isFollowing ? 'search.follow_success' : 'profile.home.unfollowed'))
-    } catch (error) {
-      console.warn('[Player] following failed', error)
-      if (asRecord(error).code === 429) return // the second tap of a finger that trembled
-      showToast((error as Error).message || failed, { duration: 3_000 })
-    } finally {
-      isBusy.value = false
-    }
-  }
+    const answer = unwrap(await socialService.toggleFollow(id))
+    const isFollowing = Boolean((answer as { following?: boolean } | undefined)?.following)
+    followed.set(id, isFollowing)
+    showToast(translate(isFollowing ? 'search.follow_success' : 'profile.home.unfollowed'))
+  }, 'song.player.operation_failed_try_again_later')
 
   return {
     shouldShowFollowButton: computed(() => creatorId.value !== 0),

@@ -66,7 +66,7 @@ function describeApp(platform: 'android' | 'ios'): Record<string, unknown> | und
 /** Some answers carry their data with another status; a refusal without any tells nothing. */
 function readAnswer(answer: ApiResponse<AppUpdateInfo | undefined>): AppUpdateInfo {
   if (!answer.data && !isSuccess(answer)) throw new Error(answer.msg || `status ${answer.status}`)
-  return answer.data ?? { has_update: false }
+  return (answer.data as AppUpdateInfo | undefined) ?? { has_update: false }
 }
 
 async function check(asksAgain: boolean): Promise<void> {

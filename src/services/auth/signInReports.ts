@@ -5,7 +5,7 @@ import { syncLogUserId } from '@/utils/logUserIds'
 import { getActiveShareSource } from '@/utils/shareSource'
 import { formatDateYmd } from '@/utils/time'
 import { asRecord, firstPresent, positiveWhole } from '@/utils/serverFields'
-import type { ApiResponse } from '../base/unwrap'
+import type { ApiResponse, Success } from '../base/unwrap'
 import { logservClient } from '../logserv'
 
 export interface SignInAnswer {
@@ -53,7 +53,7 @@ function trackShareRegistrationSuccess(userId: number | undefined, source: strin
 }
 
 export function trackAuthConversions(
-  response: ApiResponse<SignInAnswer>,
+  response: Success<SignInAnswer>,
   source: string,
   isNewUser = false,
 ): void {

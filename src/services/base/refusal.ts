@@ -1,9 +1,10 @@
 /** What an unsuccessful answer, or the error of a failed call, says. */
 import { asRecord } from '@/utils/serverFields'
+import { ApiError } from './apiError'
 
 export interface Refusal {
   errorKey: string
-  /** The server's words, else those of the failure; empty when there are none. */
+  /** May be shown: the server's words, else those of the failed call. Empty for a programmer's error. */
   message: string
   /** The server's own words only. */
   serverMessage: string
@@ -15,10 +16,11 @@ const firstText = (texts: unknown[]): string =>
 export function readRefusal(from: unknown): Refusal {
   const failure = asRecord(from)
   const body = from instanceof Error ? asRecord(failure.data) : failure
+  const isOurs = from instanceof Error && !(from instanceof ApiError)
   const serverMessage = firstText([body.msg, body.message])
   return {
     errorKey: firstText([body.errorKey, body.error_key, failure.errorKey]),
-    message: serverMessage || firstText([failure.msg, failure.message]),
+    message: serverMessage || (isOurs ? '' : firstText([failure.msg, failure.message])),
     serverMessage,
   }
 }

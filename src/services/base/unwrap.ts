@@ -3,18 +3,27 @@ import { buildApiError } from './apiError'
 
 export const SUCCESS = 20000
 
+/** Whatever a refusal carries where a success has its data: nothing to build on. */
+declare const refused: unique symbol
+export interface Refused {
+  readonly [refused]: true
+}
+
 /** The envelope of every answer. `status` tells, not HTTP: a refusal often travels inside a 200. */
 export interface ApiResponse<T = unknown> {
   status: number
   msg?: string
-  data: T
+  /** Readable once `isSuccess` or `unwrap` has asked. */
+  data: T | Refused
   /** "NEED_VIP", "INSUFFICIENT_CREDIT" …; some answers spell it `error_key`. */
   errorKey?: string
   error_key?: string
   code?: string
 }
 
-export function isSuccess(answer: ApiResponse | null | undefined): boolean {
+export type Success<T> = ApiResponse<T> & { status: typeof SUCCESS; data: T }
+
+export function isSuccess<T>(answer: ApiResponse<T> | null | undefined): answer is Success<T> {
   return answer?.status === SUCCESS
 }
 

@@ -25,19 +25,13 @@ interface Surroundings {
   showPhoneForm: () => void
 }
 
-/** Words for the user; those of the phone ("logIn:fail …") and of this code say nothing to them. */
-function wordsOf(failure: unknown): string {
-  const { message } = readRefusal(failure)
-  return /:fail|^[A-Z_]+$/.test(message.trim()) ? '' : message.trim()
-}
-
 function appleErrorText(failure: unknown): string {
   if (failure instanceof NetworkOfflineError) {
     return translate('song.actions.network_abnormality_try_again_later')
   }
   const { code, errCode } = asRecord(failure)
   if (Number(code ?? errCode) === APPLE_CANCELLED) return ''
-  return wordsOf(failure) || translate('auth.login.one_click_login_failed')
+  return readRefusal(failure).message || translate('auth.login.one_click_login_failed')
 }
 
 const carrierTexts = () => ({

@@ -1,12 +1,12 @@
 /** A phone number, and the code that is sent to it. */
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { usePhoneRegion } from '@/components/account/usePhoneRegion'
-import { useResendWait } from '@/components/account/useResendWait'
-import { type PlainMessageKey, translate } from '@/locales/translate'
+import { useVerificationCode } from '@/composables/useVerificationCode'
+import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
-import { isSuccess } from '@/services/base/unwrap'
+import { unwrap } from '@/services/base/unwrap'
 import { SHORTEST_CODE, withoutBlanks } from '../utils/accountRules'
 import type { FormErrors } from './useFormError'
 
@@ -17,47 +17,38 @@ export type SmsCode = ReturnType<typeof useSmsCode>
 
 export function useSmsCode({ clearError, showRefusal }: FormErrors, report: Report = () => {}) {
   const { countryCode, maxLength, validPhone } = usePhoneRegion()
-  const wait = useResendWait()
   const phone = ref('')
-  const code = ref('')
-  const isSending = ref(false)
-
   const cleanPhone = computed(() => withoutBlanks(phone.value))
   const isPhoneValid = computed(() => validPhone(cleanPhone.value))
-  const isComplete = computed(() => isPhoneValid.value && code.value.length >= SHORTEST_CODE)
-  const canSend = computed(() => isPhoneValid.value && !isSending.value && !wait.isWaiting.value)
 
-  // A code belongs to the number that it was sent to.
-  watch([cleanPhone, countryCode], () => (code.value = ''))
-
-  function refuse(event: string, from: unknown, otherwise: PlainMessageKey) {
-    const refusal = readRefusal(from)
-    showRefusal(refusal, 'code', refusal.message || translate(otherwise))
-    report(event, { error: refusal.message || 'Unknown error' })
-  }
-
-  async function send(): Promise<void> {
-    if (!canSend.value) return
-    isSending.value = true
-    report('login_send_code_click')
-    try {
+  let hasAnswer = false
+  const verification = useVerificationCode({
+    target: () => `${countryCode.value ?? ''}:${cleanPhone.value}`,
+    async request() {
+      hasAnswer = false
+      report('login_send_code_click')
       const answer = await authService.sendCode({
         phone: cleanPhone.value,
         country_code: countryCode.value ?? '',
       })
-      if (isSuccess(answer)) {
-        clearError()
-        wait.start(RESEND_SECONDS)
-        showToast(translate('auth.login.verification_code_sent'))
-        report('login_send_code_success')
-      } else {
-        refuse('login_send_code_failed', answer, 'auth.login.failed_send_verification_code')
-      }
-    } catch (failure) {
-      refuse('login_send_code_error', failure, 'auth.login.failed_send_try_again_later')
-    }
-    isSending.value = false
-  }
+      hasAnswer = true
+      unwrap(answer)
+      clearError()
+      showToast(translate('auth.login.verification_code_sent'))
+      report('login_send_code_success')
+      return RESEND_SECONDS
+    },
+    fallbackKey: 'auth.login.failed_send_verification_code',
+    tell(text, error) {
+      const refusal = readRefusal(error)
+      showRefusal(refusal, 'code', text)
+      const event = hasAnswer ? 'login_send_code_failed' : 'login_send_code_error'
+      report(event, { error: refusal.message || 'Unknown error' })
+    },
+  })
+  const { code, isSending, isWaiting, resendAt } = verification
+  const isComplete = computed(() => isPhoneValid.value && code.value.length >= SHORTEST_CODE)
+  const canSend = computed(() => isPhoneValid.value && !isSending.value && !isWaiting.value)
 
   return reactive({
     phone,
@@ -69,8 +60,8 @@ export function useSmsCode({ clearError, showRefusal }: FormErrors, report: Repo
     isComplete,
     canSend,
     isSending,
-    isWaiting: wait.isWaiting,
-    resendAt: wait.resendAt,
-    send,
+    isWaiting,
+    resendAt,
+    send: async () => void (canSend.value && (await verification.send())),
   })
 }

@@ -1,14 +1,14 @@
 /** Setting a password, with a code to the phone or e-mail address of the account as proof. */
-import { computed, onMounted, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { renewSession } from '@/components/account/renewSession'
-import { useResendWait } from '@/components/account/useResendWait'
+import { useAction } from '@/composables/useAction'
 import { useTimedLeave } from '@/composables/useTimedLeave'
-import { type PlainMessageKey, translate } from '@/locales/translate'
+import { useVerificationCode } from '@/composables/useVerificationCode'
+import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { onPageShow } from '@/runtime/lifecycle'
 import { authService } from '@/services/authService'
-import { readRefusal } from '@/services/base/refusal'
-import { isSuccess } from '@/services/base/unwrap'
+import { unwrap } from '@/services/base/unwrap'
 import { asRecord } from '@/utils/serverFields'
 import { isGoodPassword } from '../utils/passwordRule'
 
@@ -26,77 +26,71 @@ function recipientOf(data: unknown): Recipient | null {
 
 export function usePasswordForm() {
   const leave = useTimedLeave()
-  const wait = useResendWait()
-
   const recipient = ref<Recipient | null>(null)
-  const isLoading = ref(true)
   const loadError = ref('')
   const password = ref('')
   const confirmation = ref('')
-  const code = ref('')
   const error = ref('')
-  const isCodeSent = ref(false)
-  const isSending = ref(false)
-  const isSubmitting = ref(false)
 
   const wanted = computed(() => password.value.trim())
   const isGood = computed(() => isGoodPassword(wanted.value))
   const isConfirmed = computed(() => confirmation.value.trim() === wanted.value)
-  const digits = computed(() => code.value.replace(/\D/g, ''))
-  const isCodeWhole = computed(() => digits.value.length === 6)
-  const canSend = computed(
-    () => !!recipient.value && !isSubmitting.value && !isSending.value && !wait.isWaiting.value,
-  )
-  const canSubmit = computed(
-    () =>
-      !!recipient.value &&
-      !isSending.value &&
-      !isSubmitting.value &&
-      isGood.value &&
-      isConfirmed.value &&
-      isCodeWhole.value,
-  )
 
   function fail(text: string) {
     error.value = text
     showToast(text)
   }
-  function refuse(from: unknown, otherwise: PlainMessageKey) {
-    if (!renewSession(from)) fail(readRefusal(from).message || translate(otherwise))
-  }
+  const tell = (text: string, failure: unknown) => void (renewSession(failure) || fail(text))
 
-  async function load() {
-    isLoading.value = true
-    loadError.value = ''
-    error.value = ''
-    try {
-      const answer = await authService.getPasswordRecipient()
-      if (!isSuccess(answer) || asRecord(answer.data).channel === undefined) throw answer
-      recipient.value = recipientOf(answer.data)
-    } catch (failure) {
-      loadError.value = readRefusal(failure).message || translate('profile.email.failed')
-      if (!renewSession(failure)) showToast(loadError.value)
-    }
-    isLoading.value = false
-  }
+  const { run: load, isBusy: isLoading } = useAction(
+    async () => {
+      loadError.value = ''
+      error.value = ''
+      const data = unwrap(await authService.getPasswordRecipient())
+      if (asRecord(data).channel === undefined) throw new Error('no word of a recipient')
+      recipient.value = recipientOf(data)
+    },
+    'profile.email.failed',
+    (text, failure) => {
+      loadError.value = text
+      if (!renewSession(failure)) showToast(text)
+    },
+  )
 
-  async function send() {
-    if (!canSend.value) return
-    isSending.value = true
-    error.value = ''
-    try {
-      const answer = await authService.sendPasswordCode()
-      if (!isSuccess(answer)) throw answer
-      recipient.value = recipientOf(answer.data) ?? recipient.value
-      isCodeSent.value = true
-      code.value = ''
-      wait.start(RESEND_SECONDS)
+  const verification = useVerificationCode({
+    async request() {
+      error.value = ''
+      const data = unwrap(await authService.sendPasswordCode())
+      recipient.value = recipientOf(data) ?? recipient.value
       showToast(translate('auth.login.verification_code_sent'))
-    } catch (failure) {
-      refuse(failure, 'settings.password.failed_send_verification_code')
-    }
-    isSending.value = false
-  }
+      return RESEND_SECONDS
+    },
+    fallbackKey: 'settings.password.failed_send_verification_code',
+    tell,
+  })
+  const { code, isSent: isCodeSent, isSending, isWaiting, resendAt } = verification
+  const digits = computed(() => code.value.replace(/\D/g, ''))
+  const isCodeWhole = computed(() => digits.value.length === 6)
+
+  const { run: save, isBusy: isSubmitting } = useAction(
+    async () => {
+      error.value = ''
+      unwrap(await authService.setPassword({ code: digits.value, password: wanted.value }))
+      showToast(translate('settings.password.password_set_successfully'), { icon: 'success' })
+      password.value = ''
+      confirmation.value = ''
+      code.value = ''
+      leave(700)
+    },
+    'settings.password.setting_failed_try_again',
+    tell,
+  )
+
+  const isReady = computed(() => !!recipient.value && !isSubmitting.value && !isSending.value)
+  const canSend = computed(() => isReady.value && !isWaiting.value)
+  const canSubmit = computed(
+    () => isReady.value && isGood.value && isConfirmed.value && isCodeWhole.value,
+  )
 
   async function submit() {
     if (!isGood.value) {
@@ -105,27 +99,13 @@ export function usePasswordForm() {
     if (!isConfirmed.value) {
       return fail(translate('settings.password.passwords_entered_twice_inconsistent'))
     }
-    if (isSubmitting.value) return
     if (!isCodeWhole.value) {
       return fail(translate('settings.password.enter_6_digit_verification_code'))
     }
-    isSubmitting.value = true
-    error.value = ''
-    try {
-      const answer = await authService.setPassword({ code: digits.value, password: wanted.value })
-      if (!isSuccess(answer)) throw answer
-      showToast(translate('settings.password.password_set_successfully'), { icon: 'success' })
-      password.value = ''
-      confirmation.value = ''
-      code.value = ''
-      leave(700)
-    } catch (failure) {
-      refuse(failure, 'settings.password.setting_failed_try_again')
-    }
-    isSubmitting.value = false
+    await save()
   }
 
-  onMounted(load)
+  void load()
   onPageShow(() => {
     if (loadError.value && authService.isAuthenticated()) void load()
   })
@@ -145,9 +125,9 @@ export function usePasswordForm() {
     isSubmitting,
     canSend,
     canSubmit,
-    resendAt: wait.resendAt,
+    resendAt,
     load,
-    send,
+    send: async () => void (canSend.value && (await verification.send())),
     submit,
   }
 }

@@ -1,0 +1,70 @@
+/** A code that proves a phone number or an e-mail address, and the time until the next can be sent. */
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import type { PlainMessageKey } from '@/locales/translate'
+import { useAction } from './useAction'
+
+interface VerificationCodeOptions {
+  /** Where the code goes: it counts for nothing else. */
+  target?: () => string
+  /** Has a code sent; resolves with the seconds until the next one. */
+  request: () => Promise<number | undefined>
+  fallbackKey: PlainMessageKey
+  tell?: (text: string, error: unknown) => void
+}
+
+export function useVerificationCode({
+  target = () => '',
+  request,
+  fallbackKey,
+  tell,
+}: VerificationCodeOptions) {
+  const code = ref('')
+  const sentTo = ref<string>()
+  const isSent = computed(() => sentTo.value === target())
+  watch(target, () => (code.value = ''))
+
+  /** In ms; 0 for at once. */
+  const resendAt = ref(0)
+  const isWaiting = computed(() => resendAt.value > 0)
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function wait(seconds = 0) {
+    clearTimeout(timer)
+    resendAt.value = seconds > 0 ? Date.now() + seconds * 1000 : 0
+    if (seconds > 0) timer = setTimeout(wait, seconds * 1000)
+  }
+  onScopeDispose(() => clearTimeout(timer))
+
+  function drop() {
+    code.value = ''
+    sentTo.value = undefined
+  }
+
+  const sending = useAction(
+    async () => {
+      const receiver = target()
+      drop()
+      const seconds = await request()
+      sentTo.value = receiver
+      wait(seconds)
+    },
+    fallbackKey,
+    tell,
+  )
+
+  return {
+    code,
+    isSent,
+    /** Six digits for the right target. */
+    isComplete: computed(() => isSent.value && /^\d{6}$/.test(code.value)),
+    isSending: sending.isBusy,
+    isWaiting,
+    resendAt,
+    send: async () => void (isWaiting.value || (await sending.run())),
+    /** For a new round: neither the code nor the wait holds any longer. */
+    reset() {
+      drop()
+      wait()
+    },
+  }
+}
