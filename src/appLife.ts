@@ -15,7 +15,7 @@ import { installAppLinkInterceptor } from './services/appLinkOpener'
 import { captureAppLifecycle } from './services/appOpenAnalytics'
 import { isForcedUpdatePending } from './services/forcedUpdate'
 import { readLaunchArguments } from './services/launchArguments'
-import { refreshUnreadBadge } from './services/notificationBadge'
+import { syncUnreadCount } from './services/notificationBadge'
 import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
 import { handleGroupShareEntry, isWechatTimelineScene, routeShareJump } from './services/shareEntry'
 import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
@@ -72,7 +72,7 @@ function doLater(job: () => Promise<void>, delay: number): void {
 function startBackgroundJobs(): void {
   doLater(bindForPushes, 2_000)
   setTimeout(syncMinorModeWhenConsented, 2_200)
-  setTimeout(() => void refreshUnreadBadge(), 2_400)
+  setTimeout(() => void syncUnreadCount(true), 2_400)
   doLater(startAdvertisingKit, 2_400)
   doLater(reportConversions, 2_600)
 }
@@ -99,7 +99,7 @@ function show(options: LaunchOptions): void {
   reportPushJobClick(options.query, { silent: true })
   handleGroupShareEntry(options)
   void useMinorMode().syncStatus()
-  void refreshUnreadBadge()
+  void syncUnreadCount(true)
   resumeAppUpdate()
   if (!isForcedUpdatePending() && !isWechatTimelineScene(options)) {
     routeShareJump(options.query, options.path)

@@ -36,6 +36,16 @@ it('is there once the network is', async () => {
   await vi.waitFor(() => expect(currentUser.value).toEqual(user(1)))
 })
 
+it('outlasts a refresh that fails, and nobody hears of a sign-out', async () => {
+  authService.saveToken('a')
+  getCurrentUser.mockResolvedValueOnce(user(1)).mockResolvedValueOnce(null)
+  await loadUser()
+  const track = vi.spyOn(logservClient, 'track')
+  expect(await loadUser(true)).toBeNull()
+  expect(currentUser.value).toEqual(user(1))
+  expect(track).not.toHaveBeenCalled()
+})
+
 it('is empty as soon as the session has run out', async () => {
   authService.saveToken('a')
   getCurrentUser.mockResolvedValue(user(1))

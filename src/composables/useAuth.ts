@@ -1,54 +1,36 @@
 /** The signed-in user, shared by every page. */
-import { getCurrentInstance, onMounted, ref, shallowRef, watch } from 'vue'
+import { getCurrentInstance, onMounted, watch } from 'vue'
 import { createHandlers } from '@/runtime/handlers'
-import { onNetworkChange } from '@/runtime/network'
 import type { UserRecord } from '@/services/auth/userRecord'
 import { authService } from '@/services/authService'
 import { logservClient } from '@/services/logserv'
-import { onUserChanged } from '@/utils/authToken'
-import { singleFlight } from '@/utils/singleFlight'
+import { sharedResource } from '@/utils/sharedResource'
 
 export type { UserRecord }
 
-const currentUser = shallowRef<UserRecord | null>(null)
-const loading = ref(false)
-let loadedUserToken = ''
-
-function keep(user: UserRecord | null, token: string): UserRecord | null {
-  loadedUserToken = user ? token : ''
-  currentUser.value = user
-  return user
-}
-
-const load = singleFlight(async () => {
-  const token = authService.getToken()
-  loading.value = true
-  const user = await authService.getCurrentUser()
-  const tokenNow = authService.getToken()
-  if (tokenNow && tokenNow !== token) return null // their own load tells who that is
-  loading.value = false
-  return keep(user, token)
-})
-
-// Whoever signs in meanwhile must not wait for the answer about somebody else.
-onUserChanged(() => {
-  load.forget()
-  loading.value = false
-  if (!authService.isAuthenticated()) void loadUser() // no screen shows one whose session has run out
+const {
+  value: currentUser,
+  isLoading: loading,
+  error,
+  refresh,
+} = sharedResource<UserRecord | null>({
+  initial: null,
+  async load() {
+    const user = await authService.getCurrentUser()
+    // Whose session has run out loses the token, and with it the user: all else is a passing failure.
+    if (!user) throw new Error('the user did not load')
+    return user
+  },
+  dropOn: ['user'],
 })
 
 /** Null when nobody is signed in and on every failure; it never rejects. */
 async function loadUser(force = false): Promise<UserRecord | null> {
-  const token = authService.getToken()
-  if (!token) return keep(null, '')
-  const isLoaded = currentUser.value !== null && loadedUserToken === token
-  return isLoaded && !force ? currentUser.value : load()
+  if (!authService.isAuthenticated()) return (currentUser.value = null)
+  if (currentUser.value && !force) return currentUser.value
+  await refresh(true)
+  return error.value ? null : currentUser.value
 }
-
-// Who starts without a network must not stay nobody until they open their profile once more.
-onNetworkChange(({ isConnected }) => {
-  if (isConnected && !currentUser.value) void loadUser()
-})
 
 const forEvents = ({ id, username = '' }: UserRecord) => ({ user_id: id, username })
 const isoNow = () => new Date().toISOString()
@@ -67,6 +49,7 @@ watch(
   currentUser,
   (user, previous) => {
     if (user?.id) {
+      const previousId = previous?.id ?? ownerId ?? null
       if (ownerId && ownerId !== user.id) loggedOut.run()
       ownerId = user.id
       logservClient.setUserId(user.id)
@@ -74,10 +57,11 @@ watch(
         ...forEvents(user),
         login_time: isoNow(),
         login_type: 'auto',
-        previous_user: previous?.id ?? null,
+        previous_user: previousId,
       })
     } else if (previous?.id) {
       logservClient.setUserId('')
+      if (authService.isAuthenticated()) return // the next one is on the way
       logservClient.track('user_logout_complete', {
         ...forEvents(previous),
         logout_time: isoNow(),
@@ -99,7 +83,7 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
     logservClient.track('user_logout', { ...forEvents(user), logout_time: isoNow() })
   }
   authService.clearToken()
-  keep(null, '')
+  currentUser.value = null
   ownerId = undefined
   loggedOut.run()
 }

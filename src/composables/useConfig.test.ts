@@ -31,14 +31,14 @@ it('is fetched once at a time, and stays fresh for five minutes', async () => {
   vi.useRealTimers()
 })
 
-it('follows the language: the stored one at once, an older answer never', async () => {
-  storage.set('global_config:ja', '{"text":"stored"}')
+it('stays until the one for a new language has come, and takes no older answer', async () => {
+  updateConfig({ text: 'known' })
   let answerEnglish: (answer: unknown) => void = () => {}
   ask.mockReturnValueOnce(new Promise((resolve) => (answerEnglish = resolve)))
   ask.mockResolvedValueOnce(answer({ text: 'japanese' }))
   const english = fetchGlobalConfig(true)
   setLocalePreference('ja')
-  expect(getConfigValue('text', '')).toBe('stored')
+  expect(getConfigValue('text', '')).toBe('known')
   answerEnglish(answer({ text: 'english' }))
   await english
   await vi.waitFor(() => expect(getConfigValue('text', '')).toBe('japanese'))
@@ -49,7 +49,7 @@ it.each([
   { failure: () => Promise.reject(new Error('offline')) },
   { failure: () => Promise.resolve({ status: 50000, data: null }) },
 ])('keeps what it knows after $failure, and asks again', async ({ failure }) => {
-  vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(console, 'warn').mockReturnValue()
   updateConfig({ text: 'known' })
   ask.mockImplementation(failure)
   expect(await fetchGlobalConfig(true)).toMatchObject({ text: 'known' })
@@ -59,7 +59,7 @@ it.each([
 })
 
 it('comes with the next connection when the start was offline', async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(console, 'warn').mockReturnValue()
   ask.mockRejectedValueOnce(new Error('offline'))
   setDeviceProfile({ network: 'none' })
   await initConfig()
@@ -68,6 +68,14 @@ it('comes with the next connection when the start was offline', async () => {
   await vi.waitFor(() => expect(getConfigValue('text', '')).toBe('there'))
   setDeviceProfile({ network: '4g' }) // nothing is missing any more
   expect(ask).toHaveBeenCalledTimes(2)
+})
+
+it('starts with that of another language when its own was never stored', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  storage.set('global_config:ja', '{"disable_social_features":true}')
+  ask.mockRejectedValueOnce(new Error('offline'))
+  await initConfig()
+  expect(config.isSocialFeaturesDisabled.value).toBe(true)
 })
 
 describe('its rules', () => {

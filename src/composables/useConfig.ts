@@ -1,7 +1,6 @@
 /** The server's configuration: shown from the last visit at once, renewed behind it, kept per language. */
-import { computed, readonly, ref, shallowRef, watch } from 'vue'
-import { currentLocale, localeRevision } from '@/locales/translate'
-import { onNetworkChange } from '@/runtime/network'
+import { computed } from 'vue'
+import { currentLocale, localeOptions } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
 import {
   configService,
@@ -12,78 +11,58 @@ import {
   type VipFeature,
 } from '@/services/configService'
 import { parseRecord } from '@/utils/serverFields'
-import { singleFlight } from '@/utils/singleFlight'
+import { sharedResource } from '@/utils/sharedResource'
 
 const FRESH_FOR = 300_000
 
-const globalConfig = shallowRef<GlobalConfig>({})
-const isLoading = ref(false)
-let loadedAt = -Infinity
-let hasFailed = false
+const cacheKey = (locale: string = currentLocale()) => `global_config:${locale}`
 
-const cacheKey = () => `global_config:${currentLocale()}`
-
-const readCache = (): GlobalConfig => parseRecord(storage.get(cacheKey())) ?? {}
-
-function apply(config: GlobalConfig): GlobalConfig {
-  storage.keep(cacheKey(), JSON.stringify(config))
-  return (globalConfig.value = config)
+/** Only texts depend on the language: the switches of another one are better than none. */
+function readCache(): GlobalConfig | undefined {
+  const locales = [currentLocale(), ...localeOptions.map(({ value }) => value)]
+  for (const locale of locales) {
+    const cached = parseRecord(storage.get(cacheKey(locale)))
+    if (cached && Object.keys(cached).length > 0) return cached
+  }
+  return undefined
 }
 
-const isEmpty = (config: GlobalConfig) => Object.keys(config).length === 0
+const cache = (config: GlobalConfig, key = cacheKey()) => storage.keep(key, JSON.stringify(config))
 
-const load = singleFlight(async (version?: string): Promise<GlobalConfig> => {
-  const revision = localeRevision.value
-  const isCurrent = () => localeRevision.value === revision
-  isLoading.value = true
-  try {
-    const config = await configService.getGlobalConfig(version)
-    if (!isCurrent()) return config
-    loadedAt = Date.now()
-    hasFailed = false
-    return apply(config)
-  } catch (error) {
-    console.error('[Config] the configuration did not load', error)
-    if (!isCurrent()) return {}
-    hasFailed = true
-    const known = isEmpty(globalConfig.value) ? readCache() : globalConfig.value
-    return (globalConfig.value = normalizeGlobalConfig(known))
-  } finally {
-    if (isCurrent()) isLoading.value = false
-  }
+let askedVersion: string | undefined
+
+const {
+  value: globalConfig,
+  isLoading,
+  refresh,
+} = sharedResource<GlobalConfig>({
+  initial: normalizeGlobalConfig({}),
+  async load() {
+    const key = cacheKey()
+    const config = await configService.getGlobalConfig(askedVersion)
+    cache(config, key)
+    return config
+  },
+  freshFor: FRESH_FOR,
+  dropOn: ['locale'],
 })
 
 /** Never rejects: without an answer the configuration stays as it is. */
 async function fetchGlobalConfig(force = false, version?: string): Promise<GlobalConfig> {
-  const isFresh = Date.now() - loadedAt < FRESH_FOR
-  return isFresh && !force ? globalConfig.value : load(version)
+  askedVersion = version
+  await refresh(force)
+  return globalConfig.value
 }
 
 function initConfig(): Promise<GlobalConfig> {
   const cached = readCache()
-  if (!isEmpty(cached)) globalConfig.value = cached
+  if (cached) globalConfig.value = normalizeGlobalConfig(cached)
   return fetchGlobalConfig(true)
 }
 
-// Only the start asks for it: without this, whoever starts offline goes without it until the next one.
-onNetworkChange(({ isConnected }) => {
-  if (isConnected && hasFailed) void fetchGlobalConfig(true)
-})
-
-// At once, so that nobody who hears of the new language still reads texts in the old one.
-watch(
-  localeRevision,
-  () => {
-    globalConfig.value = normalizeGlobalConfig(readCache())
-    loadedAt = -Infinity
-    load.forget()
-    void fetchGlobalConfig(true)
-  },
-  { flush: 'sync' },
-)
-
 function updateConfig(patch: Partial<GlobalConfig>): void {
-  apply({ ...globalConfig.value, ...patch })
+  globalConfig.value = { ...globalConfig.value, ...patch }
+  cache(globalConfig.value)
 }
 
 function getConfigValue<Key extends string, Fallback>(
@@ -166,7 +145,7 @@ export const smsPhoneRegions = computed<SmsPhoneRegion[]>(() => {
 
 const config = {
   globalConfig: computed(() => globalConfig.value),
-  isLoading: readonly(isLoading),
+  isLoading,
   isHideBottomNav,
   vipFeatures,
   isSocialFeaturesDisabled,

@@ -1,4 +1,5 @@
 /** The phone's connection: the browser's own, or the one that the device profile sets. */
+import { effectScope } from 'vue'
 import { getDeviceProfile, onDeviceProfileChange } from './device'
 import { createHandlers } from './handlers'
 
@@ -36,7 +37,7 @@ function check(): void {
 function watch(): void {
   if (last !== undefined) return
   last = currentType()
-  onDeviceProfileChange(check)
+  effectScope(true).run(() => onDeviceProfileChange(check)) // outlives the screen that listens first
   if (typeof window === 'undefined') return
   window.addEventListener('online', check)
   window.addEventListener('offline', check)

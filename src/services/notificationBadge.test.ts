@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { getIconBadge } from '@/runtime/device'
 import { resetRuntime } from '@/runtime/testing'
 import { writeAuthToken } from '@/utils/authToken'
 import {
@@ -31,7 +33,10 @@ describe('the unread count', () => {
     { unread: -3, count: 0 },
   ])('reads $unread as $count', async ({ unread, count }) => {
     ask.mockResolvedValue(answer(unread))
-    expect(await syncUnreadCount()).toBe(count)
+    await syncUnreadCount()
+    expect(unreadBadgeCount.value).toBe(count)
+    await nextTick()
+    expect(getIconBadge()).toBe(count)
   })
 
   it.each([
@@ -40,14 +45,14 @@ describe('the unread count', () => {
   ])('stays as it is known after $how', async ({ reply }) => {
     setUnreadCount(7)
     ask.mockImplementation(reply)
-    expect(await syncUnreadCount(true)).toBe(7)
+    await syncUnreadCount(true)
     expect(unreadBadgeCount.value).toBe(7)
   })
 
   it('is asked for again after 3 seconds, and once at a time', async () => {
     ask.mockResolvedValue(answer(2))
     await Promise.all([syncUnreadCount(true), syncUnreadCount(true)])
-    vi.advanceTimersByTime(3_000)
+    vi.advanceTimersByTime(2_999)
     await syncUnreadCount()
     expect(ask).toHaveBeenCalledTimes(1)
     vi.advanceTimersByTime(1)
@@ -59,7 +64,7 @@ describe('the unread count', () => {
     ask.mockResolvedValue(answer(9))
     const late = syncUnreadCount(true)
     writeAuthToken('')
-    expect(await late).toBe(0)
+    await late
     expect(unreadBadgeCount.value).toBe(0)
   })
 })

@@ -1,18 +1,10 @@
 /** How many notifications the user has not read, for the bottom bar and the app's icon. */
-import { readonly, ref } from 'vue'
+import { computed, watch } from 'vue'
 import { setIconBadge } from '@/runtime/device'
-import { appEvents } from '@/runtime/events'
-import { onUserChanged, readAuthToken } from '@/utils/authToken'
-import { singleFlight } from '@/utils/singleFlight'
+import { readAuthToken } from '@/utils/authToken'
+import { sharedResource } from '@/utils/sharedResource'
 import { apiClient } from './base/apiClient'
 import { unwrap } from './base/unwrap'
-
-declare module '@/runtime/events' {
-  interface AppEvents {
-    /** Without a number the count is to be asked for. */
-    refreshUnreadCount: number | undefined
-  }
-}
 
 const FRESH_FOR = 3_000
 
@@ -29,66 +21,29 @@ export const notificationBadgeApi = {
     ),
 }
 
-const count = ref(0)
-let countedAt = -Infinity
-/** Grows with every write: an answer to an older question is dropped. */
-let generation = 0
-
-export const unreadBadgeCount = readonly(count)
-
 export function toUnreadCount(value: unknown): number {
   const number = Number(value)
   return Number.isFinite(number) && number > 0 ? number : 0
 }
 
-export function setUnreadCount(value: unknown): void {
-  generation++
-  count.value = toUnreadCount(value)
-  countedAt = Date.now()
-  appEvents.emit('refreshUnreadCount', count.value)
-}
-
-const load = singleFlight(async () => {
-  const asked = generation
-  const token = readAuthToken()
-  try {
-    const { unread } = unwrap(await notificationBadgeApi.unreadCount())
-    if (generation === asked && readAuthToken() === token) setUnreadCount(unread)
-  } catch (error) {
-    // What is known stays: a failure doesn't mean that everything has been read.
-    console.warn('[NotificationBadge] sync failed:', error)
-  }
-  return count.value
+const { value: count, refresh } = sharedResource<number>({
+  load: async () => toUnreadCount(unwrap(await notificationBadgeApi.unreadCount()).unread),
+  freshFor: FRESH_FOR,
+  dropOn: ['user'],
 })
 
-export function resetUnreadBadge(): void {
-  setUnreadCount(0)
-  countedAt = -Infinity
-  load.forget()
+/** Undefined until the first answer: the icon may still show the number of the last visit. */
+watch(count, (known = 0) => void setIconBadge(known))
+
+export const unreadBadgeCount = computed(() => count.value ?? 0)
+
+/** For whoever has just read some, or was told a newer count. */
+export function setUnreadCount(value: unknown): void {
+  count.value = toUnreadCount(value)
 }
 
-onUserChanged(resetUnreadBadge)
-
-/** The count after the sync. Never rejects; without an answer it is the one known before. */
-export async function syncUnreadCount(force = false): Promise<number> {
-  if (!readAuthToken()) {
-    resetUnreadBadge()
-    return 0
-  }
-  if (!force && Date.now() - countedAt <= FRESH_FOR) {
-    appEvents.emit('refreshUnreadCount', count.value)
-    return count.value
-  }
-  return load()
-}
-
-export function applyAppBadge(value: unknown): void {
-  setIconBadge(toUnreadCount(value)).catch((error: unknown) => {
-    console.warn('[NotificationBadge] the icon took no number', error)
-  })
-}
-
-export async function refreshUnreadBadge(): Promise<void> {
-  await syncUnreadCount(true)
-  applyAppBadge(count.value)
+/** Never rejects: without an answer the count stays, for a failure doesn't mean that all was read. */
+export async function syncUnreadCount(force = false): Promise<void> {
+  if (readAuthToken()) await refresh(force)
+  else setUnreadCount(0)
 }

@@ -16,7 +16,7 @@ const spies = () => ({
   navigateTo: vi.spyOn(navigation, 'navigateTo').mockResolvedValue({} as never),
   reLaunch: vi.spyOn(navigation, 'reLaunch').mockResolvedValue(),
   report: vi.spyOn(badge.notificationBadgeApi, 'reportPushClick').mockResolvedValue({} as never),
-  refresh: vi.spyOn(badge, 'refreshUnreadBadge').mockResolvedValue(),
+  refresh: vi.spyOn(badge, 'syncUnreadCount').mockResolvedValue(),
   warn: vi.spyOn(console, 'warn').mockReturnValue(),
 })
 let heard: ReturnType<typeof spies>

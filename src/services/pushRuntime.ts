@@ -1,6 +1,5 @@
 /** Messages of the phone's push service: they refresh the unread count, and a tap opens their page. */
 import { wasCancelled } from '@/runtime/error'
-import { appEvents } from '@/runtime/events'
 import { navigateTo, reLaunch } from '@/runtime/navigation'
 import { onPushMessage } from '@/runtime/push'
 import {
@@ -12,7 +11,7 @@ import {
 } from '@/utils/pushPayload'
 import type { ServerRecord } from '@/utils/serverFields'
 import { captureAppOpen } from './appOpenAnalytics'
-import { notificationBadgeApi, refreshUnreadBadge } from './notificationBadge'
+import { notificationBadgeApi, syncUnreadCount } from './notificationBadge'
 
 const REPEAT_WITHIN = 5_000
 const SECOND_TRY_AFTER = 1_000
@@ -62,8 +61,7 @@ export function registerPushHandler(): void {
   if (isRegistered) return
   isRegistered = true
   onPushMessage((message) => {
-    appEvents.emit('refreshUnreadCount')
-    void refreshUnreadBadge()
+    void syncUnreadCount(true)
     if (message.type !== 'click') return
     const fields = flattenPushPayload(message.data ?? message)
     captureAppOpen('click', buildPushOpenContext(fields))

@@ -1,0 +1,118 @@
+/**
+ * What the server knows and many screens show, read by one request for all of them:
+ *
+ *     const credits = sharedResource({ load: loadCredits, freshFor: 60_000, dropOn: ['user'] })
+ *     onPageShow(() => credits.refresh())
+ */
+import { computed, readonly, ref, type Ref, shallowRef, watch } from 'vue'
+import { localeRevision } from '@/locales/translate'
+import { onAppShow } from '@/runtime/lifecycle'
+import { onNetworkChange } from '@/runtime/network'
+import { onUserChanged } from './authToken'
+import { latestOnly } from './latestOnly'
+import { singleFlight } from './singleFlight'
+
+interface ResourceOptions<Value> {
+  load: () => Promise<Value>
+  /** In ms. While it is fresh only a forced refresh asks the server. */
+  freshFor?: number
+  /**
+   * Whose change makes it worthless. What belonged to a user goes at once; what only reads differently
+   * in another language is shown until the new one has come.
+   */
+  dropOn?: ('user' | 'locale')[]
+}
+
+export interface SharedResource<Value> {
+  /** Writing to it is news as well: older answers that are still on their way are dropped. */
+  value: Ref<Value>
+  isLoading: Readonly<Ref<boolean>>
+  /** Why the last try failed. What was known stays, and the next show or connection asks again. */
+  error: Readonly<Ref<unknown>>
+  /** Never rejects. */
+  refresh(force?: boolean): Promise<void>
+}
+
+export function sharedResource<Value>(
+  options: ResourceOptions<Value> & { initial: Value },
+): SharedResource<Value>
+export function sharedResource<Value>(
+  options: ResourceOptions<Value>,
+): SharedResource<Value | undefined>
+export function sharedResource<Value>({
+  load,
+  initial,
+  freshFor = 0,
+  dropOn = [],
+}: ResourceOptions<Value> & { initial?: Value }): SharedResource<Value | undefined> {
+  const known = shallowRef(initial)
+  const isLoading = ref(false)
+  const error = shallowRef<unknown>()
+  const begin = latestOnly()
+  let loadedAt = -Infinity
+  let isWanted = false
+
+  const ask = singleFlight(async () => {
+    const isLatest = begin()
+    isLoading.value = true
+    try {
+      const loaded = await load()
+      if (isLatest()) keep(loaded)
+    } catch (cause) {
+      if (!isLatest()) return
+      console.warn('[SharedResource] nothing new:', cause)
+      error.value = cause
+      isLoading.value = false
+    }
+  })
+
+  function forgetAnswers() {
+    begin()
+    ask.forget()
+    isLoading.value = false
+    error.value = undefined
+  }
+
+  function keep(value: Value | undefined) {
+    forgetAnswers()
+    loadedAt = Date.now()
+    known.value = value
+  }
+
+  async function refresh(force = false): Promise<void> {
+    isWanted = true
+    if (force || Date.now() - loadedAt >= freshFor) await ask()
+  }
+
+  const retry = () => void (error.value === undefined || refresh(true))
+  onAppShow(retry)
+  onNetworkChange(({ isConnected }) => isConnected && retry())
+
+  if (dropOn.includes('user')) {
+    onUserChanged(() => {
+      forgetAnswers()
+      loadedAt = -Infinity
+      isWanted = false
+      known.value = initial
+    })
+  }
+  if (dropOn.includes('locale')) {
+    // At once, so that nobody who hears of the new language joins a request in the old one.
+    watch(
+      localeRevision,
+      () => {
+        forgetAnswers()
+        loadedAt = -Infinity
+        if (isWanted) void refresh(true)
+      },
+      { flush: 'sync' },
+    )
+  }
+
+  return {
+    value: computed({ get: () => known.value, set: keep }),
+    isLoading: readonly(isLoading),
+    error: readonly(error),
+    refresh,
+  }
+}
