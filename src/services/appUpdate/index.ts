@@ -88,7 +88,6 @@ async function check(asksAgain: boolean): Promise<void> {
         timeout: CHECK_WITHIN,
         skipToken: true,
         skipCommonParams: true,
-        skipShareGroupContext: true,
       },
     )
     const info = readAnswer(answer)

@@ -65,6 +65,19 @@ describe('equal GETs on their way at the same time', () => {
   })
 })
 
+it('a read after a write never joins one from before it', async () => {
+  let answerOld: (answer: unknown) => void = () => {}
+  answer = () => (sent.length === 1 ? new Promise((resolve) => (answerOld = resolve)) : success)
+  const read = () => apiClient.get('/serv/api/v1/songs')
+  const before = read()
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  await apiClient.put('/serv/api/v1/songs/1', { title: 'new' })
+  await read()
+  expect(sent).toHaveLength(3)
+  answerOld(success)
+  await before
+})
+
 describe('a request that the server calls unauthorised', () => {
   it.each([
     { sentWith: 'old', stored: 'old', options: {}, left: undefined },

@@ -28,10 +28,7 @@ export interface ApiRequestOptions {
   /** The query of a GET, the JSON body of every other method. */
   data?: Data
   header?: Record<string, string>
-  baseURL?: string
-  /** Leaves out the chat group from which the user came. */
-  skipShareGroupContext?: boolean
-  /** Sends `data` as it is. */
+  /** Sends `data` as it is, without what every request tells. */
   skipCommonParams?: boolean
   /** Asks as a guest: no tokens, and a 401 signs nobody out. */
   skipToken?: boolean
@@ -40,7 +37,6 @@ export interface ApiRequestOptions {
   /** False: a 401 signs nobody out. */
   clearTokenOnUnauthorized?: boolean
   timeout?: number
-  responseType?: HttpRequest['responseType']
 }
 
 export type CallOptions = Omit<ApiRequestOptions, 'url' | 'method' | 'data'>
@@ -76,7 +72,7 @@ interface Call {
 }
 
 export class ApiClient {
-  /** Of all clients together: an entry lives until its answer has come. */
+  /** Of all clients together: an entry lives until its answer has come, or a write has changed it. */
   private static readonly inflightGetRequests = new Map<string, Promise<unknown>>()
 
   constructor(readonly baseURL: string) {}
@@ -104,13 +100,19 @@ export class ApiClient {
 
   async request<T = unknown>(options: ApiRequestOptions): Promise<ApiResponse<T>> {
     const call = this.prepare(options)
-    if (call.method !== 'GET' || options.dedupe === false) return perform<T>(call)
+    const { inflightGetRequests } = ApiClient
+    if (call.method !== 'GET') {
+      // Also after a failure: the server may have done it all the same.
+      return perform<T>(call).finally(() => inflightGetRequests.clear())
+    }
+    if (options.dedupe === false) return perform<T>(call)
 
     const key = dedupeKey(call)
-    const { inflightGetRequests } = ApiClient
     const running = inflightGetRequests.get(key)
     if (running) return running as Promise<ApiResponse<T>>
-    const result = perform<T>(call).finally(() => inflightGetRequests.delete(key))
+    const result = perform<T>(call).finally(() => {
+      if (inflightGetRequests.get(key) === result) inflightGetRequests.delete(key)
+    })
     inflightGetRequests.set(key, result)
     return result
   }
@@ -118,9 +120,7 @@ export class ApiClient {
   private prepare(options: ApiRequestOptions): Call {
     const method = (options.method?.toUpperCase() ?? 'GET') as Call['method']
     const isRead = method === 'GET'
-    const url = options.url.startsWith('http')
-      ? options.url
-      : (options.baseURL ?? this.baseURL) + options.url
+    const url = options.url.startsWith('http') ? options.url : this.baseURL + options.url
     const identity = getCommonParams()
     const isSigned = shouldSignRequest(url, this.baseURL, identity.versionCode)
 
@@ -150,7 +150,7 @@ export class ApiClient {
       call.url = buildUrl(url, { ...identity })
       return call
     }
-    const group = isRead || options.skipShareGroupContext ? undefined : shareFields()
+    const group = isRead ? undefined : shareFields()
     call.data = { ...identity, ...options.data, ...group }
     if (isSigned && isClientIdentityPath(parseSignTarget(url).path)) {
       call.data.client_type = identity.client_type
@@ -172,7 +172,6 @@ function dedupeKey({ method, url, data, headers, token, options }: Call): string
     stableStringify(data),
     options.skipToken ? 'skip-token' : token,
     options.skipToken ? '' : (headers['X-Task-Session-Token'] ?? ''),
-    options.responseType ?? '',
     headers['Accept-Language'],
   ].join('|')
 }
@@ -202,21 +201,14 @@ interface Attempt {
 async function attempt(call: Call): Promise<Attempt> {
   const { method, url, data, headers, identity, options } = call
   const signed = identity && (await signRequest(url, method, data, headers, identity))
-  const { timeout: timeoutMs, responseType } = options
   let outgoing: HttpRequest = { url, headers, query: data }
   if (signed) outgoing = { url: signed.url, headers: signed.headers, body: signed.body }
   else if (method !== 'GET') outgoing = { url, headers, body: JSON.stringify(data ?? {}) }
-  const answer = await send({ ...outgoing, method, timeoutMs, responseType })
-  return { answer: isSuccessful(answer) ? answer : asText(answer), signed }
+  const answer = await send({ ...outgoing, method, timeoutMs: options.timeout })
+  return { answer, signed }
 }
 
 const isSuccessful = ({ statusCode }: HttpResponse) => statusCode >= 200 && statusCode < 300
-
-/** Whoever asked for a file still gets a refusal as an envelope. */
-function asText(answer: HttpResponse): HttpResponse {
-  const { data } = answer
-  return data instanceof Uint8Array ? { ...answer, data: new TextDecoder().decode(data) } : answer
-}
 
 /** The server refused the signature before it did anything: mend what was wrong and send once more. */
 async function mayRepeat({ answer, signed }: Attempt): Promise<boolean> {

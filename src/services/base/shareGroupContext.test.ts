@@ -16,12 +16,11 @@ it('sends the chat group that a song was opened from, until it has run out', asy
 
   const send = (options = {}) => apiClient.post('/agent/api/x', { share_group_id: 'mine' }, options)
   await send()
-  await send({ skipShareGroupContext: true })
   await send({ skipCommonParams: true })
   vi.advanceTimersByTime(1000)
   await send()
 
   const bodies = vi.mocked(request).mock.calls.map(([call]) => JSON.parse(call.body as string))
-  expect(bodies.map((body) => body.share_group_id)).toEqual(['g', 'mine', 'mine', 'mine'])
+  expect(bodies.map((body) => body.share_group_id)).toEqual(['g', 'mine', 'mine'])
   expect(storage.get(key)).toBeUndefined()
 })

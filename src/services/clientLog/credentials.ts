@@ -59,7 +59,6 @@ export async function requestLogCredentials(platform: 'android' | 'ios'): Promis
         timeout: 8000,
         clearTokenOnUnauthorized: false,
         skipCommonParams: true,
-        skipShareGroupContext: true,
       },
     )
     .catch((error: unknown) => {

@@ -3,6 +3,7 @@ import { getPlugin } from '@/native'
 import { getPrivacyConsent } from '@/runtime/consent'
 import { getDeviceIdentifier } from '@/runtime/device'
 import { getAppVersion, getReleaseChannel, getSystemInfoCached } from '@/utils/systemInfo'
+import { singleFlight } from '@/utils/singleFlight'
 import { withinTime } from '@/utils/withinTime'
 import { asRecord } from '@/utils/serverFields'
 import { logservClient } from '../logserv'
@@ -49,18 +50,18 @@ export function toOaidReadResult(answer: unknown): OaidReadResult {
   }
 }
 
-function failed(error: unknown, timeout: number, timeoutName: string): OaidReadResult {
+function failed(error: unknown, timeoutName: string): OaidReadResult {
   const isLate = asRecord(error).message === 'timeout'
   return {
     value: '',
     source: 'none',
     status: isLate ? 'timeout' : 'exception',
     error_message: isLate ? timeoutName : describeReadError(error),
-    ...(isLate && { timeout_ms: timeout }),
+    ...(isLate && { timeout_ms: READ_TIMEOUT }),
   }
 }
 
-async function readFromMaker(timeout: number): Promise<OaidReadResult> {
+async function readFromMaker(): Promise<OaidReadResult> {
   const { brand, manufacturer, deviceBrand } = getSystemInfoCached()
   try {
     const plugin = getPlugin('qovaDeviceId')
@@ -76,35 +77,38 @@ async function readFromMaker(timeout: number): Promise<OaidReadResult> {
       if (asRecord(error).status) return error
       throw error
     })
-    return toOaidReadResult(await withinTime(answer, timeout))
+    return toOaidReadResult(await withinTime(answer, READ_TIMEOUT))
   } catch (error) {
-    return failed(error, timeout, 'native_oaid_timeout')
+    return failed(error, 'native_oaid_timeout')
   }
 }
 
-async function readRuntimeOaid(timeout: number): Promise<OaidReadResult> {
+async function readRuntimeOaid(): Promise<OaidReadResult> {
   const found = { source: 'plus_device', error_message: '', has_method: true } as const
   try {
-    const value = cleanIdentifier(await withinTime(getDeviceIdentifier('oaid'), timeout))
+    const value = cleanIdentifier(await withinTime(getDeviceIdentifier('oaid'), READ_TIMEOUT))
     return { ...found, value, status: value ? 'success' : 'empty' }
   } catch (error) {
     if (/unsupported/.test(describeReadError(error))) {
       return { ...found, value: '', status: 'unsupported', has_method: false }
     }
-    const failure = failed(error, timeout, 'plus_device_getoaid_timeout')
+    const failure = failed(error, 'plus_device_getoaid_timeout')
     return { ...failure, source: 'plus_device', has_method: true }
   }
 }
 
-/** Never fails; asks nothing without the consent that the phone itself has recorded. */
-export async function readOaid({ timeoutMs = READ_TIMEOUT } = {}): Promise<OaidReadResult> {
+/**
+ * Never fails; asks nothing without the consent that the phone itself has recorded. At the start several
+ * want it at once: the phone is asked for all of them together.
+ */
+export const readOaid = singleFlight(async (): Promise<OaidReadResult> => {
   if (getPrivacyConsent() !== true) {
     return { value: '', source: 'none', status: 'privacy_not_agreed', error_message: '' }
   }
-  const native = await readFromMaker(timeoutMs)
+  const native = await readFromMaker()
   if (native.value || native.status === 'privacy_not_agreed') return logOaidReadResult(native)
 
-  const phone = await readRuntimeOaid(timeoutMs)
+  const phone = await readRuntimeOaid()
   const steps = {
     native_source: native.source,
     native_status: native.status,
@@ -114,7 +118,7 @@ export async function readOaid({ timeoutMs = READ_TIMEOUT } = {}): Promise<OaidR
   const phoneSaysNothing = phone.status === 'unsupported' || phone.status === 'timeout'
   const tellsMore = !phone.value && native.source !== 'none' && phoneSaysNothing ? native : phone
   return logOaidReadResult({ ...tellsMore, ...steps })
-}
+})
 
 /** Names the value by its length and fingerprint only. */
 function logOaidReadResult(result: OaidReadResult): OaidReadResult {
