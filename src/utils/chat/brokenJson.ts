@@ -1,0 +1,96 @@
+/** JSON as a language model writes it: inside prose, cut off, with raw line breaks and loose quotes. */
+import { parseJson } from '../serverFields'
+
+const CLOSER: Record<string, string> = {
+  '{': '}',
+  '[': ']',
+  '“': '”',
+  '‘': '’',
+  '"': '"',
+  "'": "'",
+}
+
+const isQuote = (char: string) => `"'“‘`.includes(char)
+
+/** The place after the bracket that closes the one at `start`. */
+export function matchingBracketEnd(text: string, start: number): number | undefined {
+  const closers: string[] = []
+  let quoteEnd = ''
+  for (let at = start; at < text.length; at++) {
+    const char = text[at]!
+    if (quoteEnd) {
+      if (char === '\\') at++
+      else if (char === quoteEnd) quoteEnd = ''
+    } else if (isQuote(char)) quoteEnd = CLOSER[char]!
+    else if (char === '{' || char === '[') closers.push(CLOSER[char]!)
+    else if (char === '}' || char === ']') {
+      if (closers.pop() !== char) return undefined
+      if (!closers.length) return at + 1
+    }
+  }
+  return undefined
+}
+
+/** The first block between a pair of brackets; the other kind of brackets doesn't count. */
+export function findBalancedJson(text: string, opener: '{' | '[' = '{'): string | undefined {
+  const start = text.indexOf(opener)
+  if (start < 0) return undefined
+  let depth = 0
+  let isInString = false
+  for (let at = start; at < text.length; at++) {
+    const char = text[at]
+    if (char === '"') isInString = !isInString
+    else if (isInString) at += char === '\\' ? 1 : 0
+    else if (char === opener) depth++
+    else if (char === CLOSER[opener] && --depth === 0) return text.slice(start, at + 1)
+  }
+  return undefined
+}
+
+/**
+ * Closes what a text that is still arriving leaves open, without its last unreadable piece, and escapes raw
+ * line breaks. A growing card goes through here at every step: a general repair would guess anew each time.
+ */
+function completeJson(text: string): string {
+  const closers: string[] = []
+  let escaped = ''
+  let copied = 0
+  let isInString = false
+  let isValueNext = false
+  /** From here on a key has no value yet, or a number or word may be half written. */
+  let unreadable: number | undefined
+  for (let at = 0; at < text.length; at++) {
+    const char = text[at]!
+    if (isInString) {
+      if (char === '\\') {
+        const next = at + (text[at + 1] === 'u' ? 6 : 2)
+        if (next > text.length) unreadable ??= at
+        at = next - 1
+      } else if (char === '"') isInString = false
+      else if (char < ' ') {
+        escaped += text.slice(copied, at) + JSON.stringify(char).slice(1, -1)
+        copied = at + 1
+      }
+    } else if (char === '"') {
+      isInString = true
+      if (isValueNext) unreadable = undefined
+    } else if (char === '{' || char === '[') {
+      closers.push(CLOSER[char]!)
+      isValueNext = char === '['
+      unreadable = at + 1
+    } else if (char === closers.at(-1)) {
+      closers.pop()
+      unreadable = undefined
+    } else if (char === ',') {
+      isValueNext = closers.at(-1) === ']'
+      unreadable = at
+    } else if (char === ':') isValueNext = true
+  }
+  const isCutInValue = isInString && isValueNext
+  const end = text.slice(copied, unreadable) + (isCutInValue ? '"' : '')
+  return escaped + end + closers.toReversed().join('')
+}
+
+/** Undefined when it makes no sense of it. */
+export const parseBrokenJson = (text: string): unknown =>
+  parseJson(text) ?? parseJson(completeJson(text))

@@ -1,0 +1,59 @@
+/** The message by which a user confirmed a draft: it shows the lyrics on a card of their own. */
+import { translate } from '@/locales/translate'
+import { cleanLyricsForCard } from '../lyricLines'
+import { lyricsPresentation } from './extension'
+import type { ChatMessage } from './types'
+
+export interface ConfirmedLyrics {
+  title: string
+  lyrics: string
+  styles: string
+}
+
+const PREVIEW_LINES = 6
+
+const trimmedText = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+const titleOrUntitled = (title: unknown) =>
+  trimmedText(title) || translate('chat.lyrics_reference.untitled_song')
+
+/** Nothing for every other message, and when the lyrics are gone. */
+export function confirmedLyricsOf(message: ChatMessage): ConfirmedLyrics | undefined {
+  const { role, extensions } = message
+  const isConfirmation =
+    role === 'user' &&
+    extensions?.payload?.message_presentation === lyricsPresentation &&
+    extensions.intent === 'confirm_lyrics_generate_music'
+  if (!isConfirmation) return undefined
+
+  const valueOf = (key: string) => extensions.fields.find((field) => field.key === key)?.value
+  const value = valueOf('lyrics')
+  const lyrics = Array.isArray(value) ? value.join('\n') : value
+  if (typeof lyrics !== 'string' || !lyrics.trim()) return undefined
+  return {
+    title: titleOrUntitled(valueOf('title')),
+    lyrics,
+    styles: trimmedText(valueOf('styles')),
+  }
+}
+
+/** The first lines of a text from `cleanLyricsForCard`, where it has more. */
+export function lyricsPreview(text: string): { lineCount: number; preview?: string } {
+  const lines = text.split('\n')
+  const sung = [...lines.keys()].filter((index) => lines[index]!.trim())
+  const next = sung[PREVIEW_LINES]
+  if (next === undefined) return { lineCount: sung.length }
+  return { lineCount: sung.length, preview: lines.slice(0, next).join('\n').trimEnd() }
+}
+
+/** Empty without lyrics: then there is nothing to copy. */
+export function lyricsReferenceClipboardText(song: ConfirmedLyrics): string {
+  const lyrics = cleanLyricsForCard(song.lyrics)
+  if (!lyrics) return ''
+  const styles = song.styles.trim()
+  return [
+    translate('ui.lyrics_utils.title', { value1: titleOrUntitled(song.title) }),
+    translate('ui.lyrics_utils.lyrics', { value1: lyrics }),
+    ...(styles ? [translate('ui.lyrics_utils.style', { value1: styles })] : []),
+  ].join('\n\n')
+}

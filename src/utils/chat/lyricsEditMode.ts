@@ -1,0 +1,180 @@
+/** What a remix may do with the lyrics of its source song. */
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { asRecord, recordOf } from '../serverFields'
+import type {
+  ChatExtension,
+  LyricsDraft,
+  LyricsEditMode,
+  RemixCoverType,
+  RemixReferenceSnapshot,
+} from './types'
+
+export type LyricsEditModeErrorCode =
+  | 'invalid_value'
+  | 'incompatible_mode'
+  | 'lyrics_manual_edit_forbidden'
+
+interface InvalidMode {
+  status: 'invalid'
+  errorCode: LyricsEditModeErrorCode
+  message: string
+}
+
+export type LyricsEditModeCheck =
+  | { status: 'missing' }
+  | { status: 'valid'; mode: LyricsEditMode }
+  | InvalidMode
+
+/** The first one is what a song is quoted with. */
+const MODES: Record<RemixCoverType, LyricsEditMode[]> = {
+  inspiration: ['rewrite'],
+  style: ['preserve', 'partial', 'rewrite'],
+  lyrics: ['preserve'],
+}
+
+const UNKNOWN_MODE = 'ui.remix_reference_snapshot.lyrics_processing_status_is_abnormal_please'
+const NEW_LYRICS_ONLY = 'ui.remix_reference_snapshot.inspired_reproduction_will_create_new_lyrics'
+const SAME_LYRICS_ONLY = 'ui.remix_reference_snapshot.the_new_song_with_original_lyrics'
+
+export class LyricsEditModeValidationError extends Error {
+  override readonly name = 'LyricsEditModeValidationError'
+  readonly errorCode: LyricsEditModeErrorCode
+
+  constructor({ message, errorCode = 'invalid_value' }: Partial<InvalidMode> = {}) {
+    super(message || translate('chat.container.lyrics_processing_invalid'))
+    this.errorCode = errorCode
+  }
+}
+
+const invalid = (errorCode: LyricsEditModeErrorCode, message: PlainMessageKey): InvalidMode => ({
+  status: 'invalid',
+  errorCode,
+  message: translate(message),
+})
+
+export const isRemixCoverType = (coverType: unknown): coverType is RemixCoverType =>
+  typeof coverType === 'string' && Object.hasOwn(MODES, coverType)
+
+export function defaultLyricsEditMode(coverType: unknown): LyricsEditMode | undefined {
+  return isRemixCoverType(coverType) ? MODES[coverType][0] : undefined
+}
+
+export function checkLyricsEditMode(coverType: unknown, mode: unknown): LyricsEditModeCheck {
+  const isMissing = typeof mode === 'string' ? !mode.trim() : (mode ?? null) === null
+  if (isMissing || !isRemixCoverType(coverType)) return { status: 'missing' }
+  const known = MODES.style.find((known) => known === mode)
+  if (!known) return invalid('invalid_value', UNKNOWN_MODE)
+  if (MODES[coverType].includes(known)) return { status: 'valid', mode: known }
+  const message = coverType === 'inspiration' ? NEW_LYRICS_ONLY : SAME_LYRICS_ONLY
+  return invalid('incompatible_mode', message)
+}
+
+/** The one mode on which all places of a request agree; throws when one is invalid or they differ. */
+export function resolveLyricsEditMode(
+  coverType: unknown,
+  ...candidates: unknown[]
+): LyricsEditMode | undefined {
+  let settled: LyricsEditMode | undefined
+  for (const candidate of candidates) {
+    const check = checkLyricsEditMode(coverType, candidate)
+    if (check.status === 'invalid') throw new LyricsEditModeValidationError(check)
+    if (check.status === 'missing') continue
+    if (settled && settled !== check.mode) throw new LyricsEditModeValidationError()
+    settled = check.mode
+  }
+  return settled
+}
+
+/** The mode of a draft in a conversation that remembers which song it remakes. */
+export function resolveDraftLyricsEditMode(draft: {
+  coverType: unknown
+  draftLyricsEditMode?: unknown
+  snapshotLyricsEditMode?: unknown
+  snapshotLyricsEditModeInvalid?: boolean
+  /** By the user's own hand. */
+  lyricsChanged?: boolean
+}): LyricsEditModeCheck {
+  const { coverType } = draft
+  const own = checkLyricsEditMode(coverType, draft.draftLyricsEditMode)
+  if (own.status === 'invalid') return own
+  if (draft.snapshotLyricsEditModeInvalid) return invalid('invalid_value', UNKNOWN_MODE)
+  if (draft.lyricsChanged && isRemixCoverType(coverType)) {
+    if (coverType === 'lyrics') return invalid('lyrics_manual_edit_forbidden', SAME_LYRICS_ONLY)
+    return { status: 'valid', mode: coverType === 'style' ? 'partial' : 'rewrite' }
+  }
+  return own.status === 'valid' ? own : checkLyricsEditMode(coverType, draft.snapshotLyricsEditMode)
+}
+
+const isId = (value: unknown) => Number.isSafeInteger(Number(value)) && Number(value) > 0
+
+/** Nothing when the conversation, the song or the way to remake it is unknown. */
+export function buildRemixReferenceSnapshot(reference: {
+  sessionId: string
+  coverType: unknown
+  songId: unknown
+  sourceLyricsRevision?: unknown
+  lyricsEditMode?: unknown
+}): RemixReferenceSnapshot | undefined {
+  const { coverType, songId, sourceLyricsRevision: revision } = reference
+  const sessionId = reference.sessionId.trim()
+  if (!sessionId || !isRemixCoverType(coverType) || !isId(songId)) return undefined
+  const check = checkLyricsEditMode(coverType, reference.lyricsEditMode)
+  return {
+    sessionId,
+    cover_type: coverType,
+    qova_song_id: String(Number(songId)),
+    ...(coverType === 'lyrics' && isId(revision) && { source_lyrics_revision: Number(revision) }),
+    ...(check.status === 'valid' && { lyrics_edit_mode: check.mode }),
+    ...(check.status === 'invalid' && { lyrics_edit_mode_invalid: true }),
+  }
+}
+
+const MODE_KEY = 'lyrics_edit_mode'
+
+function withMode(record: Record<string, unknown>, mode: LyricsEditMode | undefined) {
+  if (!(MODE_KEY in record)) return record
+  const { [MODE_KEY]: _named, ...rest } = record
+  return mode ? { ...rest, [MODE_KEY]: mode } : rest
+}
+
+/** Makes every place of an extension that names a mode name the same one, or none. */
+export function normalizeExtensionLyricsEditMode(
+  extension: ChatExtension | undefined,
+  coverType: unknown,
+): { extension?: ChatExtension; mode?: LyricsEditMode } {
+  if (!extension) return {}
+  const { payload } = extension
+  const fields = extension.fields ?? []
+  const mode = resolveLyricsEditMode(
+    coverType,
+    payload?.[MODE_KEY],
+    asRecord(payload?.selected_plan)[MODE_KEY],
+    asRecord(payload?.draft)[MODE_KEY],
+    ...fields.filter(({ key }) => key === MODE_KEY).map(({ value }) => value),
+  )
+
+  const settled: ChatExtension = {
+    ...extension,
+    fields: fields.flatMap((field) => {
+      if (field.key !== MODE_KEY) return [field]
+      return mode ? [{ ...field, value: mode }] : []
+    }),
+  }
+  if (payload) {
+    settled.payload = { ...withMode(payload, mode) }
+    for (const key of ['selected_plan', 'draft']) {
+      const inner = recordOf(payload[key])
+      if (inner) settled.payload[key] = withMode(inner, mode)
+    }
+  }
+  return { extension: settled, ...(mode && { mode }) }
+}
+
+export function lyricsAsText(lyrics: unknown): string {
+  return Array.isArray(lyrics) ? lyrics.map(String).join('\n') : String(lyrics ?? '')
+}
+
+export const isLyricsChanged = (
+  draftA: Pick<LyricsDraft, 'lyrics'>,
+  draftB: Pick<LyricsDraft, 'lyrics'>,
+): boolean => lyricsAsText(draftA.lyrics) !== lyricsAsText(draftB.lyrics)

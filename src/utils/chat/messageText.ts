@@ -1,0 +1,22 @@
+import { translate } from '@/locales/translate'
+import { confirmedLyricsOf } from './confirmedLyrics'
+import type { ChatMessage } from './types'
+
+/** With these words earlier versions stored the choice of a plan, whatever the user's language. */
+export const legacyPlanSelectionPrefix = '我看中这个了！👉 '
+
+/** What a message's bubble says, in markdown. */
+export function messageText(message: ChatMessage): string {
+  const { role, content, extensions } = message
+  if (confirmedLyricsOf(message)) {
+    return translate('ui.chat_extensions.i_have_confirmed_the_lyrics_of')
+  }
+  const isPlanChoice =
+    role === 'user' &&
+    extensions?.source === 'tpl_button' &&
+    extensions.intent === 'select_plan' &&
+    content.startsWith(`${legacyPlanSelectionPrefix}【`)
+  return isPlanChoice
+    ? `${translate('chat.message.plan_selection_prefix')} ${content.slice(legacyPlanSelectionPrefix.length)}`
+    : (content ?? '')
+}
