@@ -9,7 +9,7 @@ interface Token {
 }
 
 const people =
-  /^(妈|妈妈|母亲|老妈|爸|爸爸|父亲|老爸|爸妈|父母|外婆|姥姥|奶奶|外公|姥爷|爷爷|姐姐|姐|妹妹|哥哥|哥|弟弟|女儿|儿子|孩子|宝宝|宝贝|老婆|妻子|老公|丈夫|女朋友|男朋友|女友|男友|前任|前男友|前女友|初恋|朋友|闺蜜|兄弟|室友|同桌|同学|同事|老师|师傅|老板|邻居|阿姨|叔叔|舅舅|姑姑|表哥|表姐|表妹|堂弟|双胞胎|家人|司机|店主|医生|护士|猫|猫咪|小猫|狗|狗狗|小狗|乌龟|兔子|仓鼠|鹦鹉|金鱼|马)$/
+  /^(妈|妈妈|母亲|老妈|爸|爸爸|父亲|老爸|爸妈|父母|外婆|姥姥|奶奶|外公|姥爷|爷爷|姐姐|姐|妹妹|哥哥|哥|弟弟|女儿|儿子|孩子|宝宝|宝贝|老婆|妻子|老公|丈夫|女朋友|男朋友|女友|男友|前任|前男友|前女友|初恋|朋友|闺蜜|兄弟|室友|同桌|同学|同事|老师|师傅|老板|邻居|阿姨|叔叔|舅舅|姑姑|表哥|表姐|表妹|堂弟|双胞胎|家人|司机|店主|医生|护士|小哥|师父|新娘|新郎|校长|教练|一家人|陌生人|保安|猫|猫咪|小猫|狗|狗狗|小狗|乌龟|兔子|仓鼠|鹦鹉|金鱼|马)$/
 const placeEnding =
   /(店|馆|站|场|校|学|室|楼|厅|院|城|村|镇|街|路|桥|河|江|湖|海|海边|山|岛|房|寺|园|吧|台|巷|港|滩|老家|宿舍|地铁|公司|机场|沙漠|草原|森林|厨房|屋顶|天台|窗外|门口)$/
 const surname =
@@ -17,8 +17,11 @@ const surname =
 const noName = /^[的了是在就都也不很太着过个把被去来要会能说写唱]$/
 /** Talk about the song itself, and words that name nothing. */
 const empty =
-  /^(歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|方式|主题|内容|生日歌|次|话)$/
+  /^(歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧)$/
 const times = /^(那天|那年|那晚|今天|今晚|明天|昨天|周末|高考|毕业|童年|小时候)$/
+
+/** Verbs that end like a place. */
+const notPlaces = /^(上学|放学|转学|开学|入学|上台|下台|退房|搬家|回家|成家)$/
 
 let jieba: Jieba | undefined
 
@@ -43,13 +46,18 @@ export function hearChinese(text: string): NamedWords {
   }
   const weather = /下[着了]?(雪|雨)/.exec(rest)?.[1]
   if (weather) add('thing', weather)
+  rest = rest.replace(/回(?=老家)|打(?=麻将)/g, '，')
   const tokens = joined(tokensOf(rest))
-  for (const { word, tag } of tokens) {
+  for (const [index, { word, tag }] of tokens.entries()) {
+    // "一碗粥", "旧的伞": a single character names a thing only after its measure
+    const isMeasured = /^(m|q|uj)$/.test(tokens[index - 1]?.tag ?? '')
+    if (notPlaces.test(word) || word.endsWith('歌')) continue
     if (empty.test(word) || !/\p{Script=Han}|[A-Za-z]{2}/u.test(word)) continue
-    if (tag === 'name' || people.test(word)) add('who', word)
-    else if (tag === 't' || times.test(word)) add('time', word)
+    if (tag === 'name' || people.test(word) || /^.{2,}(员|师)$/u.test(word)) add('who', word)
+    else if (tag === 't' || times.test(word) || /^.{1,3}岁$/u.test(word)) add('time', word)
+    else if (/风$|雨$|雪$/.test(word)) add('thing', word)
     else if (tag === 'ns' || tag === 's') add('place', word)
-    else if (/^(n|nz|nt|nr|nrt|eng|l|an)/.test(tag) && word.length > 1) {
+    else if (/^(n|nz|nt|nr|nrt|eng|l|an)/.test(tag) && (word.length > 1 || isMeasured)) {
       if (placeEnding.test(word)) add('place', word)
       else if (tag !== 'l' && tag !== 'an') add('thing', word)
     }
@@ -73,7 +81,8 @@ function joined(tokens: Token[]): Token[] {
       result.push({ word: token.word + next.word, tag: 't' })
       at++
     } else if (token.tag.startsWith('nr') && /^[小老阿]|^.{2,3}$/u.test(token.word)) {
-      const isName = /^[小老阿]/.test(token.word) || surname.test(token.word[0]!)
+      const isName =
+        /^[小老阿]/.test(token.word) || (surname.test(token.word[0]!) && token.word !== '马拉松')
       result.push({ word: token.word, tag: isName ? 'name' : 'n' })
     } else {
       result.push(token)

@@ -10,16 +10,16 @@ interface Term {
 }
 
 const people =
-  /^(mother|mum|mom|mam|mama|father|dad|papa|parents?|sisters?|brothers?|grand(mother|father|ma|pa|dad|mum|parents?|son|daughter)|gran|granny|nan|nana|daughters?|sons?|bab(y|ies)|kids?|child|children|wife|husband|girlfriend|boyfriend|partner|fianc[eé]e?|friends?|mates?|aunt(ie)?|uncle|cousins?|niece|nephew|twins?|neighbou?rs?|boss|teacher|coach|colleagues?|ex|family|roommate|flatmate|crush|stranger|dogs?|cats?|pupp(y|ies)|kittens?|rabbit|horse|hamster|parrot|tortoise|team|band|keeper|driver|baker|nurse|doctor|sailor|singer|dancer|fisherman|postman|farmer|janitor|barber|tailor|bride|groom|turtle|goldfish|budgie)$/i
+  /^(mother|mum|mom|mam|mama|father|dad|papa|parents?|sisters?|brothers?|grand(mother|father|ma|pa|dad|mum|parents?|son|daughter)|gran|granny|nan|nana|daughters?|sons?|bab(y|ies)|kids?|child|children|wife|husband|girlfriend|boyfriend|partner|fianc[eé]e?|friends?|mates?|aunt(ie)?|uncle|cousins?|niece|nephew|twins?|neighbou?rs?|boss|teacher|coach|colleagues?|ex|family|roommate|flatmate|crush|stranger|dogs?|cats?|pupp(y|ies)|kittens?|rabbit|horse|hamster|parrot|tortoise|team|band|(keeper|driver|baker|nurse|doctor|sailor|singer|dancer|teacher|player|runner|farmer|janitor|barber|tailor|waiter|stranger|boy|girl|guy|firefighter|turtle)s?|fisherman|postman|m[ae]n|wom[ae]n|lady|ladies|bride|groom|goldfish|budgie)$/i
 const places =
-  /^(beach|sea|seaside|ocean|coast|kitchen|garden|garage|school|university|station|airport|city|town|village|street|road|river|lake|mountains?|forest|woods|park|harbou?r|island|caf[eé]|bar|pub|hospital|office|bank|church|roof|rooftop|balcony|attic|house|home|room|bedroom|hotel|bridge|hills?|market|library|desert|farm|field|shop|bakery|factory|gym|stadium|theatre|studio|pier|lighthouse|cabin|motorway|playground|bookshop|laundromat|launderette|underground|subway)$/i
+  /^(beach|sea|seaside|ocean|coast|kitchen|garden|garage|school|university|station|airport|city|town|village|street|road|river|lake|mountains?|forest|woods|park|harbou?r|island|caf[eé]|bar|pub|hospital|office|bank|church|roof|rooftop|balcony|attic|house|home|room|bedroom|hotel|bridge|hometown|hall|stadium|hills?|market|library|desert|farm|field|shop|bakery|factory|gym|stadium|theatre|studio|pier|lighthouse|cabin|motorway|playground|bookshop|laundromat|launderette|underground|subway)$/i
 const times =
-  /^(today|tonight|tomorrow|yesterday|mornings?|evenings?|afternoons?|nights?|midnight|noon|dawn|dusk|sunrise|sunset|weekends?|spring|summers?|autumn|fall|winters?|christmas|easter|eve|mondays?|tuesdays?|wednesdays?|thursdays?|fridays?|saturdays?|sundays?|year|month|week|decade|childhood|\d{4}|january|february|march|april|may|june|july|august|september|october|november|december)$/i
+  /^(today|tonight|tomorrow|yesterday|mornings?|evenings?|afternoons?|nights?|midnight|noon|dawn|dusk|sunrise|sunset|weekends?|spring|summers?|autumn|fall|winters?|christmas|easter|eve|diwali|eid|ramadan|hanukkah|thanksgiving|halloween|mondays?|tuesdays?|wednesdays?|thursdays?|fridays?|saturdays?|sundays?|year|month|week|decade|childhood|\d{4}|january|february|march|april|may|june|july|august|september|october|november|december)$/i
 /** Often taken for verbs. */
 const weather = /^(rain|snow|wind|storms?|thunder|fog|frost|sunshine)$/i
 /** Talk about the song itself, and words that name nothing. */
 const empty =
-  /^(songs?|lyrics?|music|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode)$/i
+  /^(songs?|lyrics?|music|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode|u)$/i
 const soundWords =
   /^(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|bass|saxophone|trumpet|beat|folk|pop|rock|jazz|indie|ballad|lo-?fi|bossa|waltz|house|disco|techno|rap|hip-?hop|country|soul|funk|acoustic|electronic|upbeat|slow|fast|warm|tempo|voice|vocals?|choir|bpm)$/i
 
@@ -73,6 +73,7 @@ function has(term: Term, ...tags: string[]): boolean {
 function beginsAnother(term: Term, chunk: Term[]): boolean {
   const last = chunk.at(-1)
   if (!last) return false
+  if (has(term, 'ProperNoun') && empty.test(last.text)) return true
   const isTime = times.test(term.text) || /^(next|last)$/i.test(term.text)
   return (
     isOpener(term) || (isTime && has(last, 'Noun') && !times.test(last.text) && !isOpener(last))
@@ -90,6 +91,9 @@ function isPartOfName(term: Term, chunk: Term[]): boolean {
   }
   if ([people, places, times, weather].some((list) => list.test(word))) return true
   if (has(term, 'Demonym')) return false
+  // "platform 9", "her daughter's 6th birthday"
+  if (last && /^\d{1,4}$/.test(word)) return has(last, 'Noun') && !times.test(last.text)
+  if (last && has(last, 'Possessive') && has(term, 'Value', 'Adjective')) return true
   if (has(term, 'Date', 'Time')) return !has(term, 'Preposition')
   if (has(term, 'Noun') && !has(term, 'Pronoun')) return true
   if (has(term, 'Adjective', 'Value', 'Cardinal', 'Ordinal'))
@@ -118,8 +122,8 @@ function name(named: NamedWords, chunk: Term[], before: string): void {
     name(named, [the, ...chunk.slice(owner + 1)], before)
     return
   }
-  const head = chunk.at(-1)!
-  const word = clean(head.text)
+  const head = chunk.findLast((term) => !/^\d+$/.test(term.text)) ?? chunk.at(-1)!
+  const word = clean(head.text).replace(/['’]s?$/, '')
   const isNoun =
     has(head, 'Noun', 'Date', 'Time') ||
     [people, places, times, weather].some((list) => list.test(word))
@@ -129,6 +133,8 @@ function name(named: NamedWords, chunk: Term[], before: string): void {
   const opener = isOpener(chunk[0]!) ? chunk[0]!.text.toLowerCase() : ''
   if (soundWords.test(word) && !/^(my|the|his|her|our|that)$/.test(opener)) return
   const rest = clean((opener ? chunk.slice(1) : chunk).map((term) => clean(term.text)).join(' '))
+    .replace(/['’]s?$/, '')
+    .replace(/^happy /i, '')
   const phrase = `${openerOf(opener, kind)}${lowered(rest, chunk)}`
   if (!named[kind].some((known) => known.toLowerCase() === phrase.toLowerCase()))
     named[kind].push(phrase)
@@ -150,9 +156,10 @@ function lowered(phrase: string, chunk: Term[]): string {
 }
 
 function kindOf(chunk: Term[], word: string, before: string): keyof NamedWords {
-  const head = chunk.at(-1)!
+  const head = chunk.findLast((term) => !/^\d+$/.test(term.text)) ?? chunk.at(-1)!
   if (times.test(word) || has(head, 'Date', 'Time', 'Holiday')) return 'time'
   if (chunk.some((term) => people.test(clean(term.text)) || has(term, 'Person'))) return 'who'
+  if (weather.test(word)) return 'thing'
   if (places.test(word) || has(head, 'Place')) return 'place'
   if (isOpener(chunk[0]!)) return 'thing'
   if (has(head, 'ProperNoun') || /^\p{Lu}/u.test(word)) {

@@ -12,7 +12,7 @@ import type { AgentCard, AgentMemory, AgentReply, AgentTurn, Idea, Offer } from 
 import { draftOf, newRecipe } from './write'
 
 export function startMemory(seed: string): AgentMemory {
-  return { seed, offers: [], titles: [], written: [], songsMade: 0 }
+  return { seed, offers: [], titles: [], written: [] }
 }
 
 interface Answer {

@@ -22,7 +22,7 @@ export function languageOf(text: string): Language {
 const signs: readonly (readonly [Theme, RegExp])[] = [
   [
     'missing',
-    /\b(died|dead|passed away|funeral|grave|miss(es|ed|ing)? (my|him|her|you|them)|late (father|mother|grand\w+|husband|wife|brother|sister|friend)|grief|griev\w+|in memory|heaven)\b|去世|离世|走了以后|想念|怀念|葬礼|不在了|没有人拉|gestorben|verstorben|vermisse|trauer|توفي|رحيل|رحل|أشتاق|اشتقت/gi,
+    /\b(died|dead|passed away|funeral|grave|miss(es|ed|ing)? (my|him|her|you|u|ya|them)|late (father|mother|grand\w+|husband|wife|brother|sister|friend)|grief|griev\w+|in memory|heaven)\b|去世|离世|走了以后|想念|怀念|葬礼|不在了|没有人拉|gestorben|verstorben|vermisse|trauer|توفي|رحيل|رحل|أشتاق|اشتقت/gi,
   ],
   [
     'apart',
@@ -38,7 +38,7 @@ const signs: readonly (readonly [Theme, RegExp])[] = [
   ],
   [
     'party',
-    /\b(birthday|party|parties|graduat\w+|celebrat\w+|new year|cheers|retire\w*|jubilee|champion\w*|won)\b|生日|派对|庆祝|聚餐|新年|geburtstag|party|feier|عيد ميلاد|حفلة/gi,
+    /\b(birthday|party|parties|graduat\w+|celebrat\w+|new year|cheers|retire\w*|jubilee|champion\w*|won(?!['’]))\b|生日|派对|庆祝|聚餐|新年|geburtstag|party|feier|عيد ميلاد|حفلة/gi,
   ],
   [
     'leaving',
@@ -111,7 +111,7 @@ export function splitRefusals(text: string, language: Language): { rest: string;
 }
 
 const soundWish =
-  /\b(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|oud|organ|folk|indie|pop|rock|punk|metal|jazz|funk|soul|lo-?fi|hip-?hop|rap|bossa(?: nova)?|waltz|house|disco|techno|dance|ambient|ballad|country|acoustic|warm|soft|quiet|calm|gentle|bright|happy|upbeat|cheerful|loud|wild|slow|fast|sad|melancholic|dreamy|tender|cosy|cozy|funny|playful)\b|吉他|钢琴|鼓|弦乐|合成器|民谣|流行|摇滚|爵士|说唱|电子|舞曲|圆舞曲|古风|抒情|温暖|温柔|安静|明亮|开心|欢快|热烈|轻快|慢一点|快一点|治愈|搞笑|\b(gitarre|klavier|schlagzeug|warm|leise|ruhig|fröhlich|hell|laut|langsam|schnell|traurig|sanft|walzer)\b|غيتار|بيانو|عود|دافئة?|هادئة?|سعيدة?|حزينة?|سريعة?|بطيئة?/gi
+  /\b(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|oud|organ|folk|indie|pop|rock|punk|metal|jazz|funk|soul|lo-?fi|hip-?hop|rap|bossa(?: nova)?|waltz|house|disco|techno|dance|ambient|ballad|country|acoustic|warm|soft|quiet|calm|gentle|bright|happy(?! (?:\w+ )?birthday)|upbeat|cheerful|loud|wild|slow|fast|sad|melancholic|dreamy|tender|cosy|cozy|funny|playful)\b|吉他|钢琴|鼓|弦乐|合成器|民谣|流行|摇滚|爵士|说唱|电子|舞曲|圆舞曲|古风|抒情|温暖|温柔|安静|明亮|开心|欢快|热烈|轻快|慢一点|快一点|治愈|搞笑|\b(gitarre|klavier|schlagzeug|warm|leise|ruhig|fröhlich|hell|laut|langsam|schnell|traurig|sanft|walzer)\b|غيتار|بيانو|عود|دافئة?|هادئة?|سعيدة?|حزينة?|سريعة?|بطيئة?/gi
 
 const hear: Record<Language, (text: string) => NamedWords> = {
   en: hearEnglish,
@@ -156,8 +156,15 @@ function themeByWords({ who, place, thing }: NamedWords): Theme {
   return thing.length > 0 ? 'home' : 'night'
 }
 
-/** Somebody who names nothing and has no theme has not told an idea yet. */
+const request =
+  /\b(please|can|could|would|you|me|i|want|need|like|make|write|create|sing|give|do|a|an|the|some|new|nice|good|cool|beautiful|song|songs|music|lyrics|for|of|to|hi|hello|hey|just|something|anything|now|about)\b|写|来|做|一首|首|歌|音乐|请|帮|我|给|你|好|想|要|吧|的|个|随便|bitte|schreib\w*|ein|lied|mir|أغنية|اكتب|لي|أريد/gi
+
+/** Somebody who names nothing, has no theme and says hardly a word has not told an idea yet. */
 export function tellsSomething(text: string): boolean {
-  const idea = listen(text)
-  return Object.values(idea.named).flat().length > 0 || themeOf(text) !== undefined
+  const words = text.replace(request, ' ').match(/\p{Script=Han}|[\p{L}\p{N}]+/gu) ?? []
+  return (
+    words.length > 4 ||
+    themeOf(text) !== undefined ||
+    Object.values(listen(text).named).flat().length > 0
+  )
 }

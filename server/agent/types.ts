@@ -94,8 +94,6 @@ export interface AgentMemory {
   draft?: LyricsDraft
   /** The latest last. */
   written: { lyrics: string; recipe: Recipe }[]
-  /** How many times songs were made here; the server counts. */
-  songsMade: number
   /** The request that waits for the choice of a source. */
   waiting?: string
   /** The song that is remade, or the recording that is leaned on. */

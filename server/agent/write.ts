@@ -110,7 +110,7 @@ export function sheetOf(recipe: Recipe): string {
       1,
       blocks.findLastIndex(({ kind }) => kind !== 'Chorus'),
     )
-    blocks.splice(before, 0, { kind: 'Verse', lines: moreVerse(left, language) })
+    blocks.splice(before, 0, { kind: 'Verse', lines: moreVerse(left, language, out) })
   }
   const marks = talkIn(language).marks[voice]
   let verses = 0
@@ -153,15 +153,19 @@ function stanzaOf(
   return another ?? lines.map((line, index) => cleaned[index] ?? line)
 }
 
-/** Words take the places of their kind in turn; the last place bears two, and the rest is left over. */
+const allowed = (words: readonly string[], out: readonly string[]) =>
+  words.filter((word) => !mentions(word, out))
+
+/**
+ * Words take the places of their kind in turn; the last place bears two, and the rest is left over.
+ * A word that must stay out later leaves its place empty, so that no other word moves.
+ */
 function fillIn(stanzas: string[][], { language, named, not, title }: Recipe) {
   const out = forbidden(not)
   const slots = new Map<WordKind, number>()
   for (const kind of placesIn(stanzas.flat()) as WordKind[])
     slots.set(kind, (slots.get(kind) ?? 0) + 1)
-  const waiting = Object.fromEntries(
-    kinds.map((kind) => [kind, named[kind].filter((word) => !mentions(word, out))]),
-  ) as NamedWords
+  const waiting = structuredClone(named)
   const filled = stanzas.map((lines) =>
     lines.map((line) => {
       const sung = line
@@ -170,7 +174,7 @@ function fillIn(stanzas: string[][], { language, named, not, title }: Recipe) {
           const left = slots.get(name)! - 1
           slots.set(name, left)
           const words = waiting[name].splice(0, left === 0 ? 2 : 1)
-          return words.length > 0 ? words.join(glue[language]) : usual
+          return allowed(words, out).join(glue[language]) || usual
         })
       return sung
     }),
@@ -178,12 +182,15 @@ function fillIn(stanzas: string[][], { language, named, not, title }: Recipe) {
   return { filled, left: kinds.flatMap((kind) => waiting[kind]) }
 }
 
-function moreVerse(left: readonly string[], language: Language): string[] {
+function moreVerse(left: readonly string[], language: Language, out: readonly string[]): string[] {
   const half = Math.ceil(left.length / 2)
   const halves = [left.slice(0, half), left.slice(half)]
   let next = 0
   return roomForMore[language].map((line) =>
-    line.replace(place, (_, _kind, usual = '') => halves[next++]!.join(glue[language]) || usual),
+    line.replace(
+      place,
+      (_, _kind, usual = '') => allowed(halves[next++]!, out).join(glue[language]) || usual,
+    ),
   )
 }
 

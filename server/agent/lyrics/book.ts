@@ -60,25 +60,25 @@ export function bookOf(language: Language, theme: Theme): Book {
 /** A verse for words that found no place elsewhere. */
 export const roomForMore: Record<Language, string[]> = {
   en: [
-    'And there is room for {more} beside us,',
+    'And there is room for {more|one more} beside us,',
     'pull up another chair,',
     'and there is room for {more|everyone who’s late} yet,',
     'and room for room to spare.',
   ],
   zh: [
-    '给{more}也留一个位子吧',
+    '给{more|后来的人}也留一个位子吧',
     '椅子再往里挪一挪',
     '给{more|迟到的人}也倒一杯热茶',
     '人多的歌才暖和',
   ],
   de: [
-    'Auch {more} gehört mit in die Strophe,',
+    'Auch {more|der Rest der Welt} gehört mit in die Strophe,',
     'rückt alle etwas ran,',
     'und {more|jeder, der zu spät kommt,} gehört dazu,',
     'so gut man rücken kann.',
   ],
   ar: [
-    'وفي الأغنية مكانٌ من أجل {more} أيضًا',
+    'وفي الأغنية مكانٌ من أجل {more|الجميع} أيضًا',
     'تعالوا، فالمقعدُ كبير',
     'ومكانٌ من أجل {more|الغائبين} معنا',
     'وما زال في الوقت كثير',
