@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { ChatExtension, CreationPlan } from '@/utils/chat/types'
+import { parseAssistantReply } from '@/utils/chat/replyParser'
 import { answerTurn, startMemory } from './index'
 import { stanzasOfSheet } from './sheet'
 import { sounds, styleOf } from './sounds'
@@ -76,10 +77,12 @@ describe('from an idea to a draft', () => {
 
   it('is on the wire as prose, one fenced object and a list of questions', () => {
     const { text, prose, card, questions } = conversation().say('My dog Bruno ate the cake')
-    const [before, fenced, after] = text.split(/```(?:json\n)?/)
-    expect(before!.trim()).toBe(prose)
-    expect(JSON.parse(fenced!)).toEqual(card)
-    expect(JSON.parse(after!.trim())).toEqual(questions)
+    expect(parseAssistantReply(text)).toMatchObject({
+      tpl: 'plan_selector',
+      content: prose,
+      data: card,
+      suggestedQuestions: questions,
+    })
     expect(
       speak(text)
         .map((piece) => piece.text)

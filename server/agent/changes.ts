@@ -1,12 +1,13 @@
 /** Finds in a sentence what somebody wants changed in a draft. */
 import { languageOf, listen, splitRefusals } from './listen'
 import { namedStyle, tempoOf } from './sounds'
-import type { Language, NamedWords } from './types'
+import type { Language, NamedWords, VoiceName } from './types'
 import type { StyleName } from '../media/styles'
 
 export type Change =
   | { kind: 'shorter' | 'longer' | 'sadder' | 'happier' | 'faster' | 'slower' }
-  | { kind: 'another'; part: 'chorus' | 'verse' | 'bridge' }
+  | { kind: 'another'; part: SongPart; isFirst?: boolean }
+  | { kind: 'drop' | 'add'; part: SongPart }
   | { kind: 'title'; title?: string }
   /** Without `from`, the person that the song is about. */
   | { kind: 'call'; from?: string; to: string }
@@ -15,6 +16,9 @@ export type Change =
   | { kind: 'style'; style: StyleName }
   | { kind: 'tempo'; tempo: number }
   | { kind: 'instrument'; instrument: string }
+  | { kind: 'voice'; voice: VoiceName }
+
+export type SongPart = 'chorus' | 'verse' | 'bridge'
 
 const simple: readonly (readonly [
   'shorter' | 'longer' | 'sadder' | 'happier' | 'faster' | 'slower',
@@ -22,7 +26,7 @@ const simple: readonly (readonly [
 ])[] = [
   [
     'shorter',
-    /\bshorter|\btoo long\b|\bcut it down\b|短一点|短一些|更短|太长|缩短|kürzer|zu lang|أقصر/i,
+    /\bshorter|\btoo long\b|\bcut it down\b|\b(fewer|less) (words|lines|text)|短一点|短一些|更短|太长|缩短|kürzer|zu lang|أقصر/i,
   ],
   [
     'longer',
@@ -38,15 +42,15 @@ const simple: readonly (readonly [
   ],
   [
     'faster',
-    /\bfaster|\bquicker|\bspeed (it )?up|\bmore (energy|tempo|drive)|\btoo slow|\bmore upbeat|(?<!欢)快一点|快点|更快|加快|太慢|schneller|zu langsam|أسرع/i,
+    /\bfaster|\bquicker|\bspeed (it )?up|\bmore (energy|tempo|drive)|\b(too|not so) slow|\bmore upbeat|(?<!欢)快一点|快点|更快|加快|太慢|schneller|zu langsam|أسرع/i,
   ],
   [
     'slower',
-    /\bslower|\bslow (it )?down|\bcalmer|\btoo fast|慢一点|慢点|更慢|放慢|太快|langsamer|ruhiger|zu schnell|أبطأ|أهدأ/i,
+    /\bslower|\bslow (it )?down|\bcalmer|\b(too|not so) fast|慢一点|慢点|更慢|放慢|太快|langsamer|ruhiger|zu schnell|أبطأ|أهدأ/i,
   ],
 ]
 
-const another: readonly (readonly ['chorus' | 'verse' | 'bridge', RegExp])[] = [
+const another: readonly (readonly [SongPart, RegExp])[] = [
   [
     'chorus',
     /\b(another|different|new|other|better|change the|rewrite the|redo the) (chorus|hook|refrain)|换.{0,3}副歌|副歌.{0,6}(换|改|重写)|重写副歌|(andere|neue)\w* refrain|لازمة (أخرى|جديدة)/i,
@@ -57,7 +61,7 @@ const another: readonly (readonly ['chorus' | 'verse' | 'bridge', RegExp])[] = [
   ],
   [
     'verse',
-    /\b(another|different|new|other|better|change the|rewrite the|redo the) (first |second )?verse|换.{0,3}主歌|主歌.{0,6}(换|改|重写)|(andere|neue)\w* strophe|مقطع آخر/i,
+    /\b(another|different|new|other|better|change the|rewrite the|redo the) (first |second |last )?verse|第.段.{0,3}(换|改|重写)|换.{0,3}主歌|主歌.{0,6}(换|改|重写)|(andere|neue)\w* strophe|مقطع آخر/i,
   ],
 ]
 
@@ -80,6 +84,7 @@ const calls: Record<Language, RegExp[]> = {
       'u',
     ),
     /\b(?:replace|change|swap) ["“]?(?<from>[^"”,.]+?)["”]? (?:with|to|for|into) ["“]?(?<to>[^"”,.]+)/i,
+    /\b(?:should be|it['’]s|i meant) ["“]?(?<to>[^"”,.]+?)["”]?,? (?:and )?not ["“]?(?<from>[^"”,.]+)/i,
     /\b(?:say|sing|write|use) ["“]?(?<to>[^"”,.]+?)["”]? instead of ["“]?(?<from>[^"”,.]+)/i,
   ],
   zh: [
@@ -91,7 +96,7 @@ const calls: Record<Language, RegExp[]> = {
 }
 
 const removals: Record<Language, RegExp> = {
-  en: /\b(?:remove|delete|take out|drop|cut|get rid of|lose) (?:the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\btake (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? out\b/iu,
+  en: /\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose) (?:the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\btake (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? out\b/iu,
   zh: /把([^，。]{1,6}?)(?:去掉|删掉|拿掉)/u,
   de: /\b(?:streich|streiche|entferne) (?:das wort |den |die |das )?["„]?([\p{L}-]+)/iu,
   ar: /(?:احذف|أزل) (?:كلمة )?(\p{L}+)/u,
@@ -104,8 +109,28 @@ const additions: Record<Language, RegExp> = {
   ar: /(?:أضف|اذكر)(.+)/u,
 }
 
+const partNames: readonly (readonly [SongPart, RegExp])[] = [
+  ['chorus', /chorus|hook|refrain|副歌|لازمة/i],
+  ['bridge', /bridge|桥段|جسر/i],
+  ['verse', /verse|主歌|strophe|مقطع/i],
+]
+const partOf = (text: string) => partNames.find(([, name]) => name.test(text))?.[0]
+
+const voices: readonly (readonly [VoiceName, RegExp])[] = [
+  [
+    'duet',
+    /\bduet|\b(two|2) (voices|people|singers)|\bsing (a part|it together)|\b(his|her|their) (point of view|side)|对唱|两个人(一起)?唱|也唱一段|zwei (leute|stimmen)|duett|شخصان|ثنائي/i,
+  ],
+  [
+    'choir',
+    /\bchoir|\beverybody sings?|\bsing along|\bcrowd|合唱|大家一起唱|alle (mit)?singen|كورال/i,
+  ],
+  ['hummed', /\bwhisper|\bhum(med)?\b|轻声|气声|geflüstert|همس/i],
+  ['child', /\b(a child|kids?|children) (sings?|singing|voice)|童声|kinderstimme|صوت طفل/i],
+]
+
 const instruments =
-  /\b(guitar|piano|drums|strings|violin|cello|ukulele|trumpet|saxophone|accordion|flute|synth|bass|choir|clapping|handclaps)\b|吉他|钢琴|弦乐|小提琴|大提琴|口琴|手风琴|笛子|二胡|合唱|\b(gitarre|klavier|geige|streicher|chor)\b|غيتار|بيانو|كمان|ناي/i
+  /\b(guitar|piano|drums|strings|violin|cello|ukulele|trumpet|saxophone|accordion|flute|synth|bass|clapping|handclaps)\b|吉他|钢琴|弦乐|小提琴|大提琴|口琴|手风琴|笛子|二胡|\b(gitarre|klavier|geige|streicher)\b|غيتار|بيانو|كمان|ناي/i
 
 export function changesIn(text: string, language = languageOf(text)): Change[] {
   const changes: Change[] = []
@@ -116,7 +141,12 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   ) {
     changes.pop()
   }
-  for (const [part, sign] of another) if (sign.test(text)) changes.push({ kind: 'another', part })
+  for (const [part, sign] of another) {
+    if (sign.test(text)) {
+      const isFirst = /\b(first|1st)\b|第一/i.test(text)
+      changes.push({ kind: 'another', part, ...(isFirst ? { isFirst } : {}) })
+    }
+  }
 
   const title = givenTitle.exec(text)
   if (title) changes.push({ kind: 'title', title: (title[1] ?? title[2])!.trim() })
@@ -130,11 +160,18 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
 
   const { rest, not } = splitRefusals(text, language)
   const removed = removals[language].exec(rest)
-  const words = [...not, ...(removed ? [(removed[1] ?? removed[2])!.trim().toLowerCase()] : [])]
-  const wishes = words.filter(
-    (word) => !/^(so )?(sad|slow|fast|long|short)$/.test(word) || changes.length === 0,
+  const taken = removed?.slice(1).find(Boolean)?.trim().toLowerCase()
+  for (const word of call ? [] : [...not, ...(taken ? [taken] : [])]) {
+    const part = partOf(word)
+    if (part) changes.push({ kind: 'drop', part })
+  }
+  const words = [...not, ...(taken ? [taken] : [])].filter(
+    (word) =>
+      !partOf(word) &&
+      word !== call?.groups!.from?.toLowerCase() &&
+      (!/^(so )?(sad|slow|fast|long|short)$/.test(word) || changes.length === 0),
   )
-  if (wishes.length > 0) changes.push({ kind: 'without', words: wishes })
+  if (words.length > 0) changes.push({ kind: 'without', words })
 
   const tempo = tempoOf(text)
   const style = namedStyle(rest)
@@ -143,8 +180,13 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   if (style) changes.push({ kind: 'style', style })
   else if (instrument) changes.push({ kind: 'instrument', instrument })
 
-  const added = call || title ? undefined : additions[language].exec(rest)?.[1]
-  if (added) {
+  const voice = voices.find(([, sign]) => sign.test(rest))?.[0]
+  if (voice) changes.push({ kind: 'voice', voice })
+
+  const added = call || title || voice ? undefined : additions[language].exec(rest)?.[1]
+  const part = added && partOf(added)
+  if (part && changes.length === 0) changes.push({ kind: 'add', part })
+  else if (added && !part && !instrument) {
     const { named } = listen(added, language)
     if (Object.values(named).flat().length > 0) changes.push({ kind: 'with', named })
   }

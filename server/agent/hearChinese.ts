@@ -77,6 +77,13 @@ function joined(tokens: Token[]): Token[] {
       const kin = people.test(result.at(-1)?.word ?? '') ? result.pop()!.word : ''
       result.push({ word: kin + token.word + next.word, tag: 'name' })
       at++
+    } else if (
+      /(狗|猫|兔子|乌龟)$/.test(result.at(-1)?.word ?? '') &&
+      /^n.?$/.test(token.tag) &&
+      /^..$/u.test(token.word)
+    ) {
+      // "我的狗大黄"
+      result.push({ word: result.pop()!.word + token.word, tag: 'name' })
     } else if (token.tag === 't' && next && (next.tag === 't' || /[点年月号日]$/.test(next.word))) {
       result.push({ word: token.word + next.word, tag: 't' })
       at++

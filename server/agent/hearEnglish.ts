@@ -103,8 +103,8 @@ function isPartOfName(term: Term, chunk: Term[]): boolean {
     term.tags.push('Noun')
     return true
   }
-  // "the driving test"
-  return has(term, 'Gerund') && !!last && isOpener(last)
+  // "the driving test", "a cancelled flight"
+  return has(term, 'Gerund', 'PastTense') && !!last && isOpener(last)
 }
 
 const isOpener = (term: Term) =>
@@ -129,15 +129,26 @@ function name(named: NamedWords, chunk: Term[], before: string): void {
     [people, places, times, weather].some((list) => list.test(word))
   if (!word || isOpener(head) || !isNoun) return
   const kind = kindOf(chunk, word, before)
-  if (empty.test(word) && !(kind === 'time' && chunk.length > 1)) return
   const opener = isOpener(chunk[0]!) ? chunk[0]!.text.toLowerCase() : ''
+  if (empty.test(word) && !(kind === 'time' && chunk.length > (opener ? 2 : 1))) return
   if (soundWords.test(word) && !/^(my|the|his|her|our|that)$/.test(opener)) return
   const rest = clean((opener ? chunk.slice(1) : chunk).map((term) => clean(term.text)).join(' '))
     .replace(/['’]s?$/, '')
     .replace(/^happy /i, '')
-  const phrase = `${openerOf(opener, kind)}${lowered(rest, chunk)}`
+  const isBare =
+    !opener && (/^\d+(st|nd|rd|th)\b/.test(rest) || (kind === 'who' && isOneOfMany(chunk)))
+  const phrase = `${isBare ? 'the ' : openerOf(opener, kind)}${lowered(rest, chunk)}`
   if (!named[kind].some((known) => known.toLowerCase() === phrase.toLowerCase()))
     named[kind].push(phrase)
+}
+
+/** "retired firefighter", but not "Mum", "Joe" or "two kids" */
+function isOneOfMany(chunk: Term[]): boolean {
+  const head = chunk.at(-1)!
+  const isName = chunk.some((term) => has(term, 'ProperNoun', 'Person', 'Value'))
+  return (
+    has(head, 'Singular') && !isName && !/^(m[aou]m|mama|dad|papa|gran\w*|nan)$/i.test(head.text)
+  )
 }
 
 function openerOf(opener: string, kind: keyof NamedWords): string {

@@ -2,13 +2,13 @@
 import type { LyricsDraft, TitleOption } from '@/utils/chat/types'
 import { hashText } from '../random'
 import { changesIn, type Change } from './changes'
-import { languageOf, listen, tellsSomething } from './listen'
-import { isAway, newOffers, offerOf, titleOptions } from './offers'
+import { isAway, languageOf, listen, tellsSomething } from './listen'
+import { newOffers, offerOf, titleOptions } from './offers'
 import { referenceIn } from './references'
 import { revise, textOf } from './revise'
 import { replyText } from './speak'
 import { talkIn } from './talk/talk'
-import type { AgentCard, AgentMemory, AgentReply, AgentTurn, Idea, Offer } from './types'
+import type { AgentCard, AgentMemory, AgentReply, AgentTurn, Idea, Language, Offer } from './types'
 import { draftOf, newRecipe } from './write'
 
 export function startMemory(seed: string): AgentMemory {
@@ -62,9 +62,17 @@ const newSong =
   /\b(?:a|an|another|new|one more|next)\s+(?:[\w-]+\s+)?song\s+(?:about|for|to|on)\b|\bwrite (?:me )?(?:a|an|another|one)\b|\bnew (?:song|idea)\b|(?:写|来|做)(?:一|另一|另外一)?首|新歌|再写一首|(?:neues|anderes|ein) (?:lied|song) (?:für|über)|أغنية (?:جديدة|أخرى|عن)/i
 const heavyHeart =
   /\b(i am|i['’]m|i feel|feeling|i['’]ve been) (?:so |really |very |just |a bit |pretty )?(sad|down|awful|terrible|lonely|depressed|exhausted|broken|lost|miserable|heartbroken|tired of)|\b(worst|terrible|horrible|awful) (day|week|year)\b|\bcan['’]t stop crying\b|好难过|很难过|想哭|好累|崩溃|心情不好|心情很差|撑不住|糟糕的一天|mir geht es (schlecht|nicht gut)|ich bin (so )?traurig|أنا حزين|أشعر بالحزن|متعب جدًا/i
+const praise =
+  /\b(love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one)\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
 const offSubject =
   /\b(weather|what time|who are you|your name|are you (a |an )?(human|real|ai|robot|bot)|president|capital of|the news|refund|password|homework|translate|calculate|how much (is|does|do)|tell me a joke|stock market|meaning of life)\b|^\s*(what|who|when|where|why|how) (is|are|was|were|do|does|did|many|old|far)\b|天气怎么样|你是谁|你叫什么|你是(人|机器人|真人|AI)|几点了|多少钱|讲个笑话|怎么退款|密码|wie ist das wetter|wer bist du|wie spät|كيف الطقس|من أنت|كم الساعة/i
 const aboutSongs = /\b(song|sing|lyrics?|verse|chorus|write)\b|歌|唱|词|写|lied|sing|أغنية/i
+
+/** Few words don't tell a language: they may be in that of the song. */
+function wishesIn(text: string, spoken: Language, sung: Language): Change[] {
+  const changes = changesIn(text, spoken)
+  return changes.length > 0 || spoken === sung ? changes : changesIn(text, sung)
+}
 
 /** Words that somebody typed, said or tapped as a question. */
 function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer {
@@ -77,7 +85,7 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
 
   if (idea && draft) {
     if (hasMelody) return sameAgain(memory, draft, talkIn(idea.language).melody)
-    const changes = newSong.test(text) ? [] : changesIn(text, language)
+    const changes = newSong.test(text) ? [] : wishesIn(text, language, idea.language)
     if (changes.length > 0) return change(memory, idea, draft, changes, turn)
     if (!newSong.test(text)) {
       if (heavyHeart.test(text)) {
@@ -87,13 +95,17 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
           .at(-1)}`
         return { memory, prose, questions: talk.draftQuestions }
       }
-      const { named } = listen(text, language)
-      if (isOffSubject || Object.values(named).flat().length === 0) {
+      if (isOffSubject) {
         return {
           memory,
           prose: talk.offSubject(draft.title ?? ''),
           questions: talk.offSubjectAnswers,
         }
+      }
+      if (praise.test(text)) return { memory, prose: talk.pleased, questions: talk.draftQuestions }
+      const { named } = listen(text, language)
+      if (Object.values(named).flat().length === 0) {
+        return { memory, prose: talk.whichPart, questions: talk.draftQuestions }
       }
       return change(memory, idea, draft, [{ kind: 'with', named }], turn)
     }

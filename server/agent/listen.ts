@@ -2,6 +2,7 @@
 import { hearArabic, hearGerman } from './hearOthers'
 import { hearChinese } from './hearChinese'
 import { hearEnglish } from './hearEnglish'
+import { hashText } from '../random'
 import type { Idea, Language, NamedWords, Theme } from './types'
 
 const germanWords =
@@ -74,6 +75,9 @@ const signs: readonly (readonly [Theme, RegExp])[] = [
   ],
 ]
 
+/** Whoever such a song is about can't join in. */
+export const isAway = (theme: Theme) => theme === 'missing' || theme === 'apart'
+
 export function themeOf(text: string): Theme | undefined {
   let best: Theme | undefined
   let most = 0
@@ -111,7 +115,7 @@ export function splitRefusals(text: string, language: Language): { rest: string;
 }
 
 const soundWish =
-  /\b(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|oud|organ|folk|indie|pop|rock|punk|metal|jazz|funk|soul|lo-?fi|hip-?hop|rap|bossa(?: nova)?|waltz|house|disco|techno|dance|ambient|ballad|country|acoustic|warm|soft|quiet|calm|gentle|bright|happy(?! (?:\w+ )?birthday)|upbeat|cheerful|loud|wild|slow|fast|sad|melancholic|dreamy|tender|cosy|cozy|funny|playful)\b|吉他|钢琴|鼓|弦乐|合成器|民谣|流行|摇滚|爵士|说唱|电子|舞曲|圆舞曲|古风|抒情|温暖|温柔|安静|明亮|开心|欢快|热烈|轻快|慢一点|快一点|治愈|搞笑|\b(gitarre|klavier|schlagzeug|warm|leise|ruhig|fröhlich|hell|laut|langsam|schnell|traurig|sanft|walzer)\b|غيتار|بيانو|عود|دافئة?|هادئة?|سعيدة?|حزينة?|سريعة?|بطيئة?/gi
+  /\b(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|oud|organ|folk|indie|pop|rock|punk|metal|jazz|funk|soul|lo-?fi|hip-?hop|rap|bossa(?: nova)?|waltz|house|disco|techno|dance(?:able)?|ambient|ballad|country|acoustic|warm|soft|quiet|calm|gentle|bright|happy(?! (?:\w+ )?birthday)|upbeat|cheerful|loud|wild|slow|fast|sad|melancholic|dreamy|tender|cosy|cozy|funny|playful)\b|吉他|钢琴|鼓|弦乐|合成器|民谣|流行|摇滚|爵士|说唱|电子|舞曲|圆舞曲|古风|抒情|温暖|温柔|安静|明亮|开心|欢快|热烈|轻快|慢一点|快一点|治愈|搞笑|\b(gitarre|klavier|schlagzeug|warm|leise|ruhig|fröhlich|hell|laut|langsam|schnell|traurig|sanft|walzer)\b|غيتار|بيانو|عود|دافئة?|هادئة?|سعيدة?|حزينة?|سريعة?|بطيئة?/gi
 
 const hear: Record<Language, (text: string) => NamedWords> = {
   en: hearEnglish,
@@ -143,17 +147,22 @@ export function listen(text: string, language = languageOf(text)): Idea {
   return {
     language,
     told: text,
-    theme: themeOf(rest) ?? themeByWords(named),
+    theme: themeOf(rest) ?? themeByWords(named, text),
     named,
     not,
     sound: [...new Set(rest.match(soundWish)?.map((word) => word.toLowerCase()))],
   }
 }
 
-function themeByWords({ who, place, thing }: NamedWords): Theme {
-  if (who.length > 0) return 'friends'
-  if (place.length > 0) return 'road'
-  return thing.length > 0 ? 'home' : 'night'
+/** Where no word tells a theme, several would do. */
+function themeByWords({ who, place }: NamedWords, text: string): Theme {
+  const themes: Theme[] =
+    who.length > 0
+      ? ['friends', 'home', 'brave']
+      : place.length > 0
+        ? ['road', 'night', 'home']
+        : ['home', 'night', 'brave', 'road']
+  return themes[hashText(text) % themes.length]!
 }
 
 const request =

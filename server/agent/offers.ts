@@ -2,6 +2,7 @@
 import type { TitleOption } from '@/utils/chat/types'
 import type { StyleName } from '../media/styles'
 import { randomFrom, type Random } from '../random'
+import { isAway } from './listen'
 import { forbidden, mentions } from './lyrics/forbidden'
 import { plainTitles, titlesWithWords } from './lyrics/titles'
 import { sounds, styleOf, namedStyle, type Feel, type Instrument } from './sounds'
@@ -84,9 +85,6 @@ const voices: readonly VoiceName[] = ['alone', 'duet', 'choir', 'letter', 'humme
 const closeVoices: ReadonlySet<VoiceName> = new Set(['letter', 'hummed'])
 const wantsCompany =
   /\bduet|two (people|voices)|sing (a part|along|the|it together)|answer|对唱|一起唱|也唱|合唱|zwei (leute|stimmen)|zusammen singen|شخصان/i
-
-/** Whoever the song is about can't join in. */
-export const isAway = (theme: Theme) => theme === 'missing' || theme === 'apart'
 
 /** Three plans that differ in sound and in who speaks, none of them offered before. */
 export function newOffers(memory: AgentMemory, idea: Idea, request = ''): Offer[] {

@@ -15,6 +15,9 @@ const women =
 const men =
   /brother|father|dad|grand(pa|son)|son\b|husband|boyfriend|uncle|nephew|groom|爸|哥|弟|爷|公|儿子|bruder|vater|opa|sohn|freund\b|mann/i
 
+/** A song of some five minutes. */
+const MOST_PARTS = 9
+
 export interface Revision {
   draft: LyricsDraft & { tpl: 'lyrics_viewer' }
   recipe: Recipe
@@ -150,7 +153,7 @@ function apply(
       return change
     }
     case 'longer':
-      if (parts.length < 9) {
+      if (parts.length < MOST_PARTS) {
         const index = choose(book.verse, out, random, indexesOf('verse'))
         parts.splice(lastChorus, 0, { kind: 'verse', index, isPlain: true })
       }
@@ -188,13 +191,34 @@ function apply(
     case 'another': {
       const shelf = change.part === 'verse' ? book.verse : book[change.part]
       const taken = indexesOf(change.part)
-      const last = parts.findLastIndex(({ kind }) => kind === change.part)
+      const isPart = ({ kind }: Part) =>
+        kind === change.part || (change.part === 'bridge' && kind !== 'verse' && kind !== 'chorus')
+      const one = change.isFirst ? parts.findIndex(isPart) : parts.findLastIndex(isPart)
       const index = choose(shelf, out, random, taken)
       for (const [at, part] of parts.entries()) {
-        if (part.kind === change.part && (part.kind === 'chorus' || at === last)) part.index = index
+        if (isPart(part) && (part.kind === 'chorus' || at === one)) {
+          Object.assign(part, { kind: change.part, index })
+        }
       }
       return change
     }
+    case 'drop': {
+      const isPart = ({ kind }: Part) =>
+        change.part === 'bridge' ? kind !== 'verse' && kind !== 'chorus' : kind === change.part
+      const at = parts.findLastIndex(isPart)
+      if (at >= 0 && (change.part === 'bridge' || parts.filter(isPart).length > 1))
+        parts.splice(at, 1)
+      return change
+    }
+    case 'add': {
+      const index = choose(book[change.part], out, random, indexesOf(change.part))
+      if (change.part === 'chorus') parts.push({ ...parts[lastChorus]! })
+      else parts.splice(lastChorus, 0, { kind: change.part, index, isPlain: true })
+      return change
+    }
+    case 'voice':
+      recipe.voice = change.voice
+      return change
     case 'title': {
       const title =
         change.title ?? freshTitles(memory, idea, random).find((one) => one !== recipe.title)!
@@ -216,6 +240,9 @@ function apply(
         })
       }
       recipe.title = exchange(recipe.title, from, change.to)
+      const hook = exchange(recipe.hook, from, change.to)
+      isNamed ||= hook !== recipe.hook
+      recipe.hook = hook
       if (!isNamed) recipe.exchanged.push([from, change.to])
       return { ...change, from }
     }

@@ -62,6 +62,8 @@ export interface Recipe {
   title: string
   theme: Theme
   named: NamedWords
+  /** The word of the idea that returns in the chorus. */
+  hook: string
   not: string[]
   parts: Part[]
   voice: VoiceName

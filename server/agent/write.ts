@@ -4,12 +4,14 @@ import { arrange } from '../media/arrangement'
 import { pick, randomFrom, type Random } from '../random'
 import { bookOf, roomForMore, turns, type Book } from './lyrics/book'
 import { forbidden, mentions, withStandIns } from './lyrics/forbidden'
+import { isAway } from './listen'
 import { stanzasOfSheet } from './sheet'
 import { sounds, usualTempo } from './sounds'
 import { talkIn } from './talk/talk'
 import type { Idea, Language, NamedWords, Offer, Part, Recipe, WordKind } from './types'
 
 const place = /\{(who|place|time|thing|more)(?:\|([^}]*))?\}/g
+const hookPlace = /\{hook\|([^}]*)\}/g
 const kinds: readonly WordKind[] = ['who', 'place', 'time', 'thing']
 const glue: Record<Language, string> = { en: ' and ', zh: '和', de: ' und ', ar: ' و' }
 
@@ -24,6 +26,7 @@ export function newRecipe(idea: Idea, offer: Offer, title: string, seed: string)
     title,
     theme: idea.theme,
     named: idea.named,
+    hook: hookOf(idea, title, random),
     not: idea.not,
     voice: offer.voice,
     style: offer.style,
@@ -40,6 +43,14 @@ export function newRecipe(idea: Idea, offer: Offer, title: string, seed: string)
       chorus,
     ],
   }
+}
+
+/** What returns in every chorus is better not in the title too, and is nobody who can't be there. */
+function hookOf({ named, theme }: Idea, title: string, random: Random): string {
+  const { who, place: where, time, thing } = named
+  const words = [...thing, ...where, ...time, ...(isAway(theme) ? [] : who)]
+  const others = words.filter((word) => !title.includes(word))
+  return words.length > 0 ? pick(random, others.length > 0 ? others : words) : ''
 }
 
 const placesIn = (lines: readonly string[]) =>
@@ -160,7 +171,7 @@ const allowed = (words: readonly string[], out: readonly string[]) =>
  * Words take the places of their kind in turn; the last place bears two, and the rest is left over.
  * A word that must stay out later leaves its place empty, so that no other word moves.
  */
-function fillIn(stanzas: string[][], { language, named, not, title }: Recipe) {
+function fillIn(stanzas: string[][], { language, named, not, title, hook }: Recipe) {
   const out = forbidden(not)
   const slots = new Map<WordKind, number>()
   for (const kind of placesIn(stanzas.flat()) as WordKind[])
@@ -170,6 +181,7 @@ function fillIn(stanzas: string[][], { language, named, not, title }: Recipe) {
     lines.map((line) => {
       const sung = line
         .replaceAll('{title}', title)
+        .replace(hookPlace, (_, usual: string) => allowed([hook], out)[0] || usual)
         .replace(place, (_, name: WordKind, usual = '') => {
           const left = slots.get(name)! - 1
           slots.set(name, left)
@@ -224,6 +236,5 @@ export function soundOf({ language, style, tempo, extra, silent, voice }: Recipe
 
 /** As long as it is sung: the songs made from it differ by a few seconds. */
 export function durationOf({ title, style, tempo }: Recipe, lyrics: string): number {
-  const usual = arrange(title, style, stanzasOfSheet(lyrics))
-  return Math.round((usual.duration * usual.tempo) / tempo)
+  return arrange(title, style, stanzasOfSheet(lyrics), tempo).duration
 }

@@ -39,11 +39,16 @@ export interface Arrangement {
 const COMFORTABLE_LINE_SECONDS = 4.2
 const FADE_SECONDS = 2.5
 
-/** The stanzas are sung as they stand. */
-export function arrange(seed: string, styleName: StyleName, stanzas: Stanza[]): Arrangement {
+/** The stanzas are sung as they stand, at the style's own tempo unless there is a wish for another. */
+export function arrange(
+  seed: string,
+  styleName: StyleName,
+  stanzas: Stanza[],
+  wantedTempo?: number,
+): Arrangement {
   const style: Style = styles[styleName]
   const random = randomFrom(`tempo ${seed}`)
-  const tempo = Math.round(between(random, style.tempo[0], style.tempo[1]))
+  const tempo = wantedTempo ?? Math.round(between(random, style.tempo[0], style.tempo[1]))
   const barSeconds = (style.beats * 60) / tempo
   const barsPerLine = [1, 2].toSorted(
     (a, b) =>

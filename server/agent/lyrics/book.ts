@@ -6,7 +6,8 @@
  *   without such a word the one behind the bar is sung.
  * - The first verse has places for `who` and `place`, the second for `time` and `thing`, the third for `who`
  *   and `time`, the fourth for `place` and `thing`: two of them hold whatever an idea names.
- * - A chorus begins with the title. Choruses and bridges have no other places.
+ * - A chorus begins with the title, and may have a place for one word of any kind, `{hook|the moon}`: mostly
+ *   in a list, where anything can stand. Bridges have no places.
  * - Around a place the grammar bears a name, one thing or several, past or to come.
  */
 import { stanzasOf } from '../../seed/songText'

@@ -22,18 +22,18 @@ export const englishAway = {
     still warm between our hands.
     chorus
     {title}, and leave the door ajar,
-    I’ll learn the tram, I’ll learn the tune,
+    I’ll learn {hook|the tram}, I’ll learn the tune,
     it’s only two good songs by car
     from your side to my side of the moon.
     chorus
     {title}, go on and take the sun,
-    I’ve got a pocketful to spare,
+    take {hook|the plums}, there’s some to spare,
     the road’s a string, and I’ve got one
     end of it here, you’ve got one there.
     chorus
     {title}, wave till the corner turns,
     then turn around and wave once more,
-    there’s a pan on the stove and a lamp that burns
+    there’s {hook|soup}, there’s a stove, there’s a lamp that burns
     and your own bad paint on the kitchen door.
     bridge
     And if the map runs out one evening,
@@ -65,18 +65,18 @@ export const englishAway = {
     chorus
     {title}, windows all the way down,
     one hand flying in the breeze,
-    there’s a rumour of peaches in the very next town
+    there’s a rumour of {hook|peaches} in the very next town
     and sand where there used to be keys.
     chorus
     {title}, we’re not lost, we’re late,
     and nobody’s waiting but the sea,
-    it’s been there a while, it can sit and wait
+    with {hook|the gulls} for company, it can wait
     for salt-haired people like you and me.
     chorus
     {title}, take the smaller road,
     the one with grass along its spine,
     we’ll carry it all, it’s a featherweight load,
-    a song, and the end of your sandwich, and mine.
+    {hook|a song}, and the end of your sandwich, and mine.
     bridge
     We never took the picture.
     We were in it at the time.
@@ -107,16 +107,16 @@ export const englishAway = {
     chorus
     {title}, that’s how it goes,
     the tap still drips, the kettle sings,
-    I’m growing something on the sill, who knows,
+    I’ve put {hook|mint} on a list for spring, who knows,
     you’d be surprised what winter brings.
     chorus
     {title}, I’m nearly fine,
-    I only turned round twice today,
+    I thought of {hook|you} just twice today,
     the bed’s a field, and all of it is mine,
     and half of it is in the way.
     chorus
     {title}, keep the good guitar,
-    I’ll keep the key that it was in,
+    keep {hook|the books}, I’ll keep the key it’s in,
     I hope they’re kind there, where you are,
     I’m learning where the days begin.
     bridge
@@ -148,18 +148,18 @@ export const englishAway = {
     and talk to you instead.
     chorus
     {title}, I’m doing alright,
-    I do your laugh, I do your walk,
+    I do {hook|your laugh}, I do your walk,
     you left on every single light
     inside the way I talk.
     chorus
     {title}, stay as long as you like,
-    there’s room on the step, there’s time,
+    there’s {hook|tea}, there’s the step, there’s time,
     I’ll tell you who married and who fell off a bike,
     you hum, and I’ll find the rhyme.
     chorus
     {title}, and the tune goes on
     in people who can’t hold a note,
-    I button up warm when the cold comes along,
+    there’s {hook|snow}, there’s a hum when the cold comes along,
     I’ve still got your mints in my coat.
     bridge
     They say that it gets smaller.

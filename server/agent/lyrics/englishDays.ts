@@ -23,17 +23,17 @@ export const englishDays = {
     chorus
     {title}, everybody up,
     the chairs can have a little rest,
-    there’s something with bubbles in a coffee cup
+    there’s {hook|cake}, and there’s bubbles in a coffee cup,
     and glitter on my one good vest.
     chorus
     {title}, and make it a loud one,
-    sing it with the windows wide,
+    sing {hook|it all} with the windows wide,
     you’ve been a small one, you’ve been a proud one,
     now have the whole street on your side.
     chorus
     {title}, blow, and make a wish,
     and don’t you dare to say it out,
-    there’s one more song, there’s one more dish,
+    there’s {hook|one more song}, there’s one more dish,
     and that’s what being here’s about.
     bridge
     You’re no older than the song we’re singing,
@@ -63,19 +63,19 @@ export const englishDays = {
     I’m carrying {thing|a cactus} in a cardboard box
     and whistling down the stairs.
     chorus
-    {title}, put it in the minutes,
-    today I saw the sky was blue,
+    {title}, put it in the minutes:
+    there’s {hook|a bird}, and the sky is blue,
     I’ve got an hour with nothing in it
     and I’ve got nothing else to do.
     chorus
     {title}, let the telephone ring,
-    let the letters pile up to the brim,
+    let {hook|the letters} pile up to the brim,
     I used to know how to whistle and sing,
     I used to know how to swim.
     chorus
     {title}, slower than before,
     one foot, and then the other one,
-    there’s no one keeping any score
+    there’s {hook|grass}, and no one’s keeping score
     and no one’s timing how you run.
     bridge
     The world did not end.
@@ -106,17 +106,17 @@ export const englishDays = {
     with nowhere much to go.
     chorus
     {title}, hush, the town’s asleep,
-    I’ve got the whole sky to myself,
+    I’ve got {hook|the sky} all to myself,
     there are some hours you don’t have to keep,
     you can put them back on the shelf.
     chorus
     {title}, and I’m wide awake
     with a head like a train full of bees,
-    but there’s bread being made, and the day’s going to break
+    but there’s {hook|bread} on its way, and the day’s going to break
     like an egg in a pan, with ease.
     chorus
     {title}, one by one they’re gone,
-    the bars, the buses and the rest,
+    the bars, {hook|the buses} and the rest,
     I leave a little lamp turned on
     for anybody else who’s dressed.
     bridge
@@ -148,18 +148,18 @@ export const englishDays = {
     and nobody’s fainted yet.
     chorus
     {title}, one more time from the top,
-    I’ve worn out better floors than this,
+    there’s {hook|a floor}, there’s me, and there’s this:
     you learn to fly by learning to drop
     and laughing when you miss.
     chorus
     {title}, look at me go,
-    a bit to the left and a bit too loud,
+    past {hook|the gate}, to the left, and a bit too loud,
     nobody tells you the thing that they know:
     it’s only a sky, it’s only a cloud.
     chorus
     {title}, watch me, I’ll be small,
     a dot, a flicker, then a spark,
-    you don’t need a ladder, you don’t need it all,
+    there’s {hook|a ladder}, there’s you, and you don’t need it all,
     just one good match in the dark.
     bridge
     Here’s what I know about falling:

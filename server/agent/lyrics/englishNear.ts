@@ -23,17 +23,17 @@ export const englishNear = {
     chorus
     {title}, say it slow,
     say it with your mouth full of bread,
-    I had a plan, I had a life all drawn,
-    and I like this one instead.
+    say {hook|good morning}, there’s time to go,
+    and we could stay here instead.
     chorus
     {title}, and the roof can leak,
     the bus can come or never come,
-    I’ve had your laugh inside my ear all week,
+    I’ve had {hook|your laugh} inside my ear all week,
     it’s better than a drum.
     chorus
     {title}, one more time around,
     the band’s gone home, the floor’s still warm,
-    you hold the quiet, I’ll hold the sound,
+    you hold {hook|the quiet}, I’ll hold the sound,
     we’ll both hold the umbrella in the storm.
     bridge
     Ask me again when we are eighty.
@@ -65,17 +65,17 @@ export const englishNear = {
     chorus
     {title}, the table’s never full,
     pull up whatever you can find,
-    there’s soup, there’s socks, there’s someone else’s wool,
+    there’s {hook|soup}, there’s socks, there’s someone else’s wool,
     and the dog gets what you leave behind.
     chorus
     {title}, and take your shoes off, love,
     the floor remembers every game,
-    there’s the same paper stars on the ceiling above,
+    there’s {hook|a moon} on the wall and a paper star above,
     and no one gets called by their right name.
     chorus
     {title}, it never left my hands,
     I stir the way I saw it done,
-    a pinch, a hum, a thing that nobody plans,
+    a pinch, {hook|a hum}, a thing that nobody plans,
     and there we are, all of us, in one.
     bridge
     The recipe says “until it’s ready”.
@@ -107,17 +107,17 @@ export const englishNear = {
     chorus
     {title}, ring me when it’s late,
     ring me when there’s nothing to say,
-    I’ll bring the crisps, I’ll bring the wrong date,
+    I’ll bring {hook|the crisps}, I’ll bring the wrong date,
     I’ll bring you home by the longest way.
     chorus
     {title}, and we were never cool,
-    we had one bike and a borrowed shirt,
+    we had {hook|one bike} and a borrowed shirt,
     but nobody’s braver than any old fool
     with a friend beside them in the dirt.
     chorus
     {title}, here’s to the ones who stay
     to stack the chairs and sweep the floor,
-    who knew you then and know you anyway,
+    who knew {hook|the jokes} and know you anyway,
     and never learned to knock at the door.
     bridge
     You told me the truth with spinach in your teeth.
@@ -149,17 +149,17 @@ export const englishNear = {
     chorus
     {title}, close your eyes,
     the moon has got the second shift,
-    you’re the lightest thing of any size
-    that I was ever asked to lift.
+    of {hook|feathers} and things of any size
+    you’re the lightest I’ve had to lift.
     chorus
     {title}, ten small toes,
     I’ve counted them, they’re all still here,
-    one for the wind and one for your nose
+    one for {hook|the wind} and one for your nose
     and one for the freckle by your ear.
     chorus
     {title}, sleep, and I’ll keep guard
     from giants, geese and tidal waves,
-    the world is big but it isn’t hard,
+    the world has {hook|hills}, but it isn’t hard,
     it’s full of people being brave.
     bridge
     You don’t know a single word yet.
@@ -190,17 +190,17 @@ export const englishNear = {
     and halfway into town.
     chorus
     {title}, four feet on the floor,
-    one wet nose and no regret,
+    one wet nose, {hook|one sock}, no regret,
     you’ve never once looked through a closing door
     like somebody I’d forget.
     chorus
     {title}, you’ve got no shame,
-    you’ve got my dinner, you’ve got my bed,
+    you’ve got {hook|my dinner}, you’ve got my bed,
     you only come when it isn’t your name,
     and you sleep like a crown on my head.
     chorus
     {title}, who’s a good one, who?
-    The jury’s out, the ham is gone,
+    We’ve talked about {hook|the ham}. Move on,
     but nobody’s ever as happy as you
     that I’m back from the end of the lawn.
     bridge

@@ -67,6 +67,12 @@ export const arabicTalk: Talk = {
         return 'إيقاع أبطأ'
       case 'another':
         return parts[change.part]
+      case 'drop':
+        return 'حذفت مقطعًا'
+      case 'add':
+        return 'أضفت مقطعًا'
+      case 'voice':
+        return `أصوات جديدة: ${arabicTalk.marks[change.voice].sound}`
       case 'title':
         return `عنوان جديد: «${change.title}»`
       case 'call':
@@ -84,6 +90,8 @@ export const arabicTalk: Talk = {
     }
   },
   nothingToChange: 'هي هكذا بالفعل، فتركت كلّ سطر كما كان. ما الذي أراجعه أيضًا؟',
+  whichPart: 'أريد أن أصيب. أيّ سطر أو كلمة أو مقطع أغيّر، وماذا تحبّ أن تسمع بدلًا منه؟',
+  pleased: 'هذا يسعدني. أكّد الكلمات على البطاقة، وستُغنّى لك نسختان.',
   consoled: 'يبدو هذا ثقيلًا، وأنا سعيد بأنّك قلته هنا.',
   offSubject: (title) =>
     `هذا سؤال لمن هو أعلم منّي، فأنا لا أعرف إلّا الأغاني. ${title ? `هل نكمل «${title}»؟` : 'لكن يسرّني أن أكتب لك واحدة: عمّ تكون؟'}`,

@@ -101,6 +101,12 @@ export const chineseTalk: Talk = {
         return '速度更慢'
       case 'another':
         return `换了一段${parts[change.part]}`
+      case 'drop':
+        return `去掉了一段${parts[change.part]}`
+      case 'add':
+        return `多了一段${parts[change.part]}`
+      case 'voice':
+        return `换了唱法：${chineseTalk.marks[change.voice].sound}`
       case 'title':
         return `新歌名：《${change.title}》`
       case 'call':
@@ -118,6 +124,8 @@ export const chineseTalk: Talk = {
     }
   },
   nothingToChange: '它已经是这样了，所以我一句都没动。还想看看哪里？',
+  whichPart: '我想改得准一点。是哪一句、哪个词或哪一段？你更想听到什么？',
+  pleased: '听到这个真开心。在卡片上确认歌词，就会有两个版本唱给你听。',
   consoled: '听起来真的很不容易，谢谢你愿意说出来。',
   offSubject: (title) =>
     title

@@ -137,6 +137,12 @@ export const englishTalk: Talk = {
         return 'Slower tempo'
       case 'another':
         return `A new ${change.part}`
+      case 'drop':
+        return `Without ${change.part === 'bridge' ? 'the bridge' : `one ${change.part}`}`
+      case 'add':
+        return `One more ${change.part}`
+      case 'voice':
+        return `New voices: ${englishTalk.marks[change.voice].sound}`
       case 'title':
         return `New title: “${change.title}”`
       case 'call':
@@ -157,6 +163,10 @@ export const englishTalk: Talk = {
   },
   nothingToChange:
     'It’s that way already, so I left every line as it was. What else shall I look at?',
+  whichPart:
+    'I want to get this right. Which line, word or part should change, and what would you rather hear?',
+  pleased:
+    'That makes me happy. Confirm the lyrics on the card, and two takes will be sung for you.',
   consoled: 'That sounds heavy, and I’m glad you said it here.',
   offSubject: (title) =>
     title

@@ -95,6 +95,18 @@ export const germanTalk: Talk = {
         return 'Langsameres Tempo'
       case 'another':
         return parts[change.part]
+      case 'drop':
+        return {
+          chorus: 'Ein Refrain weniger',
+          verse: 'Eine Strophe weniger',
+          bridge: 'Ohne Bridge',
+        }[change.part]
+      case 'add':
+        return { chorus: 'Ein Refrain mehr', verse: 'Eine Strophe mehr', bridge: 'Mit Bridge' }[
+          change.part
+        ]
+      case 'voice':
+        return `Neue Stimmen: ${germanTalk.marks[change.voice].sound}`
       case 'title':
         return `Neuer Titel: „${change.title}“`
       case 'call':
@@ -115,6 +127,10 @@ export const germanTalk: Talk = {
   },
   nothingToChange:
     'So ist es schon, deshalb blieb jede Zeile, wie sie war. Was soll ich mir noch ansehen?',
+  whichPart:
+    'Das soll genau stimmen. Welche Zeile, welches Wort oder welcher Teil, und was möchtest du lieber hören?',
+  pleased:
+    'Das freut mich. Bestätige den Text auf der Karte, dann werden dir zwei Fassungen gesungen.',
   consoled: 'Das klingt schwer, und es ist gut, dass du es hier sagst.',
   offSubject: (title) =>
     `Das weiß jemand anders besser, ich kenne mich nur mit Liedern aus. ${title ? `Machen wir mit „${title}“ weiter?` : 'Aber eins schreibe ich dir gern: Wovon soll es handeln?'}`,

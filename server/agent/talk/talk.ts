@@ -33,6 +33,9 @@ export interface Talk {
   /** One line for each change, as the draft names it. */
   change(change: Change): string
   nothingToChange: string
+  /** Nothing in the words told what to change. */
+  whichPart: string
+  pleased: string
   consoled: string
   offSubject(title: string): string
   offSubjectAnswers: string[]
