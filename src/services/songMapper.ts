@@ -114,6 +114,8 @@ export interface ClientSong {
   authorFeedbackExt: AuthorFeedbackExt | null
   allowRemix: boolean
   allowDownload: boolean
+  /** Of the songs that one conversation made: 1 and 2 of its first task, then 3 and 4 … */
+  generationVersion?: number
   is_member_at_creation?: number
   rankingInfo?: any
   rankingData?: SongRankingData
@@ -247,6 +249,7 @@ function readSong(song: ServerRecord): Partial<ClientSong> {
     ...readAuthorFeedback(song),
     allowRemix: flagOf(song.allow_remix),
     allowDownload: flagOf(song.allow_download),
+    generationVersion: numberOf(song.generation_version) || undefined,
     is_member_at_creation:
       typeof song.is_member_at_creation === 'number' ? song.is_member_at_creation : undefined,
     rankingInfo: firstFilled(song.ranking_info),

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { attachmentKind, attachmentName, videoPosterUrl } from './attachmentUrl'
 import { confirmedLyricsOf, lyricsPreview, lyricsReferenceClipboardText } from './confirmedLyrics'
 import { buildChatExtension } from './extension'
-import { legacyPlanSelectionPrefix, messageText } from './messageText'
+import { legacyPlanSelectionPrefix, messageStatusText, messageText } from './messageText'
 import type { ChatMessage } from './types'
 
 const said = (content: string, message: Partial<ChatMessage> = {}) =>
@@ -55,6 +55,15 @@ it('a plan that was chosen in an earlier version speaks the user’s language', 
     'I’ll go with this one! 👉 【Plan A】Night drive',
   )
   expect(messageText(said(old))).toBe(old)
+})
+
+it.each([
+  [{ status: 'queue', task_id: 123456789 }, 'Queuing #456789'],
+  [{ task_id: '7' }, 'Processing #7'],
+  [{ status: 'failed' }, 'failed'],
+  [undefined, undefined],
+])('a message with %j says %s of its task', (data, text) => {
+  expect(messageStatusText({ ...said(''), type: 'text', data })).toBe(text)
 })
 
 it.each([

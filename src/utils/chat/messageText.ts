@@ -1,4 +1,4 @@
-import { translate } from '@/locales/translate'
+import { type PlainMessageKey, translate } from '@/locales/translate'
 import { confirmedLyricsOf } from './confirmedLyrics'
 import type { ChatMessage } from './types'
 
@@ -19,4 +19,19 @@ export function messageText(message: ChatMessage): string {
   return isPlanChoice
     ? `${translate('chat.message.plan_selection_prefix')} ${content.slice(legacyPlanSelectionPrefix.length)}`
     : (content ?? '')
+}
+
+const STATUSES = new Map<unknown, PlainMessageKey>([
+  ['queue', 'chat.message.queuing'],
+  ['pending', 'chat.message.waiting'],
+  ['completed', 'chat.message.completed'],
+  ['failed', 'chat.attachment_preview.failed'],
+])
+
+/** "Queuing #345678", of a message that names the making of a song. */
+export function messageStatusText(message: ChatMessage<'text'>): string | undefined {
+  const { status, task_id } = message.data ?? {}
+  if (!status && !task_id) return undefined
+  const text = translate(STATUSES.get(status) ?? 'chat.attachment_preview.processing')
+  return task_id ? `${text} #${String(task_id).slice(-6)}` : text
 }

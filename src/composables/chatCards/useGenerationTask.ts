@@ -1,0 +1,209 @@
+/** Follows the making of songs, from the queue to the songs themselves. */
+import { computed, onScopeDispose, readonly, ref, shallowRef, watch } from 'vue'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
+import { trackFirstSongConversion } from '@/services/adAttribution'
+import { isSuccess } from '@/services/base/unwrap'
+import { type ClientSong, mapSongs, sortSongsNewestFirst } from '@/services/songMapper'
+import { songService } from '@/services/songService'
+import type { GenerationQueueTask } from '@/utils/chat/types'
+import { latestOnly } from '@/utils/latestOnly'
+import { asRecord, type ServerRecord } from '@/utils/serverFields'
+import { usePolling } from '../usePolling'
+
+declare module '@/runtime/events' {
+  interface AppEvents {
+    /** Songs were made, or failed: what the conversation can build on has changed. */
+    'music:continuation-refresh': { sessionId: string }
+  }
+}
+
+export interface GenerationTaskCard {
+  taskId(): string
+  /** As the message has it. */
+  status(): string
+  params?(): GenerationQueueTask['params']
+  errorMessage?(): string | undefined
+  /** The conversation that the task belongs to. */
+  originSessionId?(): string | undefined
+  isActive(): boolean
+  /** While a finger moves the list, nothing on it changes its height. */
+  isHeldBack(): boolean
+}
+
+const EVERY = 3000
+
+interface Stage {
+  title: PlainMessageKey
+  description: PlainMessageKey
+  percent: number
+  wait?: PlainMessageKey
+}
+
+const minutes = 'chat.queue.few_minutes'
+/** In their order: a task's step is its place here. */
+const STAGES = new Map<string, Stage>([
+  [
+    'queue',
+    {
+      title: 'chat.queue.queuing',
+      description: 'chat.queue.task_queued_wait_patiently',
+      percent: 25,
+      wait: minutes,
+    },
+  ],
+  [
+    'pending',
+    {
+      title: 'chat.queue.waiting_processing',
+      description: 'chat.queue.task_submitted_waiting_system_processing',
+      percent: 40,
+      wait: minutes,
+    },
+  ],
+  [
+    'processing',
+    {
+      title: 'chat.draft.processing',
+      description: 'chat.queue.system_synthesizing_music',
+      percent: 50,
+      wait: minutes,
+    },
+  ],
+  [
+    'streaming',
+    {
+      title: 'chat.queue.streaming',
+      description: 'chat.queue.music_streaming',
+      percent: 80,
+      wait: 'chat.queue.value_1_5_minutes',
+    },
+  ],
+  [
+    'completed',
+    {
+      title: 'chat.queue.generation_completed',
+      description: 'chat.queue.music_generated_successfully',
+      percent: 100,
+    },
+  ],
+])
+const FAILED: Stage = {
+  title: 'chat.queue.generation_failed',
+  description: 'chat.queue.error_occurred_during_generation',
+  percent: 0,
+}
+const UNKNOWN: Stage = {
+  title: 'chat.queue.synthesizing_music',
+  description: 'chat.queue.synthesizing_music',
+  percent: 0,
+  wait: minutes,
+}
+
+const isFinal = (status?: string) => status === 'completed' || status === 'failed'
+
+export function useGenerationTask(card: GenerationTaskCard) {
+  const status = ref(card.status() || 'pending')
+  const params = shallowRef(card.params?.())
+  const ownError = ref(card.errorMessage?.())
+  const songs = shallowRef<ClientSong[]>([])
+  const begin = latestOnly()
+  let lastTold: string | undefined
+  let heldBack: ServerRecord | undefined
+  let announced = ''
+
+  /** Each card tells of each end once. */
+  function announceEnd(): void {
+    const sessionId = card.originSessionId?.()
+    const end = `${card.taskId()}:${status.value}`
+    if (!sessionId || !isFinal(status.value) || end === announced) return
+    announced = end
+    appEvents.emit('music:continuation-refresh', { sessionId })
+  }
+
+  function apply(task: ServerRecord): void {
+    if (task.status) status.value = String(task.status)
+    if (task.params) params.value = asRecord(task.params)
+    const isPlayable = ['completed', 'streaming'].includes(status.value)
+    if (isPlayable && Array.isArray(task.songs) && task.songs.length) {
+      songs.value = sortSongsNewestFirst(mapSongs(task.songs))
+      if (status.value === 'completed') trackFirstSongConversion()
+    } else if (status.value === 'failed' && task.error_message) {
+      ownError.value = String(task.error_message)
+    }
+    announceEnd()
+  }
+
+  async function ask(): Promise<void> {
+    const isLatest = begin()
+    try {
+      const answer = await songService.getQueueStatus(card.taskId())
+      if (!isLatest() || !isSuccess(answer) || !answer.data) return
+      lastTold = answer.data.status
+      if (card.isActive() && !card.isHeldBack()) apply(answer.data)
+      else heldBack = answer.data
+    } finally {
+      // a card from the history that has its end already asks for its songs, once
+      if (isFinal(lastTold) || isFinal(status.value)) polling.stop()
+    }
+  }
+  const polling = usePolling(ask, EVERY)
+
+  watch(
+    () => card.isActive() && !card.isHeldBack(),
+    (isFree) => {
+      if (isFree && heldBack) apply(heldBack)
+      if (isFree) heldBack = undefined
+    },
+    { flush: 'sync' },
+  )
+  watch(
+    [card.taskId, card.isActive],
+    ([taskId, isActive], [before]) => {
+      if (taskId !== before) {
+        begin()
+        lastTold = undefined
+      }
+      const isOver = isFinal(status.value) && lastTold === status.value
+      if (isActive && taskId && !isOver) polling.start()
+      else polling.stop()
+    },
+    { immediate: true },
+  )
+  watch(card.status, (told) => {
+    if (told) status.value = told
+  })
+  if (card.params) watch(card.params, (told) => (params.value = told), { deep: true })
+  onScopeDispose(begin)
+
+  const stage = computed(() =>
+    status.value === 'failed' ? FAILED : (STAGES.get(status.value) ?? UNKNOWN),
+  )
+
+  return {
+    status: readonly(status),
+    /** 1 to 5; 0 for a task that failed or is in no known state. */
+    step: computed(() => [...STAGES.keys()].indexOf(status.value) + 1),
+    percent: computed(() => stage.value.percent),
+    title: computed(() => translate(stage.value.title)),
+    description: computed(() => translate(stage.value.description)),
+    /** How long it still takes, in words. */
+    wait: computed(() => {
+      const { wait } = stage.value
+      return wait && translate('chat.queue.estimated_wait', { value1: translate(wait) })
+    }),
+    /** Newest first; a new list for each answer that has any. */
+    songs,
+    params,
+    /** Worth showing. */
+    tags: computed(() => {
+      const tags = String(params.value?.tags ?? '').trim()
+      return tags.toLowerCase() === 'unknown' ? '' : tags
+    }),
+    error: computed(() => {
+      if (status.value !== 'failed') return ''
+      return ownError.value || translate('chat.queue.unknown_error_try_again_later')
+    }),
+    refresh: polling.refresh,
+  }
+}

@@ -1,0 +1,104 @@
+/** Follows something that the server prepares, on one card or on several at once. */
+import { onScopeDispose, readonly, ref, type Ref, shallowRef, watch } from 'vue'
+import { onNetworkChange } from '@/runtime/network'
+import { wordsFor } from '@/services/base/wordsFor'
+import { latestOnly } from '@/utils/latestOnly'
+import { usePolling } from '../usePolling'
+
+export interface StatusPoller<State> {
+  /** As last told; it stays while the server can't be reached. */
+  state: Readonly<Ref<State | undefined>>
+  /** Why the last question failed; empty when it didn't. */
+  error: Readonly<Ref<string>>
+  /** Asks at once, also after the end. */
+  refresh(): Promise<void>
+}
+
+const SLOWEST = 30_000
+const STEP = 2000
+
+/** Who follows an id right now. */
+const followers = new Map<string, Set<() => Promise<void>>>()
+
+/** Lets every card that follows this id ask at once. */
+export async function refreshStatus(id: string): Promise<void> {
+  await Promise.all([...(followers.get(id) ?? [])].map((refresh) => refresh()))
+}
+
+/** Asks ever more rarely, until `isFinal`. */
+export function useStatusPoller<State extends { status: string }>(
+  id: () => string,
+  fetch: (id: string) => Promise<State>,
+  isActive: () => boolean,
+  isFinal: (state: State) => boolean,
+): StatusPoller<State> {
+  const state = shallowRef<State>()
+  const error = ref('')
+  const begin = latestOnly()
+  let polls = 0
+  let failures = 0
+  let isDue = false
+
+  async function ask(): Promise<void> {
+    isDue = false
+    const asked = id()
+    if (!asked || !isActive()) return
+    const isLatest = begin()
+    try {
+      const answer = await fetch(asked)
+      if (!isLatest()) return ask() // about another one, or from before something happened to it
+      state.value = answer
+      error.value = ''
+      failures = 0
+      if (isFinal(answer)) polling.stop()
+      else polling.start()
+    } catch (reason) {
+      if (!isLatest()) return ask()
+      failures++
+      error.value = wordsFor(reason, 'chat.melody_preview.failed_connect_just_now_try_again')
+    }
+    polls++
+  }
+
+  function pause(): number {
+    if (failures) return Math.min(SLOWEST, STEP * 2 ** Math.min(failures, 4))
+    if (['needs_input', 'failed'].includes(state.value?.status ?? '')) return SLOWEST
+    return Math.min(4 * STEP, STEP * (1 + Math.floor(polls / 3)))
+  }
+
+  const polling = usePolling(ask, pause)
+
+  /** What is on its way, or has just come, may be older than the reason to ask. */
+  function refresh(): Promise<void> {
+    begin()
+    isDue = true
+    return polling.refresh().then(() => (isDue ? refresh() : undefined))
+  }
+
+  watch(
+    [id, isActive],
+    ([now, active], [before], onCleanup) => {
+      if (now !== before) state.value = undefined
+      polling.stop()
+      begin()
+      polls = 0
+      failures = 0
+      if (!active || !now) return
+      const known = followers.get(now) ?? new Set()
+      followers.set(now, known.add(refresh))
+      onCleanup(() => {
+        known.delete(refresh)
+        if (!known.size) followers.delete(now)
+      })
+      polling.start()
+    },
+    { immediate: true, flush: 'sync' },
+  )
+  onScopeDispose(
+    onNetworkChange(({ isConnected }) => {
+      if (isConnected && polling.isRunning.value) void refresh()
+    }),
+  )
+
+  return { state, error: readonly(error), refresh }
+}
