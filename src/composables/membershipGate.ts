@@ -3,8 +3,9 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { getTopPage, navigateTo, redirectTo } from '@/runtime/navigation'
 import { trackLogservEvent } from '@/services/logserv'
-import { positiveWhole, recordOf } from '@/utils/serverFields'
+import { positiveWhole } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
+import type { UpgradeAction } from '@/utils/upgradeAction'
 import {
   appendMembershipContext,
   membershipPagePath,
@@ -123,17 +124,6 @@ async function openTarget(options: MembershipGateOptions): Promise<void> {
     if (isFull) await redirectTo(url).catch(() => {})
   }
 }
-
-/** What a server's answer offers when it refuses for want of a membership. */
-export interface UpgradeAction {
-  type: string
-  url?: string
-  toast_text?: string
-  copy_id?: string
-}
-
-export const isMembershipAction = (value: unknown): value is UpgradeAction =>
-  recordOf(value)?.type === 'membership'
 
 export function openMembershipGate(options: {
   action?: UpgradeAction

@@ -13,11 +13,9 @@ import { type ApiResponse, SUCCESS } from './base/unwrap'
 const songPath = (id: Id, part: string) => `/serv/api/v1/songs/${encodeURIComponent(id)}/${part}`
 const userPath = (id: Id, part: string) => `/serv/api/v1/users/${encodeURIComponent(id)}/${part}`
 
-async function follow(
-  userId: Id,
-): Promise<ApiResponse<{ following: boolean; followers_count?: number }>> {
+async function follow(userId: Id): Promise<ApiResponse> {
   await clickThrottle(`follow:${userId}`)
-  return apiClient.post(userPath(userId, 'follow'))
+  return apiClient.post<ServerRecord>(userPath(userId, 'follow'))
 }
 
 /** Who of them is followed, by id. The server answers with a list or with a record by id. */

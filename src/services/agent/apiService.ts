@@ -1,17 +1,143 @@
 /** The line to the creation agent: turns of a conversation, and songs from a confirmed draft. */
+import { translate } from '@/locales/translate'
+import { createAbortController } from '@/runtime/http'
+import { nextConnection } from '@/runtime/network'
+import { asRecord } from '@/utils/serverFields'
+import { uuidV4 } from '@/utils/uuid'
+import { buildApiError } from '../base/apiError'
 import type { AgentTurn, ChatStreamResult, TurnCallbacks } from './agentTurn'
-import type { MusicGenerateRequest, MusicGenerateResult } from './generationRequest'
+import { streamChatHttp } from './chatHttpStream'
+import { streamChatWebSocket } from './chatSocket'
+import { directGenerateMusic } from './musicGeneration'
+import { preCheck } from './preCheck'
+import { loginRequired, TurnError } from './turnError'
+import { buildTurnRequest, type ChatStreamRequest, withContinuationHint } from './turnRequest'
 
-export interface AgentService {
+const MOST_ATTEMPTS = 10
+const RETRY_DELAY = 5000
+
+export const apiService = {
   /** A new conversation exists from its first turn on: no request is made. */
-  createSession(): { success: true; session_id: string }
-  streamMessage(turn: AgentTurn): Promise<ChatStreamResult>
+  createSession: () => ({ success: true as const, session_id: uuidV4() }),
+
+  /** Bears a bad line: every attempt names the same turn, which the server answers once. */
+  streamMessage(turn: AgentTurn): Promise<ChatStreamResult> {
+    return cancellable(turn, async (signal) => {
+      const request = buildTurnRequest(turn, turn.chatId || uuidV4())
+      const callbacks = { signal, onText: growing(turn.onText), onThinking: turn.onThinking }
+      for (let attempt = 1; ; attempt++) {
+        try {
+          return await runAttempt(turn, request, callbacks)
+        } catch (error) {
+          signal.throwIfAborted()
+          if (attempt === MOST_ATTEMPTS || !isPassing(error)) throw forUser(error)
+          console.warn(`[Agent] attempt ${attempt} of a turn failed`, error)
+          await nextConnection(RETRY_DELAY * attempt)
+          signal.throwIfAborted()
+        }
+      }
+    })
+  },
+
   /** Joins a turn that the server is still working on, or that ended while nobody listened. */
-  resumeMessage(
-    turn: { sessionId: string; chatId: string } & TurnCallbacks,
-  ): Promise<ChatStreamResult>
-  getResponseContent(result: ChatStreamResult): string | null
-  directGenerateMusic(request: MusicGenerateRequest): Promise<MusicGenerateResult>
+  resumeMessage(turn: { sessionId: string; chatId: string } & TurnCallbacks) {
+    const { sessionId: session_id, chatId: chat_id, onText, onThinking } = turn
+    return cancellable(turn, async (signal) => {
+      const body = { session_id, chat_id }
+      const connection = { body, resumeOnly: true, signal, onText: growing(onText), onThinking }
+      return { ...asResult(body, await streamChatWebSocket(connection)), chat_id }
+    })
+  },
+
+  /** The reply's text; null when it is empty. */
+  getResponseContent: ({ result }: ChatStreamResult): string | null =>
+    result.result_message.result || null,
+
+  directGenerateMusic,
 }
 
-export declare const apiService: AgentService
+interface AttemptCallbacks extends Pick<TurnCallbacks, 'onText' | 'onThinking'> {
+  signal: AbortSignal
+}
+
+async function runAttempt(
+  turn: AgentTurn,
+  request: ChatStreamRequest,
+  callbacks: AttemptCallbacks,
+): Promise<ChatStreamResult> {
+  const isVideo = request.session_domain === 'video'
+  const [flowVersion = 0, { usesSocket }] = isVideo
+    ? [0, { usesSocket: true }]
+    : await Promise.all([turn.requestFlowVersion?.(), preCheck(turn.sessionId)])
+  const body = withContinuationHint(request, flowVersion)
+  callbacks.signal.throwIfAborted()
+
+  if (usesSocket) {
+    try {
+      const reply = await streamChatWebSocket({ ...callbacks, body })
+      return { ...asResult(body, reply), chat_id: body.chat_id }
+    } catch (error) {
+      if (!(error instanceof TurnError && error.beforeOpen)) throw error
+    }
+  }
+  return asResult(body, await streamChatHttp(body, callbacks))
+}
+
+const asResult = (
+  { session_id }: Pick<ChatStreamRequest, 'session_id'>,
+  reply: string,
+): ChatStreamResult => ({
+  success: true,
+  session_id,
+  result: { result_message: { result: reply } },
+})
+
+/** A cancelled turn ends at once, whatever it is waiting for; that is known by its own signal only. */
+function cancellable<T>(
+  { onTaskCreated }: TurnCallbacks,
+  work: (signal: AbortSignal) => Promise<T>,
+): Promise<T> {
+  const { signal, abort } = createTask()
+  const cancelled = new Promise<never>((_resolve, reject) => {
+    signal.addEventListener('abort', () => reject(signal.reason), { once: true })
+  })
+  onTaskCreated?.({ abort })
+  return Promise.race([cancelled, work(signal)])
+}
+
+function createTask() {
+  const controller = createAbortController()
+  return {
+    signal: controller.signal,
+    abort: () => controller.abort(cancellation()),
+  }
+}
+
+const cancellation = () =>
+  Object.assign(new Error(translate('common.request_cancelled')), { name: 'AbortError' })
+
+/** An attempt that begins anew repeats what was shown already: the text stands still until it is past that. */
+function growing(onText: TurnCallbacks['onText']): TurnCallbacks['onText'] {
+  let shown = ''
+  return (text) => {
+    if (shown.startsWith(text)) return
+    shown = text
+    onText?.(text)
+  }
+}
+
+/** The line or the server failed, not the request. What a server says in words never counts. */
+function isPassing(error: unknown): boolean {
+  const { noRetry, status, errMsg } = asRecord(error)
+  if (noRetry) return false
+  if (status === undefined) return errMsg !== undefined
+  return Number(status) >= 500 && Number(status) < 600
+}
+
+/** The runtime's own failures are English notes for developers. */
+function forUser(error: unknown): unknown {
+  const { status, errMsg, name } = asRecord(error)
+  if (status === 401) return loginRequired()
+  const isRaw = name === 'RuntimeError' && errMsg !== undefined
+  return isRaw ? buildApiError(error, translate('common.network_retry_hint')) : error
+}

@@ -26,7 +26,6 @@ import {
 import { askToUpdate, showNoAppStoreDialog } from './updateDialogs'
 import { UpdateError } from './updateError'
 import { type AppUpdateInfo, isForced, isUnwanted, postponeUpdate, skipUpdate } from './updateInfo'
-import { passTime } from '@/utils/passTime'
 
 const CHECK_WITHIN = 8_000
 const CONSENT_CHECK = 3_000
@@ -46,6 +45,8 @@ let pendingForced: AppUpdateInfo | undefined
 let errand: Errand | undefined
 let isDialogOpen = false
 let consentCheck: ReturnType<typeof setTimeout> | undefined
+
+const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 
 function setPending(info?: AppUpdateInfo): void {
   pendingForced = info
@@ -156,7 +157,7 @@ async function visit(
 function visitStores(info: AppUpdateInfo): Promise<void> {
   const preferred = (info.action?.preferred_store || info.channel || '').trim().toLowerCase()
   const tryOthers = async () => {
-    await passTime(OTHER_STORE_AFTER)
+    await wait(OTHER_STORE_AFTER)
     await visit(
       info,
       () => openOtherStore(preferred),

@@ -47,6 +47,8 @@ function findMessage(answer: Raw, data: unknown): string | undefined {
     body.error_msg,
     body.errorMessage,
     asRecord(body.error).message,
+    body.error,
+    body.detail,
     detail.msg,
     detail.message,
     data,

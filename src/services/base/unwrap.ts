@@ -32,3 +32,14 @@ export function unwrap<T>(answer: ApiResponse<T>): T {
   if (isSuccess(answer)) return answer.data
   throw buildApiError({ data: answer })
 }
+
+/** For endpoints that say in other ways too that all is well. */
+export function unwrapLoosely<T>(
+  answer: ApiResponse<T>,
+  alsoSuccess: number[],
+  fallbackMessage: string,
+): T {
+  const isAccepted = alsoSuccess.includes(Number(answer.status ?? answer.code))
+  if (isSuccess(answer) || isAccepted) return answer.data as T
+  throw buildApiError({ data: answer }, answer.msg || fallbackMessage)
+}

@@ -354,3 +354,9 @@ export interface SelectionReceipt {
   source_audio_id?: string | number
   melody_reference_id?: string
 }
+
+/** Made on such a card; sent with the selection and with the turn that follows. */
+export type SelectionChoice = Pick<
+  SelectionReceipt,
+  'card_revision' | 'original_message' | 'request_id' | 'choice_id' | 'retry_of'
+>

@@ -1,0 +1,15 @@
+/** The agent is asked past the API client: no common parameters, no signature. */
+import { readAuthToken } from '@/utils/authToken'
+import { buildEnv } from '@/utils/buildEnv'
+import { acceptLanguageHeader } from '../base/apiClient'
+
+export const agentUrl = (path: string): string => buildEnv.AGENT_API_URL + path
+
+export function agentHeaders(): Record<string, string> {
+  const token = readAuthToken()
+  return {
+    ...acceptLanguageHeader(),
+    'Content-Type': 'application/json',
+    ...(token && { Authorization: `Bearer ${token}` }),
+  }
+}

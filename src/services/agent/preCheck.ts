@@ -1,0 +1,39 @@
+/** Asks the server whether a session may go on, and over which road. */
+import { translate } from '@/locales/translate'
+import { isAuthenticated } from '../auth/session'
+import { apiClient } from '../base/apiClient'
+import { buildApiError } from '../base/apiError'
+import { isSuccess } from '../base/unwrap'
+import { recordOf } from '@/utils/serverFields'
+import { isMembershipAction } from '@/utils/upgradeAction'
+import { BusinessActionError, loginRequired, TurnError } from './turnError'
+
+interface PreCheckResult {
+  allowed?: boolean
+  /** Why not. */
+  reason?: string
+  /** "websocket"; anything else: streamed HTTP. */
+  protocol?: string
+  upgrade_action?: unknown
+}
+
+/** Throws what the server has against it; `refused` stands in for a reason. */
+export async function preCheck(
+  sessionId: string,
+  refused = translate('common.failed'),
+): Promise<{ usesSocket: boolean }> {
+  if (!isAuthenticated()) throw loginRequired()
+  const answer = await apiClient.post<PreCheckResult>(
+    '/serv/api/v1/sessions/pre-check',
+    { session_id: sessionId },
+    { clearTokenOnUnauthorized: false }, // the words that were typed shall stay with their writer
+  )
+  const isAnswered = isSuccess(answer) || String(answer.code) === '0'
+  const result = recordOf(answer.data) as PreCheckResult | undefined
+  if (!isAnswered || !result) throw buildApiError({ data: answer })
+
+  const { allowed, reason, protocol, upgrade_action: action } = result
+  if (allowed) return { usesSocket: protocol === 'websocket' }
+  if (isMembershipAction(action)) throw new BusinessActionError(reason, action)
+  throw new TurnError(reason || refused, { isDegradation: true, noRetry: true })
+}

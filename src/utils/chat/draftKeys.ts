@@ -1,0 +1,21 @@
+/** By which the drafts of a conversation find their saved reference strength again. */
+import type { DraftReference, LyricsDraft } from './types'
+
+function referenceKey(reference: DraftReference | undefined): string {
+  if (reference?.message_id) return `message:${reference.message_id}`
+  return reference?.request_id ? `turn:${reference.request_id}` : ''
+}
+
+export function draftReferenceKey(draft: LyricsDraft | undefined): string {
+  const snapshot = draft?.continuation?.draft_id
+  return referenceKey(draft?.draft_reference) || (snapshot ? `snapshot:${snapshot}` : '')
+}
+
+/** Empty for a draft that the server can't name, and whose settings can't be saved. */
+export function draftReferenceCacheKey(
+  sessionId: string,
+  draft: Pick<LyricsDraft, 'draft_reference'>,
+): string {
+  const key = referenceKey(draft.draft_reference)
+  return sessionId && key && `${sessionId}:${key}`
+}

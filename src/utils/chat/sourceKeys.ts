@@ -1,0 +1,37 @@
+/**
+ * Names what a song can build on: "new", or "score:", "audio:" or "song:" and an id. A melody wins over a
+ * recording, a recording over a song.
+ */
+import { firstFilled } from '../serverFields'
+import type { ContinuationContext, ContinuationState, SelectionReceipt } from './types'
+
+type Source = Partial<ContinuationState & SelectionReceipt>
+
+/** The song that is changed or leaned on. */
+export const sourceSongId = ({ source_song_id, reference_song_id }: Source) =>
+  firstFilled(source_song_id, reference_song_id) as number | string | undefined
+
+function keyOf(source: Source): string {
+  if (source.melody_reference_id) return `score:${source.melody_reference_id}`
+  const mediaId = firstFilled(source.source_audio?.media_id, source.source_audio_id)
+  if (mediaId) return `audio:${mediaId}`
+  const songId = sourceSongId(source)
+  return songId ? `song:${songId}` : ''
+}
+
+/** Of what the conversation builds on now; empty while that is unknown. */
+export const continuationSourceKey = (context: ContinuationContext | undefined): string =>
+  context?.state ? keyOf(context.state) || 'new' : ''
+
+/** Of what was chosen: "new" was said, whatever the conversation had before. */
+export const selectionSourceKey = (selection: Source): string =>
+  selection.intent === 'new' ? 'new' : keyOf(selection)
+
+/** Whether there is anything to build on. */
+export const hasContinuationSources = (context: ContinuationContext | undefined): boolean =>
+  Boolean(
+    context?.candidates?.length ||
+    context?.state?.audio_references?.length ||
+    context?.melody_references?.length ||
+    context?.state?.melody_reference_id,
+  )

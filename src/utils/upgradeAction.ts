@@ -1,0 +1,12 @@
+import { recordOf } from './serverFields'
+
+/** What a server's answer offers when it refuses for want of a membership. */
+export interface UpgradeAction {
+  type: string
+  url?: string
+  toast_text?: string
+  copy_id?: string
+}
+
+export const isMembershipAction = (value: unknown): value is UpgradeAction =>
+  recordOf(value)?.type === 'membership'
