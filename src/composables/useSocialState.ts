@@ -171,22 +171,16 @@ function tellWhy(error: unknown): void {
   showToast(words || translate('song.player.operation_failed_try_again_later'))
 }
 
-async function askWhetherLiked(songId: number): Promise<boolean> {
-  const { like_status } = unwrap(await socialService.getLikeStatus([songId]))
-  return like_status.some(({ song_id, liked }) => Number(song_id) === songId && Boolean(liked))
-}
-
 /** Shown at once and taken back when the server refuses, for which it gives undefined. */
-async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResult | undefined> {
+async function toggleLike(songId: number): Promise<LikeResult | undefined> {
   if (!authService.isAuthenticated() || likeToggleInFlight.has(songId)) return undefined
   const revision = userRevision
   const isSameUser = () => revision === userRevision
-  const before = likedSongs.get(songId)
+  const before = likedSongs.get(songId) ?? false
   likeToggleInFlight.add(songId)
   claim('likesCount', songId)
   likedSongs.set(songId, !before)
   try {
-    if (mayBeLiked && (await askWhetherLiked(songId))) return undefined
     const result = unwrap(await socialService.toggleLike(songId)) as LikeResult
     if (isSameUser()) likedSongs.set(songId, result.liked)
     updateCounts(songId, { likesCount: result.likes_count })
@@ -199,15 +193,9 @@ async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResul
     claim('likesCount', songId) // questions asked during the toggle may have seen either state
     toggles.set(songId, socialRequestCounter)
   }
-  if (isSameUser()) {
-    if (before === undefined) likedSongs.delete(songId)
-    else likedSongs.set(songId, before)
-  }
+  if (isSameUser()) likedSongs.set(songId, before)
   return undefined
 }
-
-/** A heart looks empty until the server has told of it: pressing it then never takes a like back. */
-const pressHeart = (songId: number) => toggleLike(songId, !likedSongs.has(songId))
 
 const isLiked = (songId: number | string): boolean => likedSongs.get(Number(songId)) === true
 
@@ -223,7 +211,6 @@ const socialState = {
   likedSongs,
   fetchLikeStatuses,
   toggleLike,
-  pressHeart,
   isLiked,
 }
 

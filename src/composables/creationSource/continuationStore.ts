@@ -1,0 +1,214 @@
+/**
+ * What each conversation's next song builds on, as the server last told it. A state never goes back to a
+ * lower revision, and everything belongs to one account.
+ */
+import { computed, ref, shallowRef } from 'vue'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { storage } from '@/runtime/storage'
+import { TurnError } from '@/services/agent/turnError'
+import {
+  type ContinuationAccess,
+  type ContinuationSelection,
+  forkContinuation,
+  getMusicContinuationAccess,
+  getSessionContinuation,
+  selectContinuationSource,
+} from '@/services/continuationService'
+import type { ContinuationContext, MelodyReference } from '@/utils/chat/types'
+import { singleFlight } from '@/utils/singleFlight'
+import { uuidV4 } from '@/utils/uuid'
+import { onLogout } from '../useAuth'
+
+type UserId = number | string | undefined
+
+const access = ref<ContinuationAccess>({ flow_version: 0 })
+const contexts = shallowRef<Record<string, ContinuationContext>>({})
+const owner = ref('')
+/** Grows with every change of account. */
+const generation = ref(0)
+
+/** Callers keep it before they wait, and drop the result when it has changed. */
+export const ownerScope = computed(() => `${owner.value}:${generation.value}`)
+export const enabled = computed(() => access.value.flow_version === 1)
+
+export { access, contexts }
+
+/** Of each conversation: the newest step. An answer to an older one is not kept. */
+const steps = new Map<string, symbol>()
+const refreshes = new Map<string, Promise<ContinuationContext | undefined>>()
+const forkRequestIds = new Map<string, string>()
+
+export function failure(key: PlainMessageKey): Error {
+  return new Error(translate(key))
+}
+
+function watchAccount(): () => boolean {
+  const scope = ownerScope.value
+  return () => ownerScope.value === scope
+}
+
+function changeOwner(id: string): void {
+  if (id === owner.value) return
+  owner.value = id
+  generation.value++
+  contexts.value = {}
+  access.value = { flow_version: 0 }
+  loadAccess.forget()
+  steps.clear()
+  refreshes.clear()
+  forkRequestIds.clear()
+}
+
+onLogout(() => changeOwner(''))
+
+const loadAccess = singleFlight(async () => {
+  const isSameAccount = watchAccount()
+  const answer = await getMusicContinuationAccess().catch(() => undefined)
+  if (!isSameAccount()) return undefined
+  access.value = answer ?? { flow_version: 0 }
+  return answer
+})
+
+/** Nothing when the account can't be asked or has changed meanwhile. */
+export async function initialize(userId: UserId): Promise<ContinuationAccess | undefined> {
+  changeOwner(String(userId ?? ''))
+  return owner.value ? loadAccess() : undefined
+}
+
+/** For a turn of this user, which must not be sent when the answer is unknown. */
+export async function requestFlowVersion(userId: UserId): Promise<number> {
+  const switched = 'ui.music_continuation.account_has_been_switched_please_resend'
+  if (owner.value && owner.value !== String(userId ?? '')) throw failure(switched)
+  const answer = initialize(userId)
+  const isSameAccount = watchAccount()
+  const known = await answer
+  if (!isSameAccount()) throw failure(switched)
+  if (known) return known.flow_version
+  throw new TurnError(translate('ui.music_continuation.the_creation_method_cannot_be_confirmed'), {
+    noRetry: true,
+  })
+}
+
+const revisionOf = (context: ContinuationContext | undefined) => context?.state?.revision ?? 0
+
+function keep(sessionId: string, context: ContinuationContext): ContinuationContext {
+  const known = contexts.value[sessionId]
+  if (known && revisionOf(context) < revisionOf(known)) return known
+  contexts.value = { ...contexts.value, [sessionId]: context }
+  return context
+}
+
+/** What was asked before may come, but is not kept any more. */
+function overtake(sessionId: string): symbol {
+  const step = Symbol(sessionId)
+  steps.set(sessionId, step)
+  return step
+}
+
+async function load(sessionId: string): Promise<ContinuationContext | undefined> {
+  const isSameAccount = watchAccount()
+  const step = overtake(sessionId)
+  const answer = await getSessionContinuation(sessionId)
+  if (!isSameAccount()) return undefined
+  return steps.get(sessionId) === step ? keep(sessionId, answer) : contexts.value[sessionId]
+}
+
+/**
+ * Joins a refresh that is running, unless it is forced: then it asks once more after it. Nothing where the
+ * account has no continuation flow.
+ */
+export async function refresh(
+  sessionId: string,
+  force = false,
+): Promise<ContinuationContext | undefined> {
+  if (!sessionId || !owner.value || !enabled.value) return undefined
+  const running = refreshes.get(sessionId)
+  if (running && force) {
+    const isSameAccount = watchAccount()
+    overtake(sessionId)
+    await running.catch(() => {})
+    return isSameAccount() ? refresh(sessionId) : undefined
+  }
+  if (running) return running
+  const own = load(sessionId).finally(() => {
+    if (refreshes.get(sessionId) === own) refreshes.delete(sessionId)
+  })
+  refreshes.set(sessionId, own)
+  return own
+}
+
+export interface SourceSelection extends Omit<ContinuationSelection, 'state' | 'resetDraft'> {
+  /** Of the state for which the options were shown. */
+  expectedRevision?: number
+}
+
+export async function select(
+  sessionId: string,
+  { expectedRevision, ...selection }: SourceSelection,
+): Promise<void> {
+  const isSameAccount = watchAccount()
+  const context = contexts.value[sessionId] ?? (await refresh(sessionId))
+  if (!context?.state) throw failure('ui.music_continuation.the_creation_status_is_being_updated')
+  const isExpired = expectedRevision !== undefined && expectedRevision !== context.state.revision
+  if (isExpired && !selection.choice) {
+    throw failure('ui.music_continuation.this_option_has_expired_please_use')
+  }
+
+  const overtakeRefresh = () => {
+    overtake(sessionId)
+    refreshes.delete(sessionId)
+  }
+  overtakeRefresh()
+  try {
+    const state = await selectContinuationSource(sessionId, { ...selection, state: context.state })
+    if (!isSameAccount()) {
+      throw failure('ui.music_continuation.account_has_been_switched_please_reopen')
+    }
+    overtakeRefresh()
+    const known = contexts.value[sessionId] ?? context
+    const keepsDraft = known.draft !== undefined && known.draft.id === state.draft_id
+    keep(sessionId, {
+      ...known,
+      state,
+      draft: keepsDraft ? known.draft : undefined,
+      phase: keepsDraft ? known.phase : 'editing',
+    })
+  } catch (error) {
+    if (isSameAccount()) await refresh(sessionId).catch(() => {})
+    throw error
+  }
+}
+
+/** Goes on from a finished song in a new conversation; a repeated attempt opens the same one. */
+export async function fork(
+  sessionId: string,
+  taskId: number | string,
+): Promise<{ session_id: string }> {
+  if (!owner.value || !enabled.value) {
+    throw failure('ui.music_continuation.please_refresh_and_try_again')
+  }
+  const isSameAccount = watchAccount()
+  const key = `music-continuation:fork-result:${owner.value}:${sessionId}:${taskId}`
+  const requestId = forkRequestIds.get(key) ?? storage.get<string>(key) ?? uuidV4()
+  forkRequestIds.set(key, requestId)
+  storage.keep(key, requestId)
+  const conversation = await forkContinuation(sessionId, taskId, requestId)
+  if (!isSameAccount()) throw failure('ui.music_continuation.the_account_has_been_switched_please')
+  forkRequestIds.delete(key)
+  storage.remove(key)
+  return conversation
+}
+
+/** After a melody was chosen or has been prepared; one that is ready stays ready. */
+export function updateMelodyReference(reference: MelodyReference): void {
+  const renewed = (known: MelodyReference) => {
+    const wouldFallBack = known.status === 'ready' && reference.status !== 'ready'
+    return known.id === reference.id && !wouldFallBack ? reference : known
+  }
+  contexts.value = Object.fromEntries(
+    Object.entries(contexts.value).map(([sessionId, context]) => [
+      sessionId,
+      { ...context, melody_references: context.melody_references?.map(renewed) },
+    ]),
+  )
+}

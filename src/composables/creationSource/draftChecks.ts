@@ -1,0 +1,111 @@
+/** Keeps a plan or a draft from being used for another source than it was written for. */
+import {
+  editContinuationDraft,
+  getContinuationDraft,
+  restoreContinuationDraft,
+  selectContinuationSource,
+} from '@/services/continuationService'
+import { isContinuationDocumentChanged, isSameContinuationSource } from '@/utils/chat/draftSource'
+import { hasContinuationSources, sourceSongId } from '@/utils/chat/sourceKeys'
+import type {
+  ContinuationContext,
+  ContinuationState,
+  CreationPlan,
+  LyricsDraft,
+  PlanContinuation,
+} from '@/utils/chat/types'
+import { uuidV4 } from '@/utils/uuid'
+import { enabled, failure, refresh } from './continuationStore'
+
+const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i
+
+const isSameId = (a: unknown, b: unknown) => Number(a || 0) === Number(b || 0)
+const isSameText = (a: unknown, b: unknown) => String(a ?? '') === String(b ?? '')
+
+const isPlanFor = (state: ContinuationState, plan: PlanContinuation) =>
+  plan.state_revision === state.revision &&
+  plan.intent === state.intent &&
+  isSameText(plan.melody_reference_id, state.melody_reference_id) &&
+  isSameId(plan.source_audio_id, state.source_audio?.media_id) &&
+  isSameId(sourceSongId(plan), sourceSongId(state)) &&
+  (state.intent !== 'reference' || isSameText(plan.reference_kind, state.reference_kind))
+
+/** Before a chosen plan is sent. */
+export async function preparePlan(sessionId: string, plan: CreationPlan): Promise<void> {
+  const wanted = plan.continuation_context
+  if (wanted?.flow_version !== 1) return
+  if (wanted.session_id !== sessionId) {
+    throw failure('ui.music_continuation.please_return_to_the_conversation_to')
+  }
+  const state = (await refresh(sessionId))?.state
+  if (!state) throw failure('ui.music_continuation.the_creation_status_cannot_be_read')
+  if (wanted.state_revision !== undefined) {
+    if (isPlanFor(state, wanted)) return
+    throw failure('ui.music_continuation.the_content_or_sources_corresponding_to')
+  }
+  await selectContinuationSource(sessionId, {
+    state,
+    intent: wanted.intent ?? 'auto',
+    sourceSongId: sourceSongId(wanted),
+    referenceKind: wanted.reference_kind,
+    resetDraft: true,
+  })
+  await refresh(sessionId, true)
+}
+
+function requireSource(draft: LyricsDraft, context: ContinuationContext): void {
+  if (isSameContinuationSource(draft, context)) return
+  throw failure('ui.music_continuation.the_creative_method_has_been_changed')
+}
+
+/** Before songs are made from a continuation's draft: the draft as the server has saved it. */
+export async function confirmDocument(
+  sessionId: string,
+  document: LyricsDraft,
+): Promise<LyricsDraft> {
+  const { session_id, draft_id: draftId = '' } = document.continuation ?? {}
+  if (!sessionId || session_id !== sessionId || !UUID.test(draftId)) {
+    throw failure('ui.music_continuation.the_saving_information_of_this_manuscript')
+  }
+  let context = await refresh(sessionId, true)
+  const saved = await getContinuationDraft(sessionId, draftId)
+  const isChanged = isContinuationDocumentChanged(document, saved.document)
+  const { generation_task_id: task } = saved
+  if (task && !isChanged) {
+    const continuation = { ...saved.document.continuation, accepted_task_id: task }
+    return { ...saved.document, continuation }
+  }
+
+  if (!context) throw failure('ui.music_continuation.the_creation_status_is_being_updated_2')
+  requireSource(document, context)
+  if (!isChanged) return saved.document
+
+  const revisionOf = (known?: ContinuationContext) => known?.state?.revision ?? 0
+  if (context.draft?.id !== draftId) {
+    const revision = revisionOf(context)
+    await restoreContinuationDraft(sessionId, { revision, draft_id: draftId })
+    context = await refresh(sessionId, true)
+  }
+  const draft = context?.draft
+  if (!draft) throw failure('ui.music_continuation.please_reopen_this_revised_draft')
+  if (draft.document && !isContinuationDocumentChanged(document, draft.document)) {
+    return draft.document
+  }
+  const edited = await editContinuationDraft(sessionId, {
+    draft_id: draft.id,
+    revision: revisionOf(context),
+    request_id: uuidV4(),
+    document,
+  })
+  await refresh(sessionId, true)
+  return edited.document
+}
+
+/** Before songs are made from any other draft. */
+export async function checkDraftSource(sessionId: string, document: LyricsDraft): Promise<void> {
+  if (!enabled.value) return
+  const context = await refresh(sessionId, true)
+  if (!context) throw failure('ui.music_continuation.the_creation_status_is_being_updated_2')
+  const { intent = 'auto' } = context.state ?? {}
+  if (hasContinuationSources(context) || intent !== 'auto') requireSource(document, context)
+}

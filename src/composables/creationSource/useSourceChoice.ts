@@ -1,0 +1,160 @@
+/** The agent asks what to build on: keeps the choice on the server, then sends the turn that waited for it. */
+import { computed, onScopeDispose, ref } from 'vue'
+import { translate } from '@/locales/translate'
+import { buildChatExtension } from '@/utils/chat/extension'
+import { type ReceiptState, selectionReceiptState } from '@/utils/chat/selectionReceipt'
+import { selectionMessageText } from '@/utils/chat/sourceTexts'
+import type {
+  ChatExtension,
+  ContinuationIntent,
+  SelectionReceipt,
+  SourceSelectorCard,
+} from '@/utils/chat/types'
+import { uuidV4 } from '@/utils/uuid'
+import { contexts, refresh, select, type SourceSelection } from './continuationStore'
+
+/** Sends an ordinary turn; true only when it was answered. */
+export type SubmitChoice = (
+  text: string,
+  extension: ChatExtension | undefined,
+  requestId: string,
+) => Promise<boolean | void>
+
+export interface SourceChoiceCard {
+  /** Of the message, in which the card keeps its receipt. */
+  data(): SourceSelectorCard
+  sessionId(): string
+  /** False: it may be read, not used. */
+  isActive(): boolean
+  /** A turn of the conversation is running. */
+  isRequesting(): boolean
+  submit: SubmitChoice
+}
+
+/** What the one button of the status line does. */
+type Continuation = 'resume' | 'retry' | 'recover'
+
+export function useSourceChoice(card: SourceChoiceCard) {
+  const isSelecting = ref(false)
+  /** The server learns of the turn a little later than the card. */
+  const isSending = ref(false)
+  const error = ref('')
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+
+  const stateNow = () => contexts.value[card.sessionId()]?.state
+  const receiptState = computed(() => selectionReceiptState(card.data(), stateNow()))
+  const isBusy = computed(() => isSelecting.value || card.isRequesting())
+
+  const status = computed(() => (isSending.value ? 'running' : receiptState.value.status))
+
+  const continuation = computed((): Continuation | undefined => {
+    const { receipt } = receiptState.value
+    if (receipt && status.value === 'selected') return 'resume'
+    if (status.value === 'failed') return receipt ? 'retry' : 'recover'
+    return status.value === 'expired' ? 'recover' : undefined
+  })
+
+  const mayChoose = () =>
+    status.value === 'open' || ['resume', 'retry'].includes(continuation.value ?? '')
+
+  /** Takes the key of an option, or goes on with what was chosen before. */
+  async function choose(key = receiptState.value.key): Promise<void> {
+    if (isBusy.value || !card.isActive() || !mayChoose()) return
+    const sessionId = card.sessionId()
+    const isCurrent = () => !isGone && card.isActive() && card.sessionId() === sessionId
+    isSelecting.value = true
+    error.value = ''
+    try {
+      await select(sessionId, selectionOf(card.data(), key, receiptState.value))
+      if (isCurrent()) await sendTurn(isCurrent)
+    } catch (reason) {
+      if (!isCurrent()) return
+      const { message } = reason as Error
+      error.value = message || translate('chat.creation_source_selector.selection_incomplete')
+    } finally {
+      if (isCurrent()) await refresh(sessionId, true).catch(() => {})
+      isSelecting.value = false
+    }
+  }
+
+  async function sendTurn(isCurrent: () => boolean): Promise<void> {
+    const data = card.data()
+    const state = stateNow()
+    const { receipt } = receiptState.value
+    if (!state || receipt?.status !== 'selected') return
+    const text = selectionMessageText(state)
+    const { intent, source_song_id, reference_song_id, source, source_audio } = state
+    const chosen = { intent, source_song_id, reference_song_id, source, source_audio }
+    const keepReceipt = (now: SelectionReceipt['status']) => {
+      const { melody_reference_id } = state
+      data.selection_receipt = { ...receipt, ...chosen, melody_reference_id, status: now }
+    }
+
+    keepReceipt('running')
+    const extension = buildChatExtension({
+      source: 'tpl_button',
+      intent: 'continuation_select',
+      fields: [],
+      payload: {
+        continuation_selection: {
+          original_message: data.pending_message,
+          card_revision: data.state_revision,
+          intent,
+          state_revision: state.revision,
+          source_song_id: source_song_id ?? null,
+          source_audio_id: source_audio?.media_id ?? null,
+          melody_reference_id: state.melody_reference_id ?? null,
+          choice_id: data.choice_id,
+        },
+      },
+    })
+    let isAnswered: boolean | void = false
+    isSending.value = true
+    try {
+      isAnswered = await card.submit(text, extension, receipt.request_id)
+    } finally {
+      isSending.value = false
+      if (isCurrent()) keepReceipt(isAnswered ? 'completed' : 'failed')
+    }
+  }
+
+  return {
+    state: status,
+    /** Of the option that is marked. */
+    selectedKey: computed(() => receiptState.value.key),
+    /** What was chosen, for `continuationSourceSummary`. */
+    chosen: computed(() => receiptState.value.snapshot),
+    continuation,
+    isBusy,
+    error,
+    choose,
+  }
+}
+
+function selectionOf(
+  data: SourceSelectorCard,
+  key: string,
+  { receipt }: ReceiptState,
+): SourceSelection {
+  const [kind, id] = key.split(':', 2)
+  const isReference = kind === 'song' && data.target_intent === 'reference'
+  const intents: Record<string, ContinuationIntent> = { new: 'new' }
+  return {
+    intent: isReference ? 'reference' : (intents[kind!] ?? 'revise'),
+    sourceSongId: kind === 'song' ? Number(id) : undefined,
+    referenceKind: data.reference_kind,
+    expectedRevision: data.state_revision,
+    sourceAudio: data.audio_candidates?.find(
+      ({ media_id }) => kind === 'audio' && Number(media_id) === Number(id),
+    ),
+    melodyReferenceId: kind === 'score' ? id : undefined,
+    choice: {
+      card_revision: data.state_revision,
+      original_message: data.pending_message,
+      request_id: uuidV4(),
+      choice_id: data.choice_id,
+      retry_of: receipt?.status === 'failed' ? receipt.request_id : undefined,
+    },
+  }
+}
