@@ -20,14 +20,6 @@ function once<T>(judge: () => T): () => T {
   return () => (answer ??= { is: judge() }).is
 }
 
-function readAndroidBuildInfo(): string[] {
-  try {
-    return Object.values(getAppInfo().androidBuild)
-  } catch {
-    return []
-  }
-}
-
 const deviceProfileText = once(() => {
   const info = getSystemInfoCached()
   return [
@@ -42,7 +34,7 @@ const deviceProfileText = once(() => {
     info.deviceType,
     info.cpuType,
     info.soc,
-    ...readAndroidBuildInfo(),
+    ...Object.values(getAppInfo().androidBuild),
   ]
     .join(' ')
     .toLowerCase()

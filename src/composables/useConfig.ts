@@ -79,16 +79,14 @@ const songExtra: VipFeature = {
   credit_cost: 0,
   min_tier_level: 1,
 }
-const MIDDLE_TIER = '灵感捕手'
-const TOP_TIER = '传奇音乐人'
-const topExtra = { ...songExtra, min_tier_level: 3, min_tier_name: TOP_TIER }
+const topExtra = { ...songExtra, min_tier_level: 3 }
 
 /** What holds for a rule that the server leaves out. */
 const vipFeatureDefaults = {
   mp3_download: songExtra,
   wav_download: songExtra,
   midi_download: { ...songExtra, credit_cost: 50 },
-  stem_two: { ...songExtra, credit_cost: 50, min_tier_name: MIDDLE_TIER },
+  stem_two: { ...songExtra, credit_cost: 50 },
   stem_full: { ...topExtra, credit_cost: 200 },
   music_transcription: { ...topExtra, credit_cost: 300 },
   custom_voice: {

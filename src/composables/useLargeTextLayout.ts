@@ -7,30 +7,20 @@ const STANDARD_TEXT = 16
 const LARGE_FROM = 1.15
 const COMPACT_BELOW = 360
 
-const positive = (value: number) => (Number.isFinite(value) && value > 0 ? value : 0)
-
 function readLayout() {
   const { windowWidth, windowHeight, fontSizeSetting } = getSystemInfo()
-  const fontScale = Math.max(1, positive(fontSizeSetting) / STANDARD_TEXT, positive(getTextScale()))
+  const fontScale = Math.max(1, fontSizeSetting / STANDARD_TEXT, getTextScale())
   return {
     isLarge: fontScale > LARGE_FROM,
-    isCompact: (positive(windowWidth) || 375) / fontScale < COMPACT_BELOW,
-    windowHeight: positive(windowHeight),
+    isCompact: windowWidth / fontScale < COMPACT_BELOW,
+    windowHeight,
   }
 }
 
 /** Both results go on the page's root element, which is then exactly as high as the window. */
 export function useLargeTextLayout() {
-  const layout = ref({ isLarge: false, isCompact: false, windowHeight: 0 })
-
-  function update() {
-    try {
-      layout.value = readLayout()
-    } catch (error) {
-      console.warn('[TextScale] the layout stays as it is', error)
-    }
-  }
-  update()
+  const layout = ref(readLayout())
+  const update = () => void (layout.value = readLayout())
   onPageShow(update)
   onPageReady(update)
   onPageResize(update)
@@ -40,8 +30,6 @@ export function useLargeTextLayout() {
       'is-large-text': layout.value.isLarge,
       'is-compact-layout': layout.value.isCompact,
     })),
-    viewportStyle: computed(() =>
-      layout.value.windowHeight ? { height: `${layout.value.windowHeight}px`, minHeight: '0' } : {},
-    ),
+    viewportStyle: computed(() => ({ height: `${layout.value.windowHeight}px`, minHeight: '0' })),
   }
 }

@@ -17,6 +17,7 @@ export interface VipFeature {
   require_vip: boolean
   credit_cost: number
   min_tier_level: number
+  /** In the language that the configuration was asked for. */
   min_tier_name?: string
 }
 

@@ -13,27 +13,15 @@ function rememberInApp(): void {
 }
 
 export function isPrivacyAgreed(): boolean {
-  try {
-    const onPhone = getPrivacyConsent()
-    if (onPhone === undefined) return true
-    if (onPhone) {
-      rememberInApp()
-      return true
-    }
-    if (!hasAgreedInApp()) return false
-    setPrivacyConsent(true)
-    return true
-  } catch (error) {
-    console.warn('[Privacy] the phone does not tell its consent', error)
-    return hasAgreedInApp()
-  }
+  const onPhone = getPrivacyConsent()
+  if (onPhone) rememberInApp()
+  if (onPhone !== false) return true // a phone that can't tell counts as agreed
+  if (!hasAgreedInApp()) return false
+  setPrivacyConsent(true)
+  return true
 }
 
 export function agreePrivacy(): void {
   rememberInApp()
-  try {
-    setPrivacyConsent(true)
-  } catch (error) {
-    console.warn('[Privacy] the phone did not record the consent', error)
-  }
+  setPrivacyConsent(true)
 }

@@ -1,4 +1,4 @@
-/** Facts about the phone and this build of the app. Nothing here ever throws. */
+/** Facts about the phone and this build of the app. */
 import {
   getDeviceProfile,
   getNativeOsName,
@@ -12,50 +12,8 @@ export type AppPlatform = 'ios' | 'android' | 'app'
 
 let systemInfo: SystemInfo | undefined
 
-const unknownSystem: SystemInfo = {
-  windowWidth: 375,
-  windowHeight: 667,
-  windowTop: 0,
-  screenWidth: 375,
-  screenHeight: 667,
-  pixelRatio: 1,
-  statusBarHeight: 0,
-  safeArea: { left: 0, top: 0, right: 375, bottom: 667, width: 375, height: 667 },
-  safeAreaInsets: { top: 0, right: 0, bottom: 0, left: 0 },
-  platform: 'unknown',
-  osName: 'unknown',
-  system: 'unknown',
-  osVersion: 'unknown',
-  brand: 'unknown',
-  deviceBrand: 'unknown',
-  manufacturer: 'unknown',
-  model: 'unknown',
-  deviceModel: 'unknown',
-  deviceType: 'unknown',
-  version: 'unknown',
-  SDKVersion: 'unknown',
-  appVersion: 'unknown',
-  osLanguage: '',
-  language: '',
-  hostLanguage: '',
-  fontSizeSetting: 16,
-  benchmarkLevel: 0,
-  memorySize: 0,
-  cpuType: 'unknown',
-  soc: 'unknown',
-  userAgent: '',
-}
-
 /** Read once: every page asks for it while it is laid out, and each reading measures the screen. */
-export function getSystemInfoCached(): SystemInfo {
-  if (systemInfo) return systemInfo
-  try {
-    return (systemInfo = getSystemInfo())
-  } catch (error) {
-    console.error('[System] the phone does not describe itself', error)
-    return unknownSystem
-  }
-}
+export const getSystemInfoCached = (): SystemInfo => (systemInfo ??= getSystemInfo())
 
 onDeviceProfileChange(() => (systemInfo = undefined))
 
@@ -97,11 +55,19 @@ export interface DeviceInfo {
   SDKVersion: string
 }
 
+const untold: DeviceInfo = {
+  platform: 'unknown',
+  system: 'unknown',
+  brand: 'unknown',
+  model: 'unknown',
+  version: 'unknown',
+  SDKVersion: 'unknown',
+}
+
 /** What may be told about the phone: nothing before the user has agreed to it. */
 export function getDeviceInfo(): DeviceInfo {
-  const { platform, system, brand, model, version, SDKVersion } = isPrivacyAgreed()
-    ? getSystemInfoCached()
-    : unknownSystem
+  if (!isPrivacyAgreed()) return { ...untold }
+  const { platform, system, brand, model, version, SDKVersion } = getSystemInfoCached()
   return { platform, system, brand, model, version, SDKVersion }
 }
 
@@ -116,14 +82,7 @@ export function getAppVersion(): AppVersionInfo {
   return { versionName: appVersion, versionCode, envVersion: 'release' }
 }
 
-function readChannel(): string {
-  try {
-    return getDeviceProfile().channel || ''
-  } catch (error) {
-    console.error('[System] the phone does not tell the release channel', error)
-    return ''
-  }
-}
+const readChannel = (): string => getDeviceProfile().channel || ''
 
 /** The store that the app came from; empty before the user has agreed to the terms. */
 export function getReleaseChannel(): string {
@@ -136,11 +95,7 @@ function asPlatform(name: string): AppPlatform | undefined {
 }
 
 export function detectAppPlatform(): AppPlatform {
-  try {
-    return asPlatform(getNativeOsName()) ?? asPlatform(getSystemInfoCached().platform) ?? 'app'
-  } catch {
-    return 'app'
-  }
+  return asPlatform(getNativeOsName()) ?? asPlatform(getSystemInfoCached().platform) ?? 'app'
 }
 
 export const isIosApp = (): boolean => detectAppPlatform() === 'ios'

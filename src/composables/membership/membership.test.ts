@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { setDeviceProfile } from '@/runtime/device'
 import type { MembershipRecord, SubscriptionProduct } from '@/services/paymentService'
 import { buildPlans } from './plans'
@@ -38,6 +38,12 @@ describe('the membership that counts', () => {
   ])('%s', (_name, records, expected) => {
     expect(readStanding(records.map(record), [gold], NOW)).toMatchObject(expected)
   })
+})
+
+it.each(['Asia/Tokyo', 'America/Lima'])('a membership ends on the named day in %s', (zone) => {
+  vi.stubEnv('TZ', zone)
+  expect(readStanding([record({})], [], NOW).expireDate).toBe('2026-04-01')
+  vi.unstubAllEnvs()
 })
 
 describe('the plans on sale', () => {

@@ -68,7 +68,7 @@ export function readStanding(
   if (current) {
     return {
       state: 'active',
-      expireDate: formatDateYmd(parseDateTime(current.record.end_time, 'end')),
+      expireDate: formatDateYmd(current.record.end_time),
       isAutoRenew: Boolean(current.record.auto_renew),
       membershipName: current.record.tier_name ?? '',
       tierLevel: current.level,
@@ -79,7 +79,7 @@ export function readStanding(
   return {
     ...nonMember,
     state: 'expired',
-    expireDate: formatDateYmd(parseDateTime(lapsed.end_time, 'end')),
+    expireDate: formatDateYmd(lapsed.end_time),
     membershipName: lapsed.tier_name ?? '',
   }
 }

@@ -34,16 +34,9 @@ describe('what is told about the phone', () => {
     expect(setPrivacyConsent).toHaveBeenCalledWith(true)
   })
 
-  it.each([
-    { state: undefined, told: phone }, // the phone keeps no such record
-    { state: new Error('broken'), told: hidden },
-  ])('with the phone answering $state', ({ state, told }) => {
-    vi.spyOn(console, 'warn').mockReturnValue()
-    vi.mocked(getPrivacyConsent).mockImplementation(() => {
-      if (state) throw state
-      return undefined
-    })
-    expect(getCommonParams()).toMatchObject(told)
+  it('is all where the phone keeps no record of consent', () => {
+    vi.mocked(getPrivacyConsent).mockReturnValue(undefined)
+    expect(getCommonParams()).toMatchObject(phone)
   })
 })
 
