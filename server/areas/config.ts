@@ -12,7 +12,7 @@ const feature = (credit_cost: number, min_tier_level: number, min_tier_name: str
   min_tier_name,
 })
 
-const globalConfig = {
+export const globalConfig = {
   hideBottomNav: 0,
   sms_phone_regions: phoneRegions,
   vip_features: {

@@ -3,14 +3,23 @@ import { Hono, type Context } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'
 import { areaState } from '../areaState'
+import { melodyTune } from '../chat/melodies'
 import { sendFile } from '../ranges'
-import { recordingOf } from '../media/recording'
+import { type Recording, recordingOf } from '../media/recording'
 import { drawCover } from '../media/covers'
 import { drawPlaceholder } from '../media/placeholders'
 import { drawPortrait, drawStudioMark } from '../media/portraits'
 import { looks } from '../seed/looks'
 
 const drawn = areaState(() => new Map<string, string>())
+
+const sendRecording = (context: Context, recording: Recording) =>
+  sendFile(context, {
+    length: recording.length,
+    type: 'audio/wav',
+    read: (range) => recording.read(range),
+    headers: { 'Cache-Control': 'public, max-age=600' },
+  })
 
 export default area('/media', (local) => {
   const routes = new Hono()
@@ -52,16 +61,16 @@ export default area('/media', (local) => {
     const [id, part] = context.req.param('file').split('.')
     const song = local.world.songs.get(Number(id))
     if (!song) throw new Refusal('NOT_FOUND', { http: 404 })
-    const recording = recordingOf(
-      song.arrangement,
-      part === 'voice' || part === 'band' ? part : 'all',
-    )
-    return sendFile(context, {
-      length: recording.length,
-      type: 'audio/wav',
-      read: (range) => recording.read(range),
-      headers: { 'Cache-Control': 'public, max-age=600' },
-    })
+    const isPart = part === 'voice' || part === 'band'
+    return sendRecording(context, recordingOf(song.arrangement, isPart ? part : 'all'))
+  })
+
+  // A melody that was read from sheet music, before anybody sings it.
+  routes.get('/melodies/:id/:file{[a-z]+\\.wav}', (context) => {
+    const choice = context.req.param('file').replace('.wav', '')
+    const tune = melodyTune(context.req.param('id'), choice)
+    if (!tune) throw new Refusal('NOT_FOUND', { http: 404 })
+    return sendRecording(context, recordingOf(tune, 'band'))
   })
   return routes
 })

@@ -48,6 +48,8 @@ export interface Song {
   lyrics: string
   arrangement: Arrangement
   createdAt: number
+  /** Which take of its conversation it is. */
+  generationVersion?: number
   likedBy: Set<number>
   /** Likes and plays from outside this small world. */
   otherLikes: number

@@ -128,6 +128,7 @@ export function songRecord(world: World, song: Song, viewer?: User) {
     duration: clockText(song.arrangement.duration),
     duration_seconds: song.arrangement.duration,
     created_at: serverTime(song.createdAt),
+    generation_version: song.generationVersion,
     deleted_at: song.deletedAt ? serverTime(song.deletedAt) : '',
     delete_expire_at: expiresAt ? serverTime(expiresAt) : '',
     likes_count: likesOf(song),

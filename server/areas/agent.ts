@@ -1,0 +1,107 @@
+/** The creation agent's own doors: its socket, its streamed answer, and songs from a confirmed draft. */
+import { Hono } from 'hono'
+import { Refusal } from '../answers'
+import { area } from '../area'
+import { generate } from '../chat/generate'
+import { findSession } from '../chat/sessions'
+import { cancelTurn, findTurn, takeTurn, type Turn } from '../chat/turns'
+import { bodyOf, Fields } from '../fields'
+import { requireUser, userBehind } from '../local'
+import type { SocketCall } from '../sockets'
+
+const CANCELLED = '用户取消'
+
+function talk({ local, line, query }: SocketCall): void {
+  const user = userBehind(local, query.get('authorization') ?? '')
+  let turn: Turn | undefined
+  let listener: { onPiece(text: string): void; onEnd(): void } | undefined
+  let frames = 0
+  const say = (type: string, facts: object = {}) =>
+    line.send(
+      JSON.stringify({
+        type,
+        event_id: `${turn?.id}-${query.get('chat_id')}-${Date.now()}-${frames++}`,
+        ...facts,
+      }),
+    )
+  const refuse = (code: string, data: string) => {
+    say('error', { data, error_code: code, retryable: false })
+    line.close(1000)
+  }
+
+  function follow(found: Turn): void {
+    turn = found
+    say('start')
+    if (found.said) say(found.isOver ? 'final' : 'resume', { data: found.said })
+    if (found.isOver) return say('done')
+    listener = {
+      onPiece: (data) => say('chunk', { data }),
+      onEnd: () => say('done'),
+    }
+    found.listeners.add(listener)
+  }
+
+  line.onMessage((text) => {
+    if (!user) return refuse('NOT_SIGNED_IN', 'Please log in to continue')
+    let frame: Fields
+    try {
+      frame = new Fields(JSON.parse(text) as Record<string, unknown>)
+    } catch {
+      return
+    }
+    try {
+      if (frame.text('type') === 'chat') return follow(takeTurn(local, user, frame))
+      if (frame.text('type') !== 'resume') return
+      const session = findSession(local, user, frame.text('session_id'))
+      const known = session && findTurn(local, session, frame.text('chat_id'))
+      if (known) follow(known)
+      else refuse('RESUME_NOT_FOUND', 'This reply can no longer be continued')
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      refuse(error.key, error.texts[0])
+    }
+  })
+  line.onClose((_code, reason) => {
+    if (turn && listener) turn.listeners.delete(listener)
+    if (turn && reason === CANCELLED) cancelTurn(local, turn)
+  })
+}
+
+export default area(
+  '/agent/api/v1',
+  (local) => {
+    const routes = new Hono()
+
+    // One line for each piece, in which "\n" stands for the end of a line.
+    routes.post('/chat/stream', async (context) => {
+      const user = requireUser(local, context)
+      const turn = takeTurn(local, user, await bodyOf(context))
+      const encoder = new TextEncoder()
+      let listener: Parameters<Turn['listeners']['add']>[0] | undefined
+      const stream = new ReadableStream<Uint8Array>({
+        start(controller) {
+          const send = (text: string) =>
+            controller.enqueue(encoder.encode(`data: ${text.replaceAll('\n', '\\n')}\n\n`))
+          const finish = () => {
+            send('[DONE]')
+            controller.close()
+          }
+          if (turn.said) send(turn.said)
+          if (turn.isOver) return finish()
+          listener = { onPiece: send, onEnd: finish }
+          turn.listeners.add(listener)
+        },
+        cancel: () => void (listener && turn.listeners.delete(listener)),
+      })
+      return context.body(stream, 200, { 'Content-Type': 'text/event-stream' })
+    })
+
+    // Without the envelope of the other server.
+    routes.post('/music/generate', async (context) => {
+      const user = requireUser(local, context)
+      return context.json(generate(local, user, await bodyOf(context)))
+    })
+    return routes
+  },
+  { '/chat/ws': talk },
+)

@@ -1,0 +1,179 @@
+import { beforeEach, expect, it } from 'vitest'
+import type { SourceSelectorCard } from '@/utils/chat/types'
+import { createLocalServer, type LocalServer } from '../app'
+import { Caller } from '../testing'
+
+let server: LocalServer
+let caller: Caller
+let now: number
+
+const text = (value: unknown) => JSON.stringify(value)
+
+beforeEach(async () => {
+  now = Date.UTC(2026, 2, 5)
+  server = createLocalServer({ log: () => {}, now: () => now, pace: 0, checkSignatures: false })
+  caller = new Caller(server)
+  const answer = await server.fetch(
+    new Request('http://localhost/control/sign-in', { method: 'POST' }),
+  )
+  caller.token = ((await answer.json()) as { token: string }).token
+})
+
+async function agent(path: string, body: object): Promise<Response> {
+  const headers = {
+    'Content-Type': 'application/json',
+    'Accept-Language': 'en',
+    Authorization: `Bearer ${caller.token}`,
+  }
+  return server.fetch(
+    new Request(`http://localhost/agent/api/v1${path}`, {
+      method: 'POST',
+      headers,
+      body: text(body),
+    }),
+  )
+}
+
+const hint = { continuation: { expected_flow_version: 1 } }
+
+async function say(message: string, chatId: string, ext: object = { payload: hint }) {
+  const answer = await agent('/chat/stream', { session_id: 's', chat_id: chatId, message, ext })
+  const lines = (await answer.text()).split('\n').filter((line) => line.startsWith('data: '))
+  return lines
+    .map((line) => line.slice(6))
+    .filter((line) => line !== '[DONE]')
+    .join('')
+    .replaceAll('\\n', '\n')
+}
+
+const generate = async (body: object): Promise<any> =>
+  (await agent('/music/generate', { session_id: 's', ...body })).json()
+
+const messages = async (session = 's', query = 'limit=100') =>
+  (await caller.get(`/v1/sessions/${session}/messages?${query}`)).data
+const credit = async () => (await caller.get('/v1/auth/me')).data.credit
+const context = async (session = 's') =>
+  (await caller.get(`/v1/sessions/${session}/continuation`)).data
+
+it('answers a turn once, whoever asks again, and makes two songs of a draft', async () => {
+  const idea = 'My sister moves to Lisbon on Friday. Just write it'
+  const reply = await say(idea, 'turn-1')
+  expect(reply).toContain('"lyrics_viewer"')
+  expect(await say(idea, 'turn-1')).toBe(reply)
+  const stored = (await messages()).messages
+  expect(stored).toMatchObject([
+    { role: 'user', content: idea, request_id: 'turn-1' },
+    { role: 'assistant', request_id: 'turn-1' },
+  ])
+  expect(stored[1].content.replaceAll('\\n', '\n')).toBe(reply)
+
+  const { draft } = await context()
+  const order = {
+    ...draft.document,
+    continuation_draft_id: draft.id,
+    ext: { payload: { message_presentation_id: 'confirm-1' } },
+  }
+  const first = await generate(order)
+  expect(await generate(order)).toEqual(first)
+  expect(await credit()).toBe(220)
+  now += 12_000
+  const { data: task } = await caller.get(`/v1/queue/${first.task_id}`)
+  expect(task).toMatchObject({ status: 'completed', songs: [{ is_public: 0 }, {}] })
+  expect(task.songs.map((song: any) => song.generation_version)).toEqual([1, 2])
+  expect(new Set(task.songs.map((song: any) => song.cover_url)).size).toBe(2)
+  const anchor = await messages('s', `limit=1&anchor_song_id=${task.songs[1].id}`)
+  expect(anchor.anchor.message_id).toBe(anchor.messages[0].id)
+})
+
+it('gives the credits back when no songs come of a task', async () => {
+  await server.fetch(
+    new Request('http://localhost/control/rules', {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: text({ match: 'JOB /music/*', http: 500, times: 1 }),
+    }),
+  )
+  const { task_id: id } = await generate({ title: 'Rain', lyrics: '[Verse]\nRain on the roof' })
+  now += 12_000
+  expect((await caller.get(`/v1/queue/${id}`)).data).toMatchObject({ status: 'failed', songs: [] })
+  expect(await credit()).toBe(240)
+})
+
+it('asks what a change is meant for once there are songs, and goes on from a song in a new conversation', async () => {
+  await say('A song about the night bus home. Just write it', 'turn-1')
+  const { draft } = await context()
+  const { task_id: taskId } = await generate({
+    ...draft.document,
+    continuation_draft_id: draft.id,
+  })
+
+  const question = await say('faster', 'turn-2')
+  const card: SourceSelectorCard = JSON.parse(/```json\n(.*?)\n```/s.exec(question)![1]!)
+  const choice = {
+    card_revision: card.state_revision,
+    original_message: card.pending_message,
+    request_id: 'turn-3',
+    choice_id: card.choice_id,
+  }
+  const selection = {
+    revision: card.state_revision,
+    intent: 'revise',
+    source_song_id: card.candidates![0]!.song_id,
+    choice,
+  }
+  const select = () => caller.post('/v1/sessions/s/continuation/select', selection)
+  const { data: state } = await select()
+  expect((await select()).data).toEqual(state)
+  expect(state.selection_receipt).toMatchObject({ request_id: 'turn-3', status: 'selected' })
+  const stale = await caller.post('/v1/sessions/s/continuation/select', { revision: 1 })
+  expect(stale).toMatchObject({ http: 409, errorKey: 'CONTINUATION_STATE_CHANGED' })
+
+  const payload = { ...hint, continuation_selection: choice }
+  const revised = await say('faster', 'turn-3', { intent: 'continuation_select', payload })
+  expect(revised).toContain('"lyrics_viewer"')
+  expect((await context()).state.selection_receipt.status).toBe('completed')
+
+  const fork = () =>
+    caller.post('/v1/sessions/s/continuation/fork', { task_id: taskId, request_id: 'fork-1' })
+  const { session_id: forked } = (await fork()).data
+  expect((await fork()).data.session_id).toBe(forked)
+  expect((await messages(forked)).messages.at(-1)).toMatchObject({ inherited: true })
+})
+
+it('reads a melody from sheet music, lets the user choose, and then makes the songs', async () => {
+  await say('I have sheet music for a song about my harbour town. Just write it', 'turn-1')
+  const { draft, melody_references: melodies } = await context()
+  const order = { ...draft.document, melody_reference_id: melodies[0].id }
+  const { preparation_id: id } = await generate(order)
+  const preparation = async () => (await caller.get(`/v1/melody-generations/${id}`)).data
+  const { resolution } = await preparation()
+  expect(resolution.candidates).toHaveLength(2)
+  await caller.post(`/v1/melody-references/${melodies[0].id}/resolve`, {
+    choice_id: resolution.candidates[1].id,
+    analysis_version: resolution.version,
+  })
+  const { task_id: taskId } = await preparation()
+  expect((await preparation()).task_id).toBe(taskId)
+  expect((await messages()).messages.at(-1).content).toContain(`"task_id":${taskId}`)
+})
+
+it('pages through a long conversation, and keeps those of others closed', async () => {
+  const { data } = await caller.get('/v1/sessions?limit=20&page=1')
+  expect(data.list).toHaveLength(3)
+  const ids = data.list.map((session: any) => session.session_id)
+  const sizes = await Promise.all(
+    ids.map(async (id: string) => (await messages(id)).messages.length),
+  )
+  const long = ids[sizes.indexOf(100)]
+  let count = 0
+  for (let cursor: number | null = 1e9; cursor !== null;) {
+    const page: any = await messages(long, `limit=100&before_id=${cursor}`)
+    count += page.messages.length
+    cursor = page.next_cursor
+  }
+  expect(count).toBeGreaterThanOrEqual(260)
+
+  await caller.send('DELETE', `/v1/sessions/${long}`)
+  expect(await caller.get(`/v1/sessions/${long}/messages`)).toMatchObject({ http: 404 })
+  expect(await messages('never-seen')).toMatchObject({ messages: [], has_more: false })
+})

@@ -1,0 +1,170 @@
+/** What a conversation's next song builds on, and the drafts that are kept for it. */
+import { randomUUID } from 'node:crypto'
+import type {
+  ContinuationContext,
+  ContinuationIntent,
+  ContinuationSong,
+  ContinuationState,
+  LyricsDraft,
+  SelectionChoice,
+  SelectionReceipt,
+} from '@/utils/chat/types'
+import type { AgentSources } from '../agent/types'
+import { type OwnRefusal, Refusal } from '../answers'
+import type { Local } from '../local'
+import type { Song } from '../world/types'
+import { audioUrl, clockText } from '../world/views'
+import { melodiesOf } from './melodies'
+import type { Session, StoredDraft } from './sessions'
+import { tasksOf } from './tasks'
+
+export function sourceSong(song: Song, taskId?: number): ContinuationSong {
+  return {
+    song_id: song.id,
+    task_id: taskId,
+    version: song.generationVersion,
+    title: song.title,
+    duration: clockText(song.arrangement.duration),
+    cover_url: song.coverUrl,
+    audio_url: audioUrl(song),
+  }
+}
+
+/** The songs that this conversation has made, the newest first. */
+export function candidatesOf(local: Local, session: Session): ContinuationSong[] {
+  return tasksOf(local, session)
+    .flatMap(({ id, songs }) => songs.map((song) => ({ song, id })))
+    .filter(({ song }) => !song.deletedAt)
+    .map(({ song, id }) => sourceSong(song, id))
+    .toReversed()
+}
+
+export function currentDraft({ source, drafts }: Session): StoredDraft | undefined {
+  return source.draft_id ? drafts.get(source.draft_id) : undefined
+}
+
+/** The agent asks what a change is meant for once songs were made from the draft as it stands. */
+export function sourcesOf(local: Local, session: Session): AgentSources | undefined {
+  if (!currentDraft(session)?.taskId) return undefined
+  return {
+    revision: session.source.revision,
+    songs: candidatesOf(local, session),
+    audios: session.source.audio_references ?? [],
+    melodies: melodiesOf(local, session),
+  }
+}
+
+/** Keeps a draft that the agent has written as the one that the session works on. */
+export function continueDraft(
+  session: Session,
+  draft: LyricsDraft,
+  requestId: string,
+): LyricsDraft {
+  const id = randomUUID()
+  const { source } = session
+  const { cover_type: coverType, ...rest } = draft
+  const document: LyricsDraft = {
+    ...rest,
+    // "none" says that nothing is leaned on.
+    ...(source.source_song_id && coverType === 'none' ? {} : { cover_type: coverType }),
+    continuation: {
+      flow_version: 1,
+      session_id: session.id,
+      draft_id: id,
+      intent: source.intent,
+      source: source.source,
+      source_audio: source.source_audio,
+      source_song_id: source.source_song_id,
+      reference_song_id: source.reference_song_id,
+      reference_kind: source.reference_kind,
+      melody_reference_id: draft.melody_reference_id ?? source.melody_reference_id,
+    },
+    draft_reference: { request_id: requestId, revision: 0 },
+  }
+  session.drafts.set(id, { id, document })
+  session.source = {
+    ...source,
+    revision: source.revision + 1,
+    draft_id: id,
+    melody_reference_id: draft.melody_reference_id ?? source.melody_reference_id,
+  }
+  return document
+}
+
+/** The turn behind a choice tells how far it has come. */
+export function tellReceipt(
+  session: Session,
+  requestId: string,
+  status: SelectionReceipt['status'],
+): void {
+  const receipt = session.source.selection_receipt
+  if (receipt?.request_id !== requestId) return
+  session.source = { ...session.source, selection_receipt: { ...receipt, status } }
+}
+
+export function contextOf(local: Local, session: Session): ContinuationContext {
+  const draft = currentDraft(session)
+  return {
+    state: session.source,
+    phase: draft ? 'draft' : 'editing',
+    draft: draft && { id: draft.id, document: draft.document },
+    candidates: candidatesOf(local, session),
+    audio_candidates: session.source.audio_references ?? [],
+    melody_references: melodiesOf(local, session),
+    audio_url_origins: { 'media.qova.example': 'media', 'store.qova.example': 'store' },
+    ...(session.parentId ? { branch: { parent_session_id: session.parentId } } : {}),
+  }
+}
+
+export interface Selection {
+  intent: ContinuationIntent
+  songId: number
+  referenceKind: string
+  audioId: number
+  audioCoverType: string
+  melodyId: string
+  resetsDraft: boolean
+  choice?: SelectionChoice
+}
+
+const unknownSource: OwnRefusal = [
+  'CONTINUATION_SOURCE_MISSING',
+  'This source is no longer there. Please choose another',
+  '该来源已不可用，请重新选择',
+]
+
+/** What was chosen takes the place of the source before; going back to a song brings back its draft. */
+export function selectSource(
+  local: Local,
+  session: Session,
+  selection: Selection,
+): ContinuationState {
+  const { intent, songId, referenceKind, audioId, melodyId, choice } = selection
+  const task = tasksOf(local, session).find(({ songs }) => songs.some(({ id }) => id === songId))
+  const song = songId ? local.world.songs.get(songId) : undefined
+  const audio = session.source.audio_references?.find(
+    ({ media_id }) => Number(media_id) === audioId,
+  )
+  if ((songId && song?.userId !== session.userId) || (audioId && !audio)) {
+    throw new Refusal(unknownSource, { http: 409 })
+  }
+  const isReference = intent === 'reference'
+  const source = {
+    intent,
+    ...(song && { source: sourceSong(song, task?.id) }),
+    ...(song && (isReference ? { reference_song_id: songId } : { source_song_id: songId })),
+    ...(isReference && { reference_kind: referenceKind }),
+    ...(audio && { source_audio: { ...audio, cover_type: selection.audioCoverType } }),
+    ...(melodyId && { melody_reference_id: melodyId }),
+  }
+  const revision = session.source.revision + 1
+  session.source = {
+    revision,
+    audio_references: session.source.audio_references,
+    ...source,
+    ...(choice && { selection_receipt: { ...choice, ...source, revision, status: 'selected' } }),
+  }
+  if (task) session.memory = { ...session.memory, draft: task.draft }
+  if (selection.resetsDraft) session.memory = { ...session.memory, draft: undefined }
+  return session.source
+}

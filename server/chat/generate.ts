@@ -1,0 +1,189 @@
+/** From what a user has confirmed to a task, or to the melody that it waits for. */
+import type { ChatExtension, LyricsDraft, MelodyGeneration } from '@/utils/chat/types'
+import { answerTurn, startMemory } from '../agent'
+import { type OwnRefusal, Refusal } from '../answers'
+import { areaState } from '../areaState'
+import { globalConfig } from '../areas/config'
+import type { Fields } from '../fields'
+import type { Local } from '../local'
+import type { User } from '../world/types'
+import { findMelody, melodyRecord } from './melodies'
+import { addMessage, nameSession, openSession, type Session } from './sessions'
+import { acceptTask, findTask, type Task, taskPresentedAs, tellTask } from './tasks'
+
+const invalidInput: OwnRefusal = [
+  'CREATION_INPUT_INVALID',
+  'Say what the song is about, or write its lyrics',
+  '请写下想法或歌词',
+]
+
+/** A confirmed draft whose melody is still being prepared. */
+interface Preparation {
+  id: string
+  userId: number
+  melodyId: string
+  order: Parameters<typeof acceptTask>[1]
+  ext?: ChatExtension
+  taskId?: number
+}
+
+const preparations = areaState(() => new Map<string, Preparation>())
+
+const accepted = ({ id }: Task) => ({ success: true, task_id: id, status: 'queue', message: '' })
+
+export function generate(local: Local, user: User, request: Fields) {
+  const isQuick = request.text('creation_entry') === 'quick_create'
+  const ext = request.has('ext') ? (request.raw('ext') as ChatExtension) : undefined
+  const presentationId = isQuick
+    ? request.text('creation_request_id')
+    : String(ext?.payload?.message_presentation_id ?? '')
+  const known = taskPresentedAs(local, user.id, presentationId)
+  if (known) return accepted(known)
+
+  const session = openSession(local, user, request.text('session_id'))
+  const kept = session.drafts.get(request.text('continuation_draft_id'))
+  if (kept?.taskId) return accepted(findTask(local, kept.taskId)!)
+
+  const draft = isQuick ? quickDraft(session, request) : confirmedDraft(request)
+  if (!draft.lyrics && !request.flag('make_instrumental')) {
+    throw new Refusal(invalidInput, { http: 400 })
+  }
+  const order = {
+    session,
+    user,
+    draft,
+    presentationId,
+    isInstrumental: request.flag('make_instrumental'),
+    cost: costOf(request),
+  }
+  const melodyId = request.text('melody_reference_id')
+  if (melodyId) return prepare(local, { order, melodyId, ext })
+  return accepted(begin(local, order, ext, kept?.id))
+}
+
+function costOf(request: Fields): number {
+  const { invite_registration_rewards: rewards, vip_features: features } = globalConfig
+  const voice = request.number('voice_id') > 0
+  return (
+    rewards.credit_per_creation + (voice ? features.custom_voice.generation_extra_credit_cost : 0)
+  )
+}
+
+function begin(
+  local: Local,
+  order: Parameters<typeof acceptTask>[1],
+  ext: ChatExtension | undefined,
+  draftId?: string,
+): Task {
+  const { session, presentationId } = order
+  const task = acceptTask(local, order)
+  const kept = draftId ? session.drafts.get(draftId) : undefined
+  if (kept) {
+    kept.taskId = task.id
+    kept.document = {
+      ...kept.document,
+      continuation: { ...kept.document.continuation, accepted_task_id: task.id },
+    }
+  }
+  const payload = { ...ext?.payload }
+  if (kept) payload.message_presentation_id = `continuation-task-${task.id}`
+  tellTask(local, session, task, {
+    ext: ext && { ...ext, payload },
+    requestId: presentationId || `task-${task.id}`,
+  })
+  return task
+}
+
+function confirmedDraft(request: Fields): LyricsDraft {
+  const lyrics = request.raw('lyrics')
+  const tags = request.raw('tags')
+  return {
+    title: request.text('title'),
+    lyrics: Array.isArray(lyrics) ? lyrics.map(String) : request.text('lyrics'),
+    styles: request.text('styles'),
+    tags: Array.isArray(tags) ? tags.map(String) : request.text('tags'),
+  }
+}
+
+/** Without a conversation: the agent writes at once, or takes the user's own lyrics. */
+function quickDraft(session: Session, request: Fields): LyricsDraft {
+  const own = request.text('lyrics')
+  const prompt = request.text('gpt_description_prompt')
+  nameSession(session, request.text('title') || prompt || own.split('\n')[0]!)
+  if (own) return confirmedDraft(request)
+  if (!prompt) throw new Refusal(invalidInput, { http: 400 })
+  const heard = answerTurn(startMemory(session.id), { text: prompt })
+  const { memory, draft } = heard.draft
+    ? heard
+    : answerTurn(heard.memory, { text: 'Just write it' })
+  session.memory = memory
+  return draft ?? { title: prompt, lyrics: prompt }
+}
+
+function prepare(
+  local: Local,
+  { order, melodyId, ext }: Pick<Preparation, 'order' | 'melodyId' | 'ext'>,
+) {
+  const { user, session, draft, presentationId } = order
+  const id = `prepare-${presentationId || melodyId}`
+  if (!preparations(local).has(id)) {
+    if (!findMelody(local, user.id, melodyId)) throw new Refusal('NOT_FOUND', { http: 404 })
+    preparations(local).set(id, { id, userId: user.id, melodyId, order, ext })
+    const payload = { ...ext?.payload, message_presentation_id: `melody-confirm-${id}` }
+    const requestId = presentationId || id
+    addMessage(local, session, {
+      role: 'user',
+      content: '',
+      requestId,
+      ext: ext && { ...ext, payload },
+    })
+    const { title, tags } = draft
+    const card = {
+      tpl: 'melody_preparation',
+      preparation_id: id,
+      melody_reference_id: melodyId,
+      params: { title, tags },
+    }
+    addMessage(local, session, { role: 'assistant', content: JSON.stringify(card), requestId })
+  }
+  return { success: true, preparation_id: id, status: 'preparing', message: '' }
+}
+
+/** Once its melody is ready, a preparation becomes a task. */
+export function preparationRecord(
+  local: Local,
+  user: User,
+  id: string,
+): MelodyGeneration | undefined {
+  const preparation = preparations(local).get(id)
+  if (preparation?.userId !== user.id) return undefined
+  const { melodyId, order } = preparation
+  const melody = melodyRecord(local, findMelody(local, user.id, melodyId)!)
+  if (melody.status === 'needs_input') {
+    return { status: 'needs_input', reference_id: melodyId, resolution: melody.resolution }
+  }
+  if (melody.status !== 'ready') return { status: 'preparing', reference_id: melodyId }
+  if (!preparation.taskId) {
+    const task = acceptTask(local, order)
+    preparation.taskId = task.id
+    showTask(order.session, id, task)
+  }
+  return { status: 'queued', task_id: preparation.taskId, reference_id: melodyId }
+}
+
+/** The queue card takes the place of the preparation's. */
+function showTask(session: Session, preparationId: string, task: Task): void {
+  const message = session.messages.find(
+    ({ role, content }) => role === 'assistant' && content.includes(`"${preparationId}"`),
+  )
+  if (!message) return
+  const { title, tags } = task.draft
+  const params = { title, tags }
+  message.content = JSON.stringify({
+    tpl: 'music_queue',
+    task_id: task.id,
+    status: 'queue',
+    params,
+  })
+  message.taskId = task.id
+}

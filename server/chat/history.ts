@@ -1,0 +1,61 @@
+/** A conversation as its page reads it: the newest messages first, older ones on demand. */
+import type { Fields } from '../fields'
+import type { Local } from '../local'
+import type { User } from '../world/types'
+import { findSession, type Session, type StoredMessage } from './sessions'
+import { findTask } from './tasks'
+
+const LONGEST_PAGE = 100
+
+/** Oldest first; `next_cursor` names the oldest message of the page, below which the next one begins. */
+export function messagePage(local: Local, user: User, sessionId: string, query: Fields) {
+  const session = findSession(local, user, sessionId)
+  const messages = session?.messages ?? []
+  const before = query.number('before_id', Number.MAX_SAFE_INTEGER)
+  const limit = Math.min(LONGEST_PAGE, Math.max(1, query.number('limit', 10)))
+  const older = messages.filter(({ id }) => id < before)
+  const page = older.slice(-limit)
+  const hasMore = older.length > page.length
+  const songId = query.number('anchor_song_id')
+  const holder = messages.find(({ taskId }) => holds(local, taskId, songId))
+  return {
+    session_id: sessionId,
+    messages: page.map((message) => messageRecord(session!, message)),
+    has_more: hasMore,
+    next_cursor: hasMore ? page[0]!.id : null,
+    anchor: holder ? { message_id: holder.id, song_id: songId } : null,
+  }
+}
+
+function holds(local: Local, taskId: number | undefined, songId: number): boolean {
+  if (!taskId || !songId) return false
+  return findTask(local, taskId)?.songs.some(({ id }) => id === songId) ?? false
+}
+
+function messageRecord({ source }: Session, message: StoredMessage) {
+  const { id, role, content, requestId, ext, attachments = [], quotedSong, isInherited } = message
+  const urls = (type: string) =>
+    attachments.filter((attachment) => attachment.type === type).map(({ url }) => url)
+  const receipt = source.selection_receipt
+  return {
+    id,
+    role,
+    content,
+    request_id: requestId,
+    extras: { ext },
+    image_url: urls('image'),
+    audio_url: urls('audio'),
+    video_url: urls('video'),
+    doc_url: urls('file'),
+    link_url: urls('link'),
+    attachment_items: attachments,
+    referenced_song: quotedSong,
+    ...(role === 'assistant' && content.includes('"lyrics_viewer"')
+      ? { draft_reference: { message_id: id, revision: 0 } }
+      : {}),
+    ...(receipt && content.includes('"creation_source_selector"')
+      ? { continuation_choice: receipt }
+      : {}),
+    ...(isInherited ? { inherited: true } : {}),
+  }
+}

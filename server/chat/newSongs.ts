@@ -1,0 +1,96 @@
+/** Two takes of a confirmed draft, each with its own tune, tempo and cover. */
+import type { LyricsDraft } from '@/utils/chat/types'
+import { languageOf, themeOf } from '../agent/listen'
+import { stanzasOfSheet } from '../agent/sheet'
+import { styleOf, tempoOf, usualTempo } from '../agent/sounds'
+import type { Theme } from '../agent/types'
+import type { Local } from '../local'
+import { arrange } from '../media/arrangement'
+import { coverColorOf } from '../media/covers'
+import type { SceneName } from '../media/scenes'
+import { pick, randomFrom } from '../random'
+import { timelineOf } from '../world/timeline'
+import type { Song } from '../world/types'
+import { newId } from '../world/world'
+
+const scenesOfTheme: Record<Theme, SceneName[]> = {
+  love: ['candle', 'lanterns', 'tide', 'cup'],
+  home: ['house', 'window', 'roof', 'fruit'],
+  friends: ['tent', 'lanterns', 'road', 'radio'],
+  little: ['kite', 'balloon', 'fish', 'planet'],
+  pet: ['cat', 'fish', 'leaves', 'window'],
+  leaving: ['plane', 'train', 'boat', 'road'],
+  road: ['road', 'hills', 'sunrays', 'dune'],
+  apart: ['plane', 'lighthouse', 'window', 'thread'],
+  missing: ['lighthouse', 'umbrella', 'leaf', 'snow'],
+  party: ['city', 'record', 'balloon', 'keys'],
+  work: ['city', 'stairs', 'cup', 'train'],
+  night: ['city', 'eclipse', 'candle', 'planet'],
+  brave: ['peaks', 'wave', 'sunrays', 'kite'],
+}
+
+/** The second take sounds as if another band had played it. */
+const TEMPO_STEP = 8
+
+export interface SongOrder {
+  sessionId: string
+  userId: number
+  draft: LyricsDraft
+  /** What the song was to be about. */
+  prompt: string
+  isInstrumental: boolean
+  /** Counts the takes of a conversation. */
+  firstVersion: number
+}
+
+export function makeSongs(local: Local, order: SongOrder): [Song, Song] {
+  const ids = [newId(local.world), newId(local.world)] as const
+  return [makeSong(local, order, ids[0], 0), makeSong(local, order, ids[1], 1)]
+}
+
+function makeSong(local: Local, order: SongOrder, id: number, take: 0 | 1): Song {
+  const { draft, prompt, isInstrumental } = order
+  const { styles = '', tags = [], lyrics = '' } = draft
+  const stanzas = isInstrumental ? [] : stanzasOfSheet(lyrics)
+  const words = stanzas.map(({ lines }) => lines.join('\n')).join('\n\n')
+  const style = styleOf(styles, tags)
+  const tempo = tempoOf(styles) ?? usualTempo(style)
+  const arrangement = arrange(String(id), style, stanzas, tempo + take * TEMPO_STEP)
+  const language = stanzas.length > 0 ? languageOf(words) : ''
+
+  const theme = themeOf(`${prompt} ${draft.title} ${words}`) ?? 'road'
+  const random = randomFrom(`cover ${order.sessionId} ${order.firstVersion} ${draft.title}`)
+  const first = pick(random, scenesOfTheme[theme])
+  const others = scenesOfTheme[theme].filter((name) => name !== first)
+  const cover = { scene: take === 0 ? first : pick(random, others), variant: id % 3 }
+
+  return {
+    id,
+    sessionId: order.sessionId,
+    userId: order.userId,
+    title: draft.title || draft.planName || '',
+    language,
+    style,
+    styleText: styles,
+    tags: Array.isArray(tags) ? tags : tags.split(/[,，、]\s*/).filter(Boolean),
+    mood: prompt,
+    prompt,
+    cover,
+    coverUrl: `https://media.qova.example/covers/${id}.svg`,
+    coverColor: coverColorOf(cover),
+    lyrics: words,
+    arrangement,
+    createdAt: local.now(),
+    generationVersion: order.firstVersion + take,
+    likedBy: new Set(),
+    otherLikes: 0,
+    plays: 0,
+    fullPlays: 0,
+    shares: 0,
+    countedPlays: new Set(),
+    isPublic: false,
+    allowRemix: true,
+    allowDownload: true,
+    timeline: { revisions: [timelineOf(arrangement, language, true)], current: 1 },
+  }
+}

@@ -1,0 +1,158 @@
+/** Songs in the making: a confirmed draft becomes a task, and the task two songs. */
+import { setTimeout as wait } from 'node:timers/promises'
+import type { ChatExtension, LyricsDraft } from '@/utils/chat/types'
+import { areaState } from '../areaState'
+import type { Local } from '../local'
+import { takeRule } from '../rules'
+import { type CreditCharge, refundCredits, spendCredits } from '../world/credits'
+import type { Song, User } from '../world/types'
+import { newId } from '../world/world'
+import { makeSongs } from './newSongs'
+import { addMessage, type Session } from './sessions'
+
+/** Until when a task is in which state. */
+const steps = [
+  { status: 'queue', until: 2000 },
+  { status: 'pending', until: 4000 },
+  { status: 'processing', until: 8000 },
+  { status: 'streaming', until: 12_000 },
+] as const
+const SONGS_AFTER = 8000
+
+export interface Task {
+  id: number
+  userId: number
+  sessionId: string
+  /** By which the same request is known again. */
+  presentationId: string
+  acceptedAt: number
+  draft: LyricsDraft
+  prompt: string
+  isInstrumental: boolean
+  firstVersion: number
+  charge: CreditCharge
+  songs: Song[]
+  hasFailed: boolean
+}
+
+const tasks = areaState(() => new Map<number, Task>())
+
+export const findTask = (local: Local, id: number) => tasks(local).get(id)
+
+export function tasksOf(local: Local, { id, parentId }: Session): Task[] {
+  return [...tasks(local).values()].filter(
+    ({ sessionId }) => sessionId === id || (parentId !== undefined && sessionId === parentId),
+  )
+}
+
+export const taskPresentedAs = (local: Local, userId: number, presentationId: string) =>
+  presentationId
+    ? [...tasks(local).values()].find(
+        (task) => task.userId === userId && task.presentationId === presentationId,
+      )
+    : undefined
+
+export interface TaskOrder {
+  session: Session
+  user: User
+  draft: LyricsDraft
+  presentationId: string
+  cost: number
+  isInstrumental?: boolean
+}
+
+/** Takes the credits, once; they come back when no songs come of it. */
+export function acceptTask(local: Local, order: TaskOrder): Task {
+  const { session, user, draft, presentationId, cost } = order
+  const charge = spendCredits(user, { amount: cost })
+  const takes = tasksOf(local, session).reduce(
+    (sum, { songs }) => sum + Math.max(2, songs.length),
+    0,
+  )
+  const task: Task = {
+    id: newId(local.world),
+    userId: user.id,
+    sessionId: session.id,
+    presentationId,
+    acceptedAt: local.now(),
+    draft,
+    prompt: session.memory.idea?.told ?? session.title,
+    isInstrumental: order.isInstrumental ?? false,
+    firstVersion: takes + 1,
+    charge,
+    songs: [],
+    hasFailed: false,
+  }
+  tasks(local).set(task.id, task)
+  void finishInTime(local, task)
+  return task
+}
+
+/** A task of long ago, with the songs that came of it. */
+export function keepTask(local: Local, session: Session, draft: LyricsDraft, songs: Song[]): Task {
+  const user = local.world.users.get(session.userId)!
+  const task: Task = {
+    id: newId(local.world),
+    userId: user.id,
+    sessionId: session.id,
+    presentationId: '',
+    acceptedAt: songs[0]?.createdAt ?? 0,
+    draft,
+    prompt: session.title,
+    isInstrumental: false,
+    firstVersion: 1,
+    charge: { user, amount: 0, isRefunded: false },
+    songs,
+    hasFailed: false,
+  }
+  tasks(local).set(task.id, task)
+  return task
+}
+
+async function finishInTime(local: Local, task: Task): Promise<void> {
+  const { world } = local
+  if (local.pace > 0) await wait(SONGS_AFTER * local.pace, undefined, { ref: false })
+  if (local.world === world) deliver(local, task)
+}
+
+function deliver(local: Local, task: Task): void {
+  if (task.songs.length > 0 || task.hasFailed) return
+  if (takeRule(local, 'JOB', `/music/${task.id}`)) {
+    task.hasFailed = true
+    refundCredits(task.charge)
+    return
+  }
+  task.songs = makeSongs(local, task)
+  for (const song of task.songs) local.world.songs.set(song.id, song)
+}
+
+export function statusOf(local: Local, task: Task): string {
+  const age = (local.now() - task.acceptedAt) / (local.pace || Number.MIN_VALUE)
+  if (age >= SONGS_AFTER) deliver(local, task)
+  if (task.hasFailed) return 'failed'
+  return steps.find(({ until }) => age < until)?.status ?? 'completed'
+}
+
+/** The conversation shows what was confirmed, and the songs that come of it. */
+export function tellTask(
+  local: Local,
+  session: Session,
+  task: Task,
+  confirmation: { ext?: ChatExtension; requestId: string },
+): void {
+  const { ext, requestId } = confirmation
+  addMessage(local, session, { role: 'user', content: '', requestId, ext })
+  const { title, styles, tags } = task.draft
+  const card = {
+    tpl: 'music_queue',
+    task_id: task.id,
+    status: 'queue',
+    params: { title, styles, tags },
+  }
+  addMessage(local, session, {
+    role: 'assistant',
+    content: JSON.stringify(card),
+    requestId,
+    taskId: task.id,
+  })
+}

@@ -1,0 +1,182 @@
+/**
+ * Turns with the creation agent. A turn is its id: the same id again, by whatever road, joins or repeats
+ * it. It goes on while nobody listens, and its reply is kept when it is whole.
+ */
+import { setTimeout as wait } from 'node:timers/promises'
+import type { ChatExtension } from '@/utils/chat/types'
+import type { ChatAttachment } from '@/utils/chatAttachment'
+import { answerTurn } from '../agent'
+import { replyText, speak } from '../agent/speak'
+import type { AgentReply } from '../agent/types'
+import { areaState } from '../areaState'
+import type { Fields } from '../fields'
+import type { Local } from '../local'
+import type { User } from '../world/types'
+import { continueDraft, sourcesOf, tellReceipt } from './continuation'
+import { startMelody } from './melodies'
+import { addMessage, nameSession, openSession, type Session, type StoredMessage } from './sessions'
+
+export interface TurnListener {
+  onPiece(text: string): void
+  onEnd(): void
+}
+
+export interface Turn {
+  id: string
+  session: Session
+  /** What has been said so far. */
+  said: string
+  isOver: boolean
+  isCancelled: boolean
+  listeners: Set<TurnListener>
+}
+
+const turns = areaState(() => new Map<string, Turn>())
+
+const keyOf = (session: Session, chatId: string) => `${session.id} ${chatId}`
+
+/** A turn that is under way, or that was answered at any time. */
+export function findTurn(local: Local, session: Session, chatId: string): Turn | undefined {
+  const known = turns(local).get(keyOf(session, chatId))
+  if (known) return known
+  const reply = session.messages.find(
+    ({ role, requestId }) => role === 'assistant' && requestId === chatId,
+  )
+  return reply && { ...newTurn(session, chatId), said: reply.content, isOver: true }
+}
+
+const newTurn = (session: Session, id: string): Turn => ({
+  id,
+  session,
+  said: '',
+  isOver: false,
+  isCancelled: false,
+  listeners: new Set(),
+})
+
+/** Takes a turn as the socket and the stream send it. */
+export function takeTurn(local: Local, user: User, request: Fields): Turn {
+  const session = openSession(local, user, request.text('session_id'))
+  const chatId = request.text('chat_id')
+  const known = findTurn(local, session, chatId)
+  if (known) return known
+  const turn = newTurn(session, chatId)
+  turns(local).set(keyOf(session, chatId), turn)
+
+  const question = addMessage(local, session, {
+    role: 'user',
+    content: request.text('message'),
+    requestId: chatId,
+    ext: request.has('ext') ? (request.raw('ext') as ChatExtension) : undefined,
+    attachments: attachmentsIn(request),
+    quotedSong: request.has('referenced_song')
+      ? (request.raw('referenced_song') as Record<string, unknown>)
+      : undefined,
+  })
+  nameSession(session, question.content)
+  void run(local, turn, question, request.text('cover_type'))
+  return turn
+}
+
+const lists = {
+  image_url: 'image',
+  audio_url: 'audio',
+  video_url: 'video',
+  doc_url: 'file',
+  link_url: 'link',
+} as const
+
+function attachmentsIn(request: Fields): ChatAttachment[] {
+  return Object.entries(lists).flatMap(([list, type]) =>
+    request.list(list).map((url) => ({ url: String(url), type, name: nameIn(String(url)) })),
+  )
+}
+
+function nameIn(url: string): string {
+  const name = url.split(/[?#]/)[0]!.split('/').at(-1)!
+  try {
+    return decodeURIComponent(name)
+  } catch {
+    return name
+  }
+}
+
+/** One after the other in a conversation: each hears what the one before has changed. */
+async function run(
+  local: Local,
+  turn: Turn,
+  question: StoredMessage,
+  coverType: string,
+): Promise<void> {
+  const { session } = turn
+  const before = [...turns(local).values()].filter(
+    (other) => other !== turn && other.session === session && !other.isOver,
+  )
+  await Promise.all(before.map(ended))
+  if (turn.isCancelled) return
+  tellReceipt(session, turn.id, 'running')
+  const reply = replyTo(local, session, question, coverType)
+  for (const { text, pauseMs } of speak(reply.text)) {
+    if (local.pace > 0) await wait(pauseMs * local.pace)
+    if (turn.isCancelled) return
+    turn.said += text
+    for (const listener of turn.listeners) listener.onPiece(text)
+  }
+  session.memory = reply.memory
+  addMessage(local, session, { role: 'assistant', content: reply.text, requestId: turn.id })
+  tellReceipt(session, turn.id, 'completed')
+  end(local, turn)
+}
+
+function replyTo(
+  local: Local,
+  session: Session,
+  { content, ext, attachments, quotedSong, requestId }: StoredMessage,
+  coverType: string,
+): AgentReply {
+  const hint = ext?.payload?.continuation as { expected_flow_version?: number } | undefined
+  const isContinued = hint?.expected_flow_version === 1
+  const reply = answerTurn(session.memory, {
+    text: content,
+    ext,
+    attachments,
+    quotedSong,
+    coverType: coverType || undefined,
+    sources: isContinued ? sourcesOf(local, session) : undefined,
+  })
+  if (reply.melody) startMelody(local, session, reply.melody)
+  if (!isContinued || !reply.draft) return reply
+  const draft = { ...continueDraft(session, reply.draft, requestId), tpl: 'lyrics_viewer' as const }
+  const { prose, questions, memory } = reply
+  return {
+    ...reply,
+    memory: { ...memory, draft },
+    card: draft,
+    draft,
+    text: replyText({ prose, card: draft, questions }),
+  }
+}
+
+function end(local: Local, turn: Turn): void {
+  turn.isOver = true
+  turns(local).delete(keyOf(turn.session, turn.id))
+  for (const listener of turn.listeners) listener.onEnd()
+  turn.listeners.clear()
+}
+
+function ended(turn: Turn): Promise<void> {
+  return new Promise((resolve) => {
+    if (turn.isOver) resolve()
+    else turn.listeners.add({ onPiece: () => {}, onEnd: resolve })
+  })
+}
+
+/** The user takes it back: neither question nor answer stay. */
+export function cancelTurn(local: Local, turn: Turn): void {
+  if (turn.isOver) return
+  turn.isCancelled = true
+  const { messages } = turn.session
+  const at = messages.findIndex(({ requestId }) => requestId === turn.id)
+  if (at >= 0) messages.splice(at, 1)
+  end(local, turn)
+}
