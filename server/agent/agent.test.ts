@@ -97,6 +97,22 @@ describe('from an idea to a draft', () => {
     expect(questions.length).toBeGreaterThanOrEqual(2)
   })
 
+  it('takes up what is told while plans are on the table', () => {
+    const { say, memory } = conversation()
+    say('Write me a song about trains')
+    const more = say('It is for Paul, who drives one to Hull')
+    expect(more.prose).toContain('Paul and Hull')
+    expect(say('I prefer the last one').card).toMatchObject({
+      titles: [{ title: plansOf(more)[2]!.title }, {}, {}, {}],
+    })
+    const { draft } = say('call it "Nine Carriages"')
+    expect(draft!.title).toBe('Nine Carriages')
+    for (const word of ['trains', 'Paul', 'Hull', 'Nine Carriages']) {
+      expect(draft!.lyrics).toContain(word)
+    }
+    expect(memory().written).toHaveLength(1)
+  })
+
   it('has other plans each time somebody wants others', () => {
     const { say, otherIdeas } = conversation()
     const rounds = [say('Our last summer on the island'), otherIdeas(), otherIdeas(), otherIdeas()]

@@ -11,17 +11,18 @@ interface Token {
 const people =
   /^(妈|妈妈|母亲|老妈|爸|爸爸|父亲|老爸|爸妈|父母|外婆|姥姥|奶奶|外公|姥爷|爷爷|姐姐|姐|妹妹|哥哥|哥|弟弟|女儿|儿子|孩子|宝宝|宝贝|老婆|妻子|老公|丈夫|女朋友|男朋友|女友|男友|前任|前男友|前女友|初恋|朋友|闺蜜|兄弟|室友|同桌|同学|同事|老师|师傅|老板|邻居|阿姨|叔叔|舅舅|姑姑|表哥|表姐|表妹|堂弟|双胞胎|家人|司机|店主|医生|护士|小哥|师父|新娘|新郎|校长|教练|一家人|陌生人|保安|猫|猫咪|小猫|狗|狗狗|小狗|乌龟|兔子|仓鼠|鹦鹉|金鱼|马)$/
 const placeEnding =
-  /(店|馆|站|场|校|学|室|楼|厅|院|城|村|镇|街|路|桥|河|江|湖|海|海边|山|岛|房|寺|园|吧|台|巷|港|滩|老家|宿舍|地铁|公司|机场|沙漠|草原|森林|厨房|屋顶|天台|窗外|门口)$/
+  /(店|馆|站|场|校|学|室|楼|厅|院|城|村|镇|街|路|桥|河|江|湖|海|海边|山|岛|屿|房|寺|园|吧|台|巷|港|滩|老家|宿舍|地铁|公司|机场|沙漠|草原|森林|厨房|屋顶|天台|窗外|门口|巷子|院子|屋子|房子)$/
 const surname =
   /^[赵钱孙李周吴郑王冯陈沈韩杨朱秦许何吕张孔曹严金魏姜谢邹苏潘葛范彭鲁韦马苗方俞任袁柳唐罗毕郝安常乐于傅齐康伍余元顾孟黄穆萧尹姚邵汪祁毛米戴宋庞熊纪舒屈项祝董梁杜阮蓝闵席季贾江童颜郭梅盛林钟徐邱骆高夏蔡田樊胡凌霍万卢莫房丁邓洪石崔龚程陆翁段侯宁叶白温庄晏瞿阎蒋]$/
 const noName = /^[的了是在就都也不很太着过个把被去来要会能说写唱]$/
 /** Talk about the song itself, and words that name nothing. */
 const empty =
-  /^(歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧)$/
+  /^(歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧|地方|.色)$/
 const times = /^(那天|那年|那晚|今天|今晚|明天|昨天|周末|高考|毕业|童年|小时候)$/
 
 /** Verbs that end like a place. */
-const notPlaces = /^(上学|放学|转学|开学|入学|上台|下台|退房|搬家|回家|成家)$/
+const notPlaces =
+  /^(上学|放学|转学|开学|入学|上台|下台|退房|搬家|回家|成家|迷路|走路|赶路|堵车|跑步)$/
 
 let jieba: Jieba | undefined
 
@@ -72,8 +73,9 @@ function joined(tokens: Token[]): Token[] {
     const token = tokens[at]!
     const next = tokens[at + 1]
     const begins = surname.test(token.word) || /^[小老阿]$/.test(token.word)
+    const isThing = next?.word.endsWith('子')
     const isShort = next && next.word.length <= 2 && /\p{Script=Han}/u.test(next.word)
-    if (begins && isShort && !noName.test(next.word) && !/^[nv]$/.test(next.tag)) {
+    if (begins && isShort && !isThing && !noName.test(next.word) && !/^[nv]$/.test(next.tag)) {
       const kin = people.test(result.at(-1)?.word ?? '') ? result.pop()!.word : ''
       result.push({ word: kin + token.word + next.word, tag: 'name' })
       at++
@@ -89,7 +91,8 @@ function joined(tokens: Token[]): Token[] {
       at++
     } else if (token.tag.startsWith('nr') && /^[小老阿]|^.{2,3}$/u.test(token.word)) {
       const isName =
-        /^[小老阿]/.test(token.word) || (surname.test(token.word[0]!) && token.word !== '马拉松')
+        /^[小老阿].*(?<!子)$/.test(token.word) ||
+        (surname.test(token.word[0]!) && token.word !== '马拉松')
       result.push({ word: token.word, tag: isName ? 'name' : 'n' })
     } else {
       result.push(token)

@@ -114,7 +114,8 @@ const clean = (text: string) => text.replace(/[^\p{L}\p{N}’' &-]/gu, '').trim(
 
 function name(named: NamedWords, chunk: Term[], before: string): void {
   const owner = chunk.findIndex((term) => has(term, 'Possessive') && /['’]s?$/.test(term.text))
-  if (owner >= 0 && owner < chunk.length - 1) {
+  const ownsPerson = chunk.slice(owner + 1).some((term) => people.test(clean(term.text)))
+  if (owner >= 0 && owner < chunk.length - 1 && !ownsPerson) {
     const whose = chunk.slice(0, owner + 1)
     const last = whose.at(-1)!
     name(named, [...whose.slice(0, -1), { ...last, text: last.text.replace(/['’]s?$/, '') }], '')
@@ -135,6 +136,7 @@ function name(named: NamedWords, chunk: Term[], before: string): void {
   const rest = clean((opener ? chunk.slice(1) : chunk).map((term) => clean(term.text)).join(' '))
     .replace(/['’]s?$/, '')
     .replace(/^happy /i, '')
+    .replaceAll("'", '’')
   const isBare =
     !opener && (/^\d+(st|nd|rd|th)\b/.test(rest) || (kind === 'who' && isOneOfMany(chunk)))
   const phrase = `${isBare ? 'the ' : openerOf(opener, kind)}${lowered(rest, chunk)}`

@@ -2,7 +2,7 @@
 import type { LyricsDraft, TitleOption } from '@/utils/chat/types'
 import { hashText } from '../random'
 import { changesIn, type Change } from './changes'
-import { isAway, languageOf, listen, tellsSomething } from './listen'
+import { isAway, languageOf, listen, tellsSomething, themeOf } from './listen'
 import { newOffers, offerOf, titleOptions } from './offers'
 import { referenceIn } from './references'
 import { revise, textOf } from './revise'
@@ -118,11 +118,9 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
     if (picked && !memory.chosen) return offerTitles(memory, idea, picked)
     if (nowPlease.test(text)) return write(memory, idea)
     if (otherPlease.test(text)) return offerOthers(memory, idea)
-    if (memory.chosen) {
-      const title = pickedTitle(memory, text)
-      if (title) return write(memory, idea, title)
-    }
-    if (!isOffSubject && !newSong.test(text)) return offerOthers(memory, withMore(idea, text), text)
+    const title = pickedTitle(memory, text)
+    if (title) return write(memory, idea, title)
+    if (!isOffSubject && !newSong.test(text)) return hearMore(memory, idea, text)
   }
 
   if (isOffSubject) {
@@ -178,10 +176,19 @@ function offerPlans(memory: AgentMemory, idea: Idea, prose: string, request = ''
   }
 }
 
-function offerOthers(memory: AgentMemory, idea: Idea, request = ''): Answer {
+function offerOthers(memory: AgentMemory, idea: Idea): Answer {
   const { otherIdeas } = talkIn(idea.language)
-  const prose = otherIdeas[(memory.offers.length / 3) % otherIdeas.length] ?? otherIdeas[0]!
-  return offerPlans(memory, idea, prose, request)
+  const round = Math.floor(memory.offers.length / 3)
+  return offerPlans(memory, idea, otherIdeas[(round - 1) % otherIdeas.length]!)
+}
+
+function hearMore(memory: AgentMemory, idea: Idea, text: string): Answer {
+  const more = withMore(idea, text)
+  const known = new Set(Object.values(idea.named).flat())
+  const fresh = Object.values(more.named)
+    .flat()
+    .filter((word) => !known.has(word))
+  return offerPlans(memory, more, talkIn(idea.language).heardMore(fresh), text)
 }
 
 /** What is said while plans are on the table belongs to the idea; a question only turns its light. */
@@ -194,6 +201,7 @@ function withMore(idea: Idea, text: string): Idea {
   return {
     ...idea,
     told: `${idea.told}\n${text}`,
+    theme: themeOf(`${idea.told}\n${isQuestion ? '' : text}`) ?? idea.theme,
     not: [...new Set([...idea.not, ...more.not])],
     sound: [...new Set([...more.sound, ...idea.sound])],
     named: { who: words('who'), place: words('place'), time: words('time'), thing: words('thing') },
@@ -201,9 +209,9 @@ function withMore(idea: Idea, text: string): Idea {
 }
 
 const ordinals = [
-  /^(the )?(first|1st)( one)?\b|\b(plan|option|number|方案) ?(a|1|one|一)\b|第一个|^a$|^1$|الأولى|erste/i,
-  /^(the )?(second|2nd|middle)( one)?\b|\b(plan|option|number) ?(b|2|two)\b|第二个|^b$|^2$|الثانية|zweite/i,
-  /^(the )?(third|3rd|last)( one)?\b|\b(plan|option|number) ?(c|3|three)\b|第三个|^c$|^3$|الثالثة|dritte/i,
+  /^(the )?(first|1st)[.!]?$|\b(first|1st) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(a|1|one)\b|第一个|^[a1]$|الأولى|\berste/i,
+  /^(the )?(second|2nd|middle)[.!]?$|\b(second|2nd|middle) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(b|2|two)\b|第二个|^[b2]$|الثانية|\bzweite/i,
+  /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة|\bdritte/i,
 ]
 
 function pickedOffer({ offers }: AgentMemory, text: string): Offer | undefined {
@@ -212,11 +220,11 @@ function pickedOffer({ offers }: AgentMemory, text: string): Offer | undefined {
   return named ?? offers.slice(-3)[ordinals.findIndex((ordinal) => ordinal.test(text))]
 }
 
-function pickedTitle({ titles }: AgentMemory, text: string): string | undefined {
+function pickedTitle({ titles, chosen }: AgentMemory, text: string): string | undefined {
   const lower = text.toLowerCase()
   const known = titles.findLast((title) => lower.includes(title.toLowerCase()))
   if (known) return known
-  const shown = titles.slice(-4)[ordinals.findIndex((ordinal) => ordinal.test(text))]
+  const shown = chosen && titles.slice(-4)[ordinals.findIndex((ordinal) => ordinal.test(text))]
   const [asked] = changesIn(text).flatMap((wish) => (wish.kind === 'title' && wish.title) || [])
   return asked ?? shown
 }

@@ -63,7 +63,7 @@ const signs: readonly (readonly [Theme, RegExp])[] = [
   ],
   [
     'road',
-    /\b(trips?|roads?|driv(e|ing)|trains?|beach|sea|summer|holidays?|vacation|ferry|tents?|camping|travel\w*|mountains?|bike|cycling|motorbike|hik(e|ing)|sail\w*|island|lighthouse|harbou?r|desert)\b|旅行|公路|火车|海边|夏天|摩托|骑行|露营|出发|看海|日出|沙漠|草原|爬山|环岛|敦煌|reise|meer|urlaub|straße|zug|fahr\w*|البحر|الطريق|رحلة/gi,
+    /\b(trips?|roads?|driv(es?|ing|er)|trains?|beach|sea|summer|holidays?|vacation|ferry|tents?|camping|travel\w*|mountains?|bike|cycling|motorbike|hik(e|ing)|sail\w*|island|lighthouse|harbou?r|desert)\b|旅行|公路|火车|海边|夏天|摩托|骑行|露营|出发|看海|日出|沙漠|草原|爬山|环岛|敦煌|reise|meer|urlaub|straße|zug|fahr\w*|البحر|الطريق|رحلة/gi,
   ],
   [
     'friends',

@@ -137,6 +137,7 @@ export function freshTitles(memory: AgentMemory, idea: Idea, random: Random): st
   const told = shuffled(
     titlesWithWords[idea.language].flatMap((pattern) => {
       const kind = kinds.find((name) => pattern.includes(`{${name}}`))!
+      if (kind === 'who' && idea.theme === 'apart') return []
       return idea.named[kind].slice(0, 2).map((word) => pattern.replace(`{${kind}}`, word))
     }),
   )

@@ -12,7 +12,7 @@ export const titlesWithWords: Record<Language, string[]> = {
     'Hold on to {time}',
     'Wait for me, {time}',
     'Save a seat for {who}',
-    'Ask {who}',
+    'Sing it like {who}',
     'Here’s to {thing}',
     'Don’t forget {thing}',
   ],

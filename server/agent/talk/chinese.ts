@@ -59,6 +59,10 @@ export const chineseTalk: Talk = {
     '那就不是它们。我挪了挪话筒，又试了三种：',
     '同一个故事，换一盏灯来照。这几个怎么样？',
   ],
+  heardMore: (named) =>
+    named.length > 0
+      ? `幸好你说了，${listed(named.map(yours))}当然要写进去。那么可以这样唱：`
+      : '当然可以。这样听听看：',
   ideaQuestions: ({ who, place, time }) => [
     who[0] ? `能不能让${who[0]}也唱一段？` : '能不能让两个人一起唱？',
     place[0]

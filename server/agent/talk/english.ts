@@ -90,6 +90,10 @@ export const englishTalk: Talk = {
     'Those weren’t it, then. I’ve moved the microphone and tried again:',
     'All right, new light on the same story. How about these?',
   ],
+  heardMore: (named) =>
+    named.length > 0
+      ? `Good that you said so, ${listed(named.map(yours))} belong${named.length > 1 ? '' : 's'} in there. Then it could go like this:`
+      : 'Yes, it can. Listen to it this way:',
   ideaQuestions: ({ who, place, time }) => [
     who[0] ? `Could ${who[0]} sing a part of it?` : 'Could two people sing it together?',
     place[0]
@@ -118,7 +122,7 @@ export const englishTalk: Talk = {
   ],
   chose: (title) => `I’d like the title “${title}”`,
   draft: (title, named) =>
-    `Here is “${title}”${named.length > 0 ? `, with ${listed(named.map(yours))} in their places` : ''}. Read it aloud once; tell me where you stumble, and I’ll mend it.`,
+    `Here is “${title}”${named.length > 0 ? `, with ${listed(named.map(yours))} in it` : ''}. Read it aloud once; tell me where you stumble, and I’ll mend it.`,
   draftQuestions: ['Make it a little shorter', 'Could I have another chorus?', 'Can it be faster?'],
   changed: 'Done, and the rest I left alone:',
   change: (change) => {

@@ -48,6 +48,10 @@ export const germanTalk: Talk = {
     'Gut, dann gehen wir noch einmal außen herum. Drei andere Wege:',
     'Die waren es also nicht. Wie wäre es so?',
   ],
+  heardMore: (named) =>
+    named.length > 0
+      ? `Gut, dass du das sagst: ${listed(named.map(yours))} gehört dazu. Dann könnte es so gehen:`
+      : 'Ja, das geht. Zum Beispiel so:',
   ideaQuestions: ({ place }) => [
     'Könnten zwei Leute es zusammen singen?',
     place[0] ? `Kann man noch mehr von ${place[0]} hören?` : 'Darf es ein bisschen wärmer sein?',
@@ -71,7 +75,7 @@ export const germanTalk: Talk = {
   ],
   chose: (title) => `Ich nehme den Titel „${title}“`,
   draft: (title, named) =>
-    `Hier ist „${title}“${named.length > 0 ? `, mit ${listed(named.map(yours))} an ihrem Platz` : ''}. Lies es einmal laut; wo du stolperst, bessere ich nach.`,
+    `Hier ist „${title}“${named.length > 0 ? `, mit ${listed(named.map(yours))} darin` : ''}. Lies es einmal laut; wo du stolperst, bessere ich nach.`,
   draftQuestions: [
     'Mach es ein bisschen kürzer',
     'Einen anderen Refrain, bitte',

@@ -21,6 +21,8 @@ export interface Talk {
   /** Takes up the idea in two sentences, and offers three plans. */
   heard(idea: Idea): string
   otherIdeas: string[]
+  /** More was told while plans were on the table; without names it was a wish. */
+  heardMore(named: string[]): string
   ideaQuestions(named: NamedWords): string[]
   /** Somebody wants a song, but has said of nothing. */
   askIdea: { prose: string; answers: string[] }
