@@ -26,16 +26,24 @@ export default defineConfig(({ mode }) => ({
     rolldownOptions: {
       output: {
         codeSplitting: {
-          // A handful of files brings the first screen; every other page comes when it is opened.
+          // A handful of files brings the first screen; every other page comes when it is opened. A module
+          // goes to the first group that wants it, with all that it needs.
           groups: [
             // Kept by the browser when only code changes.
-            { name: 'english', test: /src\/locales\/en\//, priority: 3 },
+            { name: 'english', test: /src\/locales\/en\// },
             // Without the entry itself: it waits for other files, and those need this one.
-            { name: 'app', tags: ['$initial'], test: /^(?!.*(src\/main\.ts|\.html))/, priority: 2 },
-            { name: 'home', test: /src\/pages\/(boot|index)\/index\.vue/, priority: 1 },
-            // The phone's parts, which the first requests ask about the device.
-            { name: 'native', test: /src\/(native|services\/deviceIdentity)\//, priority: 1 },
-            // One file instead of dozens for each page.
+            { name: 'app', tags: ['$initial'], test: /^(?!.*(src\/main\.ts|\.html))/ },
+            { name: 'home', test: /src\/pages\/(boot|index)\/index\.vue/ },
+            // Loaded by every start behind the splash: what identifies the phone, and reports events.
+            { name: 'launch', test: /src\/(native|services\/(deviceIdentity|tracking))\// },
+            // One file instead of dozens for each page, by what is used together.
+            { name: 'player', test: /src\/composables\/(player\/|usePlayer)/, minShareCount: 2 },
+            { name: 'chat', test: /src\/\w+\/(agent|chat|composer|voice)\//, minShareCount: 2 },
+            {
+              name: 'controls',
+              test: /src\/(components\/(ui|shell)|runtime\/controls)\//,
+              minShareCount: 2,
+            },
             { name: 'shared', minShareCount: 3 },
           ],
         },

@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
+import { homeCodeSize, MOST_HOME_CODE, whenHomeIsUsable } from '../tools/bench/homeCode'
 import { useApp } from './app'
 import { shows, tab, visible } from './screen'
 
@@ -12,6 +13,23 @@ const greeting = 'Translate your life into music'
 const consent = (page: Page): Locator => page.getByRole('alertdialog')
 
 describe('the start', () => {
+  it.skipIf(process.env.JOURNEYS === 'source')(
+    `needs at most ${MOST_HOME_CODE} KB of code for the home page`,
+    async () => {
+      const page = await app.open()
+      // Jobs for later are no part of it, however long a busy machine takes.
+      await page.addInitScript(() => {
+        const { setTimeout } = window
+        Object.assign(window, {
+          setTimeout: (job: () => void, delay = 0) => (delay < 2_000 ? setTimeout(job, delay) : 0),
+        })
+      })
+      const { code } = await whenHomeIsUsable(page, () => page.reload({ waitUntil: 'commit' }))
+      expect(code.length).toBeGreaterThan(5)
+      expect(homeCodeSize('.cache/journeys', code).code).toBeLessThanOrEqual(MOST_HOME_CODE)
+    },
+  )
+
   it('on Android asks for consent in the phone’s language, then shows the home page', async () => {
     const page = await app.open({ device: { lang: 'ar', consent: 'ask' } })
     await page.locator('[lang=ar][dir=rtl]').getByRole('button').first().click()

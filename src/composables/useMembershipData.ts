@@ -16,6 +16,7 @@ import { singleFlight } from '@/utils/singleFlight'
 import { buildPlans, cacheCatalog, readCachedCatalog } from './membership/plans'
 import { type MembershipInfo, nonMember, readStanding } from './membership/standing'
 import { useAuth } from './useAuth'
+import { passTime } from '@/utils/passTime'
 
 export type { MembershipPlan, MembershipProduct } from './membership/plans'
 export type { MembershipInfo }
@@ -193,7 +194,7 @@ const refreshAfterMembershipChange = singleFlight(async (): Promise<MembershipIn
   let before = known()
   markMembershipDataStale()
   for (const [pass, wait] of PURCHASE_WAITS.entries()) {
-    if (wait > 0) await new Promise((resolve) => setTimeout(resolve, wait))
+    if (wait > 0) await passTime(wait)
     if (!isSameUser()) break
     await (pass === 0 ? fetchData(true) : refreshMembershipStatus(true))
     if (watched.some((field) => field in before && membershipInfo[field] !== before[field])) break

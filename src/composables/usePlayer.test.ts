@@ -250,6 +250,31 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(Math.round(player.currentTime.value)).toBe(story.left === '1 plays' ? 4 : 3)
   })
 
+  it('tries the same song again when the phone is connected and reaches nobody', async () => {
+    const { player, songs, breakOff, now } = await startApp(os)
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs })
+    await pass(3000)
+    for (const pause of [5000, 10_000]) {
+      breakOff()
+      await pass(pause)
+      expect([now(), player.isWaiting.value]).toEqual(['1 plays', true])
+      await pass(1000)
+      expect(player.isWaiting.value).toBe(false)
+    }
+    expect(player.currentTime.value).toBeGreaterThan(3)
+  })
+
+  it('goes on with what its list has when the next page hangs', async () => {
+    const { player, songService, songs, now } = await startApp(os)
+    vi.spyOn(songService, 'getList').mockReturnValue(new Promise(() => {}))
+    const loadConfig = { type: 'recommend' } as const
+    player.handlePlaySong(songs[2]!, true, { newQueue: songs, loadConfig })
+    await pass(1000)
+    void player.handleNextSong()
+    await pass(2500)
+    expect(now()).toBe('1 plays')
+  })
+
   it('gives up when nothing works, and lets the user try again', async () => {
     const { player, song, now } = await startApp(os)
     const newQueue = [1, 2, 3].map((id) => song(id, `${id}-broken`))

@@ -10,6 +10,7 @@ import { setKeepScreenOn } from '@/runtime/device'
 import { showToast } from '@/runtime/feedback'
 import type { ClientSong } from '@/services/songMapper'
 import { latestOnly } from '@/utils/latestOnly'
+import { passTime } from '@/utils/passTime'
 import { updatePlaybackHint } from '@/utils/playbackHint'
 import { singleFlight } from '@/utils/singleFlight'
 import { detectAppPlatform } from '@/utils/systemInfo'
@@ -18,6 +19,7 @@ import type { EngineEvent } from './player/engine'
 import { pauseOtherAudio, setMainPlayerPause } from './player/exclusiveAudio'
 import { installQueue, type QueueOptions } from './player/installQueue'
 import { QovaMedia3Controller } from './player/qovaMedia3Controller'
+import { isNetworkFailure } from './player/issueKinds'
 import { createNativeNotification } from './player/nativeNotification'
 import {
   type AdvanceTrigger,
@@ -48,6 +50,9 @@ export interface PlayOptions extends QueueOptions {
     userInitiated?: boolean
   }
 }
+
+/** ms that the next song waits for a page that may bring it; then the list goes on with what it has. */
+const PATIENCE = 2_000
 
 const currentSong = shallowRef<ClientSong>()
 const currentPlaybackId = ref('')
@@ -83,9 +88,9 @@ const recovery = createRecovery({
     return { failures: Math.max(3, round), within: Infinity }
   },
   skip: () => void advanceToNextSong('error'),
-  wait() {
+  wait(isFirst) {
     state.apply('load')
-    showToast(translate('common.network_retry_hint'))
+    if (isFirst) showToast(translate('common.network_retry_hint'))
   },
   retry() {
     // A song that could not go on has ended for the sleep timer.
@@ -267,7 +272,8 @@ async function advanceToNextSong(trigger: AdvanceTrigger): Promise<void> {
   if (currentIndex < 0) return
   const isLast = !playableIndexes(queue.value).some((index) => index > currentIndex)
   if (isLast && !(playbackMode.value === 'loop' && trigger === 'ended')) {
-    await loadAhead() // appends: the song keeps its place
+    // appends: the song keeps its place
+    await Promise.race([loadAhead(), passTime(PATIENCE)])
     if (!isLatest()) return
   }
   if (moveNativeQueue('next')) return // not before: at its end it would go back to the first song
@@ -324,7 +330,7 @@ transport.events.on('ended', ({ position }) => {
   // An engine with a queue ends only when it shall not go on.
   if (!sleepTimer.ended() && !transport.engine?.queue) void advanceToNextSong('ended')
 })
-transport.events.on('error', () => recovery.songFailed())
+transport.events.on('error', ({ error }) => recovery.songFailed(isNetworkFailure(error)))
 transport.events.on('timelineChanged', followTrack)
 transport.events.on('trackCompleted', ({ snapshot, position, duration }) => {
   const { playbackAttemptId, trackId } = snapshot!

@@ -54,6 +54,20 @@ describe('a like', () => {
     expect(toast.mock.calls).toEqual(tells ? [[tells]] : [])
   })
 
+  it.each([
+    { liked: true, toggles: 0 },
+    { liked: false, toggles: 1 },
+  ])('lights the heart at once, before the server has told of it: $liked', async (row) => {
+    const status = later()
+    vi.spyOn(socialService, 'getLikeStatus').mockReturnValue(status.promise)
+    sendLike.mockResolvedValue({ status: 20000, data: { liked: true, likes_count: 4 } })
+    const pressed = social.pressHeart(ID)
+    expect(social.isLiked(ID)).toBe(true)
+    status.succeed({ like_status: [{ song_id: ID, liked: row.liked }] })
+    await pressed
+    expect([social.isLiked(ID), sendLike.mock.calls.length]).toEqual([true, row.toggles])
+  })
+
   it('is not undone by counts that were asked for before it', async () => {
     const read = later()
     const like = later()

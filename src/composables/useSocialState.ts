@@ -171,16 +171,22 @@ function tellWhy(error: unknown): void {
   showToast(words || translate('song.player.operation_failed_try_again_later'))
 }
 
+async function askWhetherLiked(songId: number): Promise<boolean> {
+  const { like_status } = unwrap(await socialService.getLikeStatus([songId]))
+  return like_status.some(({ song_id, liked }) => Number(song_id) === songId && Boolean(liked))
+}
+
 /** Shown at once and taken back when the server refuses, for which it gives undefined. */
-async function toggleLike(songId: number): Promise<LikeResult | undefined> {
+async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResult | undefined> {
   if (!authService.isAuthenticated() || likeToggleInFlight.has(songId)) return undefined
   const revision = userRevision
   const isSameUser = () => revision === userRevision
-  const before = likedSongs.get(songId) ?? false
+  const before = likedSongs.get(songId)
   likeToggleInFlight.add(songId)
   claim('likesCount', songId)
   likedSongs.set(songId, !before)
   try {
+    if (mayBeLiked && (await askWhetherLiked(songId))) return undefined
     const result = unwrap(await socialService.toggleLike(songId)) as LikeResult
     if (isSameUser()) likedSongs.set(songId, result.liked)
     updateCounts(songId, { likesCount: result.likes_count })
@@ -193,9 +199,15 @@ async function toggleLike(songId: number): Promise<LikeResult | undefined> {
     claim('likesCount', songId) // questions asked during the toggle may have seen either state
     toggles.set(songId, socialRequestCounter)
   }
-  if (isSameUser()) likedSongs.set(songId, before)
+  if (isSameUser()) {
+    if (before === undefined) likedSongs.delete(songId)
+    else likedSongs.set(songId, before)
+  }
   return undefined
 }
+
+/** A heart looks empty until the server has told of it: pressing it then never takes a like back. */
+const pressHeart = (songId: number) => toggleLike(songId, !likedSongs.has(songId))
 
 const isLiked = (songId: number | string): boolean => likedSongs.get(Number(songId)) === true
 
@@ -211,6 +223,7 @@ const socialState = {
   likedSongs,
   fetchLikeStatuses,
   toggleLike,
+  pressHeart,
   isLiked,
 }
 

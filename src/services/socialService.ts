@@ -13,9 +13,11 @@ import { type ApiResponse, SUCCESS } from './base/unwrap'
 const songPath = (id: Id, part: string) => `/serv/api/v1/songs/${encodeURIComponent(id)}/${part}`
 const userPath = (id: Id, part: string) => `/serv/api/v1/users/${encodeURIComponent(id)}/${part}`
 
-async function follow(userId: Id): Promise<ApiResponse> {
+async function follow(
+  userId: Id,
+): Promise<ApiResponse<{ following: boolean; followers_count?: number }>> {
   await clickThrottle(`follow:${userId}`)
-  return apiClient.post<ServerRecord>(userPath(userId, 'follow'))
+  return apiClient.post(userPath(userId, 'follow'))
 }
 
 /** Who of them is followed, by id. The server answers with a list or with a record by id. */

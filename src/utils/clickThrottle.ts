@@ -2,7 +2,7 @@
 import { translate } from '@/locales/translate'
 import { RuntimeError } from '@/runtime/error'
 
-const SHORTEST_PAUSE = 300
+export const SHORTEST_PAUSE = 300
 
 const acceptedAt = new Map<string, number>()
 

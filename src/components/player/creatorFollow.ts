@@ -1,16 +1,14 @@
 /** Whether the user follows a song's creator, and the tap that changes it. */
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
+import { useFollowState } from '@/composables/useFollowState'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { navigateTo } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
-import { isSuccess, unwrap } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
-import { readFollowStatus, socialService } from '@/services/socialService'
-import { onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
 
 export const creatorIdOf = (song?: ClientSong): number =>
@@ -26,13 +24,10 @@ export function useIsOwnSong(song: () => ClientSong | undefined) {
   })
 }
 
-/** Whom the user follows, as far as the server has told. */
-const followed = reactive(new Map<number, boolean>())
-onUserChanged(() => followed.clear())
-
 export function useCreatorFollow(song: () => ClientSong | undefined) {
   const { isSocialFeaturesDisabled } = useConfig()
   const { currentUser } = useAuth()
+  const { isFollowing, isKnown, fetchFollowStatuses, toggleFollow } = useFollowState()
   const isOwnSong = useIsOwnSong(song)
   /** Until the server has answered, a tap could mean either. */
   const isUnknown = ref(false)
@@ -46,20 +41,9 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
     [creatorId, () => currentUser.value?.id],
     async ([id]) => {
       const isLatest = begin()
-      isUnknown.value = id !== 0 && !followed.has(id)
-      if (!id) return
-      let isFollowing = followed.get(id) ?? false
-      try {
-        if (authService.isAuthenticated()) {
-          const answer = await socialService.getFollowStatus([id])
-          if (isSuccess(answer)) isFollowing = readFollowStatus(answer.data)[id] ?? isFollowing
-        }
-      } catch (error) {
-        console.warn('[Player] the follow status did not load', error)
-      }
-      if (!isLatest()) return
-      followed.set(id, isFollowing)
-      isUnknown.value = false
+      isUnknown.value = id !== 0 && !isKnown(id)
+      await fetchFollowStatuses([id])
+      if (isLatest()) isUnknown.value = false
     },
     { immediate: true },
   )
@@ -68,16 +52,13 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
     const id = creatorId.value
     if (!authService.isAuthenticated()) return void navigateTo('/pages/auth/login')
     if (!id) return showToast(translate('song.player.unable_follow'))
-    begin()
-    const answer = unwrap(await socialService.toggleFollow(id))
-    const isFollowing = Boolean((answer as { following?: boolean } | undefined)?.following)
-    followed.set(id, isFollowing)
-    showToast(translate(isFollowing ? 'search.follow_success' : 'profile.home.unfollowed'))
+    const { following } = await toggleFollow(id)
+    showToast(translate(following ? 'search.follow_success' : 'profile.home.unfollowed'))
   }, 'song.player.operation_failed_try_again_later')
 
   return {
     shouldShowFollowButton: computed(() => creatorId.value !== 0),
-    isFollowing: computed(() => followed.get(creatorId.value) ?? false),
+    isFollowing: computed(() => isFollowing(creatorId.value)),
     isUnknown,
     isBusy,
     toggle,

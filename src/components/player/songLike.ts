@@ -2,7 +2,7 @@
 import { songNumber } from '@/composables/player/playQueue'
 import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
-import { type LikeResult, useSocialState } from '@/composables/useSocialState'
+import { useSocialState } from '@/composables/useSocialState'
 import { navigateTo } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
 import type { ClientSong } from '@/services/songMapper'
@@ -15,17 +15,9 @@ export function mayLike(): boolean {
   return false
 }
 
-/** A heart looks empty until the server has told of it: pressing it then never takes a like back. */
-export async function pressHeart(songId: number): Promise<LikeResult | undefined> {
-  const { fetchLikeStatuses, isLiked, toggleLike } = useSocialState()
-  const lookedLiked = isLiked(songId)
-  await fetchLikeStatuses([songId])
-  return isLiked(songId) === lookedLiked ? toggleLike(songId) : undefined
-}
-
 export function useSongLike() {
   const { track } = useLogserv()
-  const { isLiked } = useSocialState()
+  const { isLiked, pressHeart } = useSocialState()
 
   async function toggleSongLike(songId: number): Promise<void> {
     if (!mayLike() || !songId) return

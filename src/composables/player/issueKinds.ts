@@ -1,5 +1,6 @@
 /** How the developers' log words a failure of the player. */
 import { describeHttpStatus } from '@/utils/logText'
+import { normalizeNativeErrorSnapshot } from '@/utils/nativeErrors'
 
 type IssueCategory =
   | 'player_environment'
@@ -44,6 +45,12 @@ const categories: [IssueCategory, RegExp][] = [
 export function classifyPlayerIssue(code: string, kind = ''): IssueCategory {
   const known = categories.find(([, pattern]) => pattern.test(code) || pattern.test(kind))
   return known?.[0] ?? 'playback_unknown'
+}
+
+/** The song may be fine: nobody was reached who could have sent it. */
+export function isNetworkFailure(error: unknown): boolean {
+  const { code, kind } = normalizeNativeErrorSnapshot(error)
+  return classifyPlayerIssue(code, kind) === 'network'
 }
 
 export function describeIssue(

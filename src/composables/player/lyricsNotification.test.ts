@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { computed, nextTick, ref } from 'vue'
 import { type MountedPage, mountPage, resetRuntime } from '@/runtime/testing'
 import type { ClientSong } from '@/services/songMapper'
+import { clickThrottle } from '@/utils/clickThrottle'
 import { usePlayer } from '../usePlayer'
 import { useLyricsNotification } from './lyricsNotification'
 import type { useSongLyrics } from './lyricsOfSong'
@@ -103,4 +104,16 @@ it('serves one like after another, also after one that failed', async () => {
   expect(toggleLike).toHaveBeenCalledTimes(1)
   fail(new Error('offline'))
   await vi.waitFor(() => expect(toggleLike).toHaveBeenCalledTimes(2))
+})
+
+it('counts two quick taps on its heart as two', async () => {
+  let liked = false
+  toggleLike.mockImplementation(async () => {
+    await clickThrottle('heart')
+    liked = !liked
+  })
+  tap.favorite({})
+  tap.favorite({})
+  await vi.waitFor(() => expect(liked).toBe(true))
+  await vi.waitFor(() => expect(liked).toBe(false))
 })

@@ -3,6 +3,8 @@ import { computed, onScopeDispose, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { onPageShow } from '@/runtime/lifecycle'
 import type { ClientSong } from '@/services/songMapper'
+import { SHORTEST_PAUSE } from '@/utils/clickThrottle'
+import { passTime } from '@/utils/passTime'
 import { firstFilled, type ServerRecord } from '@/utils/serverFields'
 import { usePlayer } from '../usePlayer'
 import { useSocialState } from '../useSocialState'
@@ -55,6 +57,7 @@ export function useLyricsNotification(screen: {
     likes = likes
       .then(() => screen.toggleLike(id))
       .catch((error: unknown) => console.warn('[MoodPlayer] a like failed', error))
+      .then(() => passTime(SHORTEST_PAUSE)) // or the next one counts as a tremble
   }
 
   // The lyrics

@@ -50,10 +50,9 @@ export function useSongLyrics(
     } catch (error) {
       hasFailed = true
       isLoading.value = false
-      if (getConfigValue('lyrics_editor_enabled', false)) {
-        console.error('[Player] the lyrics did not load', error)
-        shown.value = nothing
-      } else shown.value = { ...nothing, songId: id, rawLrc: song()?.lyrics ?? '' }
+      console.warn('[Player] the lyrics did not load', error)
+      const known = getConfigValue('lyrics_editor_enabled', false) ? '' : song()?.lyrics
+      shown.value = { ...nothing, songId: id, rawLrc: known ?? '' }
     }
   }
 

@@ -1,6 +1,7 @@
 /**
  * What follows when a song fails: the next one gets its turn, until so many have failed that it is no
- * longer the songs. Without a network the song waits for it, for every other one would fail too.
+ * longer the songs. Without a network the song waits for it, for every other one would fail too; a phone
+ * may be connected and still reach nobody, so it is also tried again now and then.
  */
 import { getNetworkType, nextConnection } from '@/runtime/network'
 import { latestOnly } from '@/utils/latestOnly'
@@ -8,6 +9,8 @@ import { latestOnly } from '@/utils/latestOnly'
 const SKIP_AFTER = 500
 /** Music that began again much later would startle its user. */
 const WAITS_FOR_NETWORK = 10 * 60_000
+const FIRST_RETRY = 5_000
+const LONGEST_PAUSE = 60_000
 /** Seconds of a song that show that things work. */
 const WORKS_AFTER = 5
 
@@ -16,7 +19,7 @@ export interface RecoveryParts {
   limit(): { failures: number; within: number }
   skip(): void
   /** Until the network is back: then `retry`, or `giveUp` when that takes too long. */
-  wait(): void
+  wait(isFirst: boolean): void
   retry(): void
   giveUp(): void
 }
@@ -26,6 +29,8 @@ export function createRecovery({ limit, skip, wait, retry, giveUp }: RecoveryPar
   let skipAfterErrorTimer: ReturnType<typeof setTimeout> | undefined
   let failures: number[] = []
   let trackStartPosition = 0
+  /** While the network fails: since when, and how often the song was tried again. */
+  let outage: { since: number; retries: number } | undefined
 
   /** Whoever plays, pauses or chooses another song meanwhile has decided otherwise. */
   function cancel(): void {
@@ -33,16 +38,20 @@ export function createRecovery({ limit, skip, wait, retry, giveUp }: RecoveryPar
     clearTimeout(skipAfterErrorTimer)
   }
 
-  async function recover(): Promise<void> {
+  async function recover(isNetworkFailure: boolean): Promise<void> {
     const isLatest = begin()
-    const network = await getNetworkType()
+    const isOffline = (await getNetworkType()) === 'none'
     if (!isLatest()) return
-    if (network !== 'none') return isEnough() ? giveUp() : skip()
-    wait()
-    const isConnected = await nextConnection(WAITS_FOR_NETWORK)
+    if (!isOffline && !isNetworkFailure) return isEnough() ? giveUp() : skip()
+    wait(outage === undefined)
+    outage ??= { since: Date.now(), retries: 0 }
+    const left = outage.since + WAITS_FOR_NETWORK - Date.now()
+    const pause = Math.min(LONGEST_PAUSE, FIRST_RETRY * 2 ** outage.retries++)
+    const isConnected = await nextConnection(isOffline ? left : Math.min(left, pause))
     if (!isLatest()) return
-    if (isConnected) retry()
-    else giveUp()
+    if (isConnected || (!isOffline && pause < left)) return retry()
+    outage = undefined
+    giveUp()
   }
 
   function isEnough(): boolean {
@@ -54,16 +63,18 @@ export function createRecovery({ limit, skip, wait, retry, giveUp }: RecoveryPar
 
   return {
     cancel,
-    songFailed(): void {
+    songFailed(isNetworkFailure: boolean): void {
       cancel()
-      skipAfterErrorTimer = setTimeout(recover, SKIP_AFTER)
+      skipAfterErrorTimer = setTimeout(recover, SKIP_AFTER, isNetworkFailure)
     },
     /** Seconds, as all positions. */
     beginTrack(position: number): void {
       trackStartPosition = position
     },
     follow(position: number): void {
-      if (position - trackStartPosition >= WORKS_AFTER) failures = []
+      if (position - trackStartPosition < WORKS_AFTER) return
+      failures = []
+      outage = undefined
     },
   }
 }

@@ -77,7 +77,10 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
       issueReporter.interruptProgress()
       state.apply('pause')
     })
-    hear('waiting', () => void state.apply('buffer'))
+    hear('waiting', (event) => {
+      place(event) // the same position, told again, is no progress
+      state.apply('buffer')
+    })
     hear('timeupdate', (event) => {
       const isLate = state.phase.value === 'failed' // of the song before one without sound
       if (isLate || sleepTimer.blocked()) return false

@@ -30,7 +30,7 @@ export async function describeMediaError(
     })
     void body?.cancel()
     if (ok) return failures.decode
-    return status === 404 || status === 410 ? failures.missing : failures.network
+    return status < 500 ? failures.missing : failures.network
   } catch {
     return address.startsWith('blob:') ? failures.missing : failures.network
   }

@@ -26,6 +26,7 @@ import {
 import { askToUpdate, showNoAppStoreDialog } from './updateDialogs'
 import { UpdateError } from './updateError'
 import { type AppUpdateInfo, isForced, isUnwanted, postponeUpdate, skipUpdate } from './updateInfo'
+import { passTime } from '@/utils/passTime'
 
 const CHECK_WITHIN = 8_000
 const CONSENT_CHECK = 3_000
@@ -45,8 +46,6 @@ let pendingForced: AppUpdateInfo | undefined
 let errand: Errand | undefined
 let isDialogOpen = false
 let consentCheck: ReturnType<typeof setTimeout> | undefined
-
-const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 
 function setPending(info?: AppUpdateInfo): void {
   pendingForced = info
@@ -157,7 +156,7 @@ async function visit(
 function visitStores(info: AppUpdateInfo): Promise<void> {
   const preferred = (info.action?.preferred_store || info.channel || '').trim().toLowerCase()
   const tryOthers = async () => {
-    await wait(OTHER_STORE_AFTER)
+    await passTime(OTHER_STORE_AFTER)
     await visit(
       info,
       () => openOtherStore(preferred),

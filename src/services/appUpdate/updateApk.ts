@@ -5,6 +5,7 @@ import { getFileSize, removeFile, toAbsolutePath } from '@/runtime/files'
 import { download } from '@/runtime/http'
 import { translate } from '@/locales/translate'
 import { UpdateError } from './updateError'
+import { passTime } from '@/utils/passTime'
 
 const PACKAGE = '_doc/qova-app-update.apk'
 const DOWNLOAD_WITHIN = 300_000
@@ -53,7 +54,7 @@ async function fetchPackage(url: string): Promise<void> {
       throw new UpdateError('ui.app_update.the_installation_package_download_is_incomplete')
     }
     progress.update(100)
-    await new Promise((resolve) => setTimeout(resolve, SHOWN_EVERY)) // lets the user see the end
+    await passTime(SHOWN_EVERY) // lets the user see the end
   } finally {
     progress.close()
   }

@@ -83,6 +83,16 @@ it('seeks with a tap on a line and closes with one beside it', async () => {
 })
 
 it.each([
+  { rawLrc: 'One\nTwo', hasSrt: false },
+  { rawLrc: '[00:00.00]One\n[00:00.00]Two', hasSrt: true },
+])('leaves the song where it is for a tap on a line without a time: $rawLrc', async (lyrics) => {
+  const onSeek = vi.fn<(time: number) => void>()
+  await open({ ...lyrics, onSeek })
+  document.querySelectorAll<HTMLElement>('li button')[1]!.click()
+  expect(onSeek).not.toHaveBeenCalled()
+})
+
+it.each([
   { canEdit: true, isOn: true, buttons: 1 },
   { canEdit: true, isOn: false, buttons: 0 },
   { canEdit: false, isOn: true, buttons: 0 },

@@ -100,6 +100,7 @@ export function useLoginForm({ entrance, track, pass }: Surroundings) {
     try {
       const answer = await request()
       if (!isSuccess(answer)) return refuse('login_failed', answer)
+      if (!answer.data?.token) throw new Error('the answer holds no token')
       track('login_success', { ...attempt, user_id: resolveResponseUserId(answer) })
     } catch (failure) {
       return refuse('login_error', failure)

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest'
+import { setPrivacyConsent } from '@/runtime/consent'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import type { Entrance } from './useEntrance'
 import { useProviderSignIn } from './useProviderSignIn'
@@ -19,11 +20,13 @@ afterEach(() => {
 
 it.each([
   { meanwhile: 'waits', opened: 1 },
+  { meanwhile: 'waits', opened: 0, agreed: false },
   { meanwhile: 'leaves', opened: 0 },
   { meanwhile: 'signs in', opened: 0 },
 ])(
   'a user who $meanwhile sees the carrier’s page $opened times, and no longer than the login page',
-  async ({ meanwhile, opened }) => {
+  async ({ meanwhile, opened, agreed = true }) => {
+    setPrivacyConsent(agreed)
     let ready = () => {}
     carrier.preLogIn.mockReturnValue(new Promise((resolve) => (ready = resolve)))
     let offered: Promise<void> | undefined

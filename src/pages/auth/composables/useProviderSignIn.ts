@@ -7,9 +7,9 @@ import { listSignInProviders, type SignInProvider, type SignInResult } from '@/r
 import { resolveResponseUserId } from '@/services/auth/signInReports'
 import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
-import { isSuccess } from '@/services/base/unwrap'
+import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { buildEnv } from '@/utils/buildEnv'
-import { agreePrivacy } from '@/utils/privacy'
+import { agreePrivacy, isPrivacyAgreed } from '@/utils/privacy'
 import { asRecord } from '@/utils/serverFields'
 import { NetworkOfflineError, signInWithApple } from '../utils/appleSignIn'
 import type { Entrance } from './useEntrance'
@@ -57,11 +57,9 @@ export function useProviderSignIn({ entrance, track, pass, showPhoneForm }: Surr
     try {
       const identityToken = await signInWithApple()
       const answer = await authService.appleLogin({ identity_token: identityToken, ...invited })
-      if (isSuccess(answer) && answer.data?.token) {
-        agreePrivacy()
-        return await enter(0)
-      }
-      showToast(answer.msg || translate('auth.login.one_click_login_failed'))
+      if (!unwrap(answer)?.token) throw new Error('the answer holds no token')
+      agreePrivacy()
+      return await enter(0)
     } catch (failure) {
       showToast(appleErrorText(failure))
     }
@@ -85,6 +83,7 @@ export function useProviderSignIn({ entrance, track, pass, showPhoneForm }: Surr
     try {
       const answer = await authService.univerifyLogin({ openid, access_token, ...invited })
       if (!isSuccess(answer)) return refuse('failed', answer, 'auth.login.one_click_login_failed')
+      if (!answer.data?.token) throw new Error('the answer holds no token')
       const user_id = resolveResponseUserId(answer)
       track('login_univerify_success', { action: 'univerify_success', user_id })
     } catch (failure) {
@@ -97,8 +96,12 @@ export function useProviderSignIn({ entrance, track, pass, showPhoneForm }: Surr
   let closeView = () => {}
   onBeforeUnmount(() => closeView())
 
-  /** Opens the carrier's own page where there is one. Without it the phone form is there. */
+  /**
+   * Opens the carrier's own page where there is one. Without it the phone form is there, as it is for
+   * users who have agreed to nothing yet: the carrier's kit reads their number.
+   */
   async function offerCarrier(): Promise<void> {
+    if (!isPrivacyAgreed()) return
     let carrier: SignInProvider | undefined
     try {
       carrier = (await listSignInProviders()).find(({ id }) => id === 'univerify')

@@ -1,0 +1,59 @@
+/** Whom the user follows, as far as the server has told: the same on every screen. */
+import { reactive } from 'vue'
+import { authService } from '@/services/authService'
+import { unwrap } from '@/services/base/unwrap'
+import { readFollowStatus, socialService } from '@/services/socialService'
+import { onUserChanged } from '@/utils/authToken'
+
+const followed = reactive(new Map<number, boolean>())
+/** By person: the number of the last change. What was asked before it is out of date. */
+const changes = new Map<number, number>()
+let steps = 0
+let userRevision = 0
+
+onUserChanged(() => {
+  userRevision += 1
+  followed.clear()
+})
+
+/** Never rejects: who is not told of stays unknown. */
+async function fetchFollowStatuses(userIds: number[]): Promise<void> {
+  const ids = userIds.filter((id) => id > 0)
+  if (!ids.length || !authService.isAuthenticated()) return
+  const revision = userRevision
+  const step = ++steps
+  try {
+    const statuses = readFollowStatus(unwrap(await socialService.getFollowStatus(ids)))
+    if (revision !== userRevision) return
+    for (const id of ids) {
+      const isFollowing = statuses[id]
+      if (isFollowing !== undefined && (changes.get(id) ?? 0) < step) followed.set(id, isFollowing)
+    }
+  } catch (error) {
+    console.warn('[Follow] the follow status did not load', error)
+  }
+}
+
+/** Rejects when the server refuses, with code 429 for the second tap of a finger that trembled. */
+async function toggleFollow(
+  userId: number,
+): Promise<{ following: boolean; followersCount?: number }> {
+  const revision = userRevision
+  const answer = unwrap(await socialService.toggleFollow(userId))
+  const following = Boolean(answer.following)
+  if (revision === userRevision) {
+    followed.set(userId, following)
+    changes.set(userId, ++steps)
+  }
+  return { following, followersCount: answer.followers_count }
+}
+
+const followState = {
+  isFollowing: (userId: number): boolean => followed.get(userId) === true,
+  /** False while a tap on "Follow" could mean either. */
+  isKnown: (userId: number): boolean => followed.has(userId),
+  fetchFollowStatuses,
+  toggleFollow,
+}
+
+export const useFollowState = () => followState
