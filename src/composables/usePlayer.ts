@@ -60,9 +60,6 @@ const playbackMode = ref<PlaybackMode>('sequence')
 const playSource = ref<PlaySource>('recommend')
 const queue = playlistManager.getQueueRef()
 const isPlayerExpanded = ref(false)
-const currentPage = ref(1)
-const hasMore = ref(true)
-const loading = ref(false)
 
 const tracker = createPlayTracker(() => currentSong.value)
 const { clearPlayTrackingState } = useAnalytics()
@@ -192,16 +189,7 @@ function pause(): void {
 // The songs before and after
 
 /** Fetches the next page while the last songs play; whoever needs it already waits for the same one. */
-const loadAhead = singleFlight(async () => {
-  if (!playlistManager.hasLoadConfig() || !playlistManager.shouldPreload()) return
-  loading.value = true
-  try {
-    await playlistManager.preloadMore()
-  } finally {
-    loading.value = false
-    hasMore.value = playlistManager.hasMorePages()
-  }
-})
+const loadAhead = singleFlight(() => playlistManager.preloadMore())
 
 /** The list grows, screens sort and filter it anew, and its songs get other titles, while one plays. */
 watch(
@@ -210,7 +198,6 @@ watch(
     return [queue.value, looks.join('\n')] as const
   },
   ([songs, looks], [previousSongs, previousLooks]) => {
-    hasMore.value = playlistManager.hasMorePages()
     const song = currentSong.value
     const hasNewLook = songs === previousSongs && looks !== previousLooks
     if (hasNewLook) playlistManager.notifyStateChange()
@@ -381,15 +368,13 @@ const player = {
   playSource,
   queue,
   isPlayerExpanded,
-  currentPage,
-  hasMore,
-  loading,
 
   handlePlaySong,
   togglePlay,
   pause,
   seekTo: transport.seek,
   getSmoothCurrentTime: state.getSmoothCurrentTime,
+  msUntil: state.msUntil,
   setIsPlayerExpanded(expanded: boolean): void {
     isPlayerExpanded.value = expanded
   },

@@ -1,36 +1,48 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { effectScope, nextTick, reactive } from 'vue'
+import { effectScope, nextTick, ref } from 'vue'
 import { usePlayer } from '../usePlayer'
 import { useLyricsClock } from './lyricsClock'
+import type { createPlaybackState } from './playbackState'
 
+vi.mock('../usePlayer', async () => {
+  const { createPlaybackState } = await import('./playbackState')
+  const state = createPlaybackState()
+  return { usePlayer: () => state }
+})
+
+const player = usePlayer() as unknown as ReturnType<typeof createPlaybackState>
 const lines = [{ time: 3 }, { time: 10 }, { time: 20 }]
+const isFollowing = ref(true)
 const scope = effectScope()
-const position = reactive({ currentTime: 0, duration: 30, isPlaying: true, isDragging: false })
 let clock: ReturnType<typeof useLyricsClock>
 
-/** What the player reports, and what shows once it has sunk in. */
-async function report(change: Partial<typeof position>) {
-  Object.assign(position, change)
+/** What the engine tells, and what shows once it has sunk in. */
+async function report(position: number) {
+  player.place(position, 30)
   await nextTick()
   return clock.sungIndex.value
 }
 
 beforeEach(async () => {
   vi.useFakeTimers()
+  isFollowing.value = true
+  player.apply('load')
+  player.place(0, 30)
+  player.apply('play')
   clock ??= scope.run(() =>
     useLyricsClock(
       () => lines,
-      () => position,
+      () => isFollowing.value,
     ),
   )!
-  await report({ currentTime: 0, duration: 30, isPlaying: true, isDragging: false })
+  await nextTick()
 })
 afterEach(() => {
   vi.useRealTimers()
 })
 
 it('lights a line when it is due, between two reports, and the list moves before', async () => {
-  expect(await report({ currentTime: 9.4 })).toBe(0)
+  expect(await report(9.4)).toBe(0)
   vi.advanceTimersByTime(100)
   expect([clock.sungIndex.value, clock.scrollIndex.value]).toEqual([0, 1])
   vi.advanceTimersByTime(290)
@@ -38,43 +50,39 @@ it('lights a line when it is due, between two reports, and the list moves before
 })
 
 it('keeps to the sound at another speed, and after a report that came late', async () => {
-  usePlayer().setPlaybackRate(2)
-  await report({ currentTime: 8.5 })
+  player.playbackRate.value = 2
+  await report(8.5)
   vi.advanceTimersByTime(600)
   expect(clock.sungIndex.value).toBe(0)
-  await report({ currentTime: 9.4 })
+  await report(9.4)
   vi.advanceTimersByTime(180)
   expect(clock.sungIndex.value).toBe(0)
   vi.advanceTimersByTime(20)
   expect(clock.sungIndex.value).toBe(1)
-  usePlayer().setPlaybackRate(1)
+  player.playbackRate.value = 1
 })
 
 it.each([
   { back: 9.6, line: 1, what: 'an imprecise report' },
   { back: 8.8, line: 0, what: 'a seek' },
 ])('$what leaves line $line', async ({ back, line }) => {
-  expect(await report({ currentTime: 9.8 })).toBe(1)
-  expect(await report({ currentTime: back })).toBe(line)
+  expect(await report(9.8)).toBe(1)
+  expect(await report(back)).toBe(line)
 })
 
-it('does not run on when the sound stalls, stands or is dragged', async () => {
-  await report({ currentTime: 9.1 })
+it.each([
+  { what: 'stalls', stop: () => player.apply('buffer') },
+  { what: 'is paused', stop: () => player.apply('pause') },
+  { what: 'is dragged', stop: () => (isFollowing.value = false) },
+])('does not run on when the sound $what', async ({ stop }) => {
+  await report(9.7)
+  stop()
+  await nextTick()
   vi.advanceTimersByTime(60_000)
   expect([clock.sungIndex.value, vi.getTimerCount()]).toEqual([0, 0])
-  for (const still of [{ isPlaying: false }, { isPlaying: true, isDragging: true }]) {
-    await report({ currentTime: 9.7, ...still })
-    vi.advanceTimersByTime(1000)
-    expect([clock.sungIndex.value, vi.getTimerCount()]).toEqual([0, 0])
-  }
 })
 
 it('lights nothing in lyrics without times', () => {
-  const plain = scope.run(() =>
-    useLyricsClock(
-      () => [{ time: 0 }, { time: 0 }],
-      () => position,
-    ),
-  )!
+  const plain = scope.run(() => useLyricsClock(() => [{ time: 0 }, { time: 0 }]))!
   expect(plain.sungIndex.value).toBe(-1)
 })

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { computed, nextTick, ref } from 'vue'
+import { nextTick, ref } from 'vue'
 import { type MountedPage, mountPage, resetRuntime } from '@/runtime/testing'
 import type { ClientSong } from '@/services/songMapper'
 import { clickThrottle } from '@/utils/clickThrottle'
@@ -11,7 +11,8 @@ import type { useSongLyrics } from './lyricsOfSong'
 const player = usePlayer()
 const song = (id: number) => ({ id: `local-${id}`, backendId: id }) as unknown as ClientSong
 const visible = ref(true)
-const line = ref('')
+const timed = { hasSrt: true, isPureMusic: false, rawLrc: '[00:05.00]Leave the porch light on' }
+const lyrics = ref(timed)
 const toggleLike = vi.fn<(id: number) => Promise<unknown>>()
 let tap: { favorite: (request?: unknown) => void; lyrics: () => void }
 let overlay: string
@@ -20,7 +21,7 @@ let page: MountedPage
 
 beforeEach(async () => {
   visible.value = true
-  line.value = 'Leave the porch light on'
+  lyrics.value = timed
   overlay = ''
   isAllowed = true
   toggleLike.mockReset()
@@ -47,10 +48,7 @@ beforeEach(async () => {
       useLyricsNotification({
         song: () => song(3),
         visible: () => visible.value,
-        lyrics: {
-          lyrics: ref({ hasSrt: true, isPureMusic: false }),
-          lyricWindow: computed(() => ({ prev: '', current: line.value, next: '' })),
-        } as unknown as ReturnType<typeof useSongLyrics>,
+        lyrics: { lyrics } as unknown as ReturnType<typeof useSongLyrics>,
         toggleLike,
       })
       return () => null
@@ -62,7 +60,7 @@ afterEach(resetRuntime)
 it('floats the sung line over other apps until the player closes', async () => {
   tap.lyrics()
   expect(overlay).toBe('Leave the porch light on')
-  line.value = ' '
+  lyrics.value = { ...timed, isPureMusic: true }
   await nextTick()
   expect(overlay).toBe('Instrumental — enjoy the music')
   visible.value = false

@@ -4,10 +4,12 @@ import { translate } from '@/locales/translate'
 import { onPageShow } from '@/runtime/lifecycle'
 import type { ClientSong } from '@/services/songMapper'
 import { SHORTEST_PAUSE } from '@/utils/clickThrottle'
+import { parseLrc } from '@/utils/lrc'
 import { passTime } from '@/utils/passTime'
 import { firstFilled, type ServerRecord } from '@/utils/serverFields'
 import { usePlayer } from '../usePlayer'
 import { useSocialState } from '../useSocialState'
+import { useLyricsClock } from './lyricsClock'
 import type { useSongLyrics } from './lyricsOfSong'
 import { findSongIndex, songKey, songNumber } from './playQueue'
 
@@ -25,7 +27,7 @@ export function useLyricsNotification(screen: {
 }): void {
   const player = usePlayer()
   const { isLiked } = useSocialState()
-  const { lyrics, lyricWindow } = screen.lyrics
+  const { lyrics } = screen.lyrics
 
   // The heart
 
@@ -66,16 +68,19 @@ export function useLyricsNotification(screen: {
   /** The button was pressed before the phone allowed it; the user may be granting it now. */
   let waitsForPermission = false
 
-  const floatingLyricText = computed(() => {
-    const { hasSrt, isPureMusic } = lyrics.value
-    const line = hasSrt && !isPureMusic ? lyricWindow.value.current.trim() : ''
-    return line || translate('song.player.instrumental_enjoy_music')
+  const lines = computed(() => {
+    const { hasSrt, isPureMusic, rawLrc } = lyrics.value
+    return hasSrt && !isPureMusic ? parseLrc(rawLrc) : []
   })
+  const { sungIndex } = useLyricsClock(() => lines.value)
+  const floatingLyricText = computed(
+    () => lines.value[sungIndex.value]?.text ?? translate('song.player.instrumental_enjoy_music'),
+  )
   watch(floatingLyricText, (text) => isFloating.value && player.updateNativeFloatingLyrics(text))
 
   function show(): void {
     waitsForPermission = false
-    isFloating.value = player.showNativeFloatingLyrics(floatingLyricText.value) === true
+    isFloating.value = player.showNativeFloatingLyrics(floatingLyricText.value)
     if (!isFloating.value) player.setNativeLyricsButtonActive(false)
   }
   function hide(): void {

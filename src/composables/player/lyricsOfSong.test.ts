@@ -4,13 +4,13 @@ import { setDeviceProfile } from '@/runtime/device'
 import type { ApiResponse } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
+import { parseLrc } from '@/utils/lrc'
 import { useConfig } from '../useConfig'
 import { emitLyricsUpdated } from './lyricsLoader'
 import { useSongLyrics } from './lyricsOfSong'
 
 const { updateConfig } = useConfig()
 const song = ref<ClientSong>()
-const time = ref(0)
 let scope: EffectScope
 let lyrics: ReturnType<typeof useSongLyrics>
 let answers: Record<number, (answer: Partial<ApiResponse> | Error) => Promise<void>>
@@ -24,7 +24,7 @@ const timed = (text: string) => ({
   data: { lrc_lyrics: `[00:01.00]${text}\n[00:05.00]and on`, has_srt: 1 },
 })
 const shown = () => [
-  lyrics.lyricWindow.value.current,
+  parseLrc(lyrics.lyrics.value.rawLrc)[0]?.text ?? lyrics.lyrics.value.rawLrc,
   lyrics.lyrics.value.hasSrt,
   lyrics.lyrics.value.isPureMusic,
 ]
@@ -44,12 +44,7 @@ beforeEach(async () => {
   )
   updateConfig({ lyrics_editor_enabled: false })
   scope = effectScope()
-  lyrics = scope.run(() =>
-    useSongLyrics(
-      () => song.value,
-      () => time.value,
-    ),
-  )!
+  lyrics = scope.run(() => useSongLyrics(() => song.value))!
   await show(1)
 })
 afterEach(() => scope.stop())
@@ -104,13 +99,4 @@ it('loads what has failed once the network returns or somebody asks, and only th
   setDeviceProfile({ network: '4g' })
   lyrics.retry()
   expect(songService.getLrcLyrics).toHaveBeenCalledTimes(3)
-})
-
-it('tells of a new line only when there is one', async () => {
-  await answers[1]!(timed('First'))
-  const before = lyrics.lyricWindow.value
-  time.value = 2
-  expect(lyrics.lyricWindow.value).toBe(before)
-  time.value = 5
-  expect(lyrics.lyricWindow.value).toEqual({ prev: 'First', current: 'and on', next: '' })
 })

@@ -1,8 +1,8 @@
-/** The lyrics of the song that a player shows, and the lines around where it plays. */
+/** The lyrics of the song that a player shows. */
 import { computed, onScopeDispose, readonly, ref, watch } from 'vue'
 import { onNetworkChange } from '@/runtime/network'
 import type { ClientSong } from '@/services/songMapper'
-import { getLyricDisplayLines, getLyricsWindow, type LyricsWindow } from '@/utils/lrc'
+import { getLyricDisplayLines } from '@/utils/lrc'
 import { useConfig } from '../useConfig'
 import { onLyricsUpdated, useLyricsLoader } from './lyricsLoader'
 import { songNumber } from './playQueue'
@@ -16,16 +16,8 @@ interface ShownLyrics {
 }
 
 const nothing: ShownLyrics = { songId: 0, rawLrc: '', hasSrt: false, isPureMusic: false }
-const silence: LyricsWindow = { prev: '', current: '', next: '' }
 
-const isSameWindow = (one: LyricsWindow, other?: LyricsWindow) =>
-  one.prev === other?.prev && one.current === other.current && one.next === other.next
-
-export function useSongLyrics(
-  song: () => ClientSong | undefined,
-  /** Seconds. */
-  currentTime: () => number,
-) {
+export function useSongLyrics(song: () => ClientSong | undefined) {
   const { getConfigValue } = useConfig()
   const { load, cancelPending } = useLyricsLoader()
   const shown = ref(nothing)
@@ -80,12 +72,6 @@ export function useSongLyrics(
     lyrics: readonly(shown),
     isLoading: readonly(isLoading),
     retry,
-    /** Stays the same object while the same lines are around. */
-    lyricWindow: computed<LyricsWindow>((before) => {
-      const { rawLrc } = shown.value
-      const next = rawLrc ? getLyricsWindow(rawLrc, currentTime()).lyricsWindow : silence
-      return isSameWindow(next, before) ? before! : next
-    }),
     displayLines: computed(() => getLyricDisplayLines(shown.value.rawLrc)),
   }
 }

@@ -43,12 +43,11 @@ export function createNativeNotification(transport: Transport) {
   transport.events.on('lyrics', lyricsRequests.dispatch)
 
   return {
-    setNativeFavoriteState: (liked: boolean) => controls()?.setFavoriteState(liked === true),
-    setNativeLyricsButtonActive: (active: boolean) =>
-      controls()?.setLyricsButtonActive(active === true),
+    setNativeFavoriteState: (liked: boolean) => controls()?.setFavoriteState(liked),
+    setNativeLyricsButtonActive: (active: boolean) => controls()?.setLyricsButtonActive(active),
     canShowNativeFloatingLyrics: () => controls()?.canShowFloatingLyrics() ?? false,
-    showNativeFloatingLyrics: (text = '') => controls()?.showFloatingLyrics(text) ?? false,
-    updateNativeFloatingLyrics: (text = '') => controls()?.updateFloatingLyrics(text),
+    showNativeFloatingLyrics: (text: string) => controls()?.showFloatingLyrics(text) ?? false,
+    updateNativeFloatingLyrics: (text: string) => controls()?.updateFloatingLyrics(text),
     hideNativeFloatingLyrics: () => controls()?.hideFloatingLyrics(),
 
     /** A handler also gets the taps that came before any was there. */

@@ -34,6 +34,13 @@ describe('the queue that a song is played in', () => {
   })
 })
 
+it('leaves out songs that were deleted after their list had loaded', () => {
+  const likes = ['a', 'b', 'c'].map((id) => song(id))
+  likes[0]!.isDeleted = true
+  const { queue } = resolvePlayQueue({ song: likes[2]!, activeQueue: [], newQueue: likes })
+  expect(queue.map(({ id }) => id)).toEqual(['b', 'c'])
+})
+
 describe('the song that comes next', () => {
   const playableIndexes = [1, 3, 4]
 

@@ -72,11 +72,7 @@ export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) 
       play.previousCompletion = undefined
       if (currentPlayTracking()?.songId !== play.songId) return
     }
-    const showCount = (count: number) => {
-      song.playCount = count
-      const now = getCurrentSong()
-      if (now && songNumber(now) === songNumber(song)) now.playCount = count
-    }
+    const showCount = (count: number) => void (song.playCount = count)
     await trackPlayCount(songNumber(song), showCount, undefined, play.playId)
   }
 

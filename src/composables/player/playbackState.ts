@@ -40,6 +40,8 @@ export type PlaybackAction = keyof typeof transitions
 
 /** The position is told a few times a second; between two tellings it is taken to move on for so long. */
 const LONGEST_GUESS = 1
+/** A position that lags further behind the clock is a seek; a smaller lag is the engine's imprecision. */
+const LARGEST_LAG = 0.45
 
 export function createPlaybackState() {
   const phase = ref<PlaybackPhase>('idle')
@@ -48,7 +50,16 @@ export function createPlaybackState() {
   const playbackRate = ref(1)
   let positionSample = 0
   let positionSampleTime = 0
+  /** The clock never steps back for an imprecise telling: it waits here for the sound. */
+  let least = 0
   let playSession = 0
+
+  /** The one clock of the player: runs on between the engine's tellings. */
+  function getSmoothCurrentTime(): number {
+    if (phase.value !== 'playing') return positionSample
+    const elapsed = ((Date.now() - positionSampleTime) / 1000) * playbackRate.value
+    return Math.max(least, positionSample + Math.min(elapsed, LONGEST_GUESS))
+  }
 
   return {
     phase,
@@ -69,19 +80,20 @@ export function createPlaybackState() {
 
     /** Where the sound is, as an engine or a seek says. */
     place(position: number, length = duration.value): void {
-      if (Number.isFinite(position) && position >= 0) {
-        positionSample = position
-        positionSampleTime = Date.now()
-        currentTime.value = position
-      }
-      if (Number.isFinite(length) && length >= 0) duration.value = length
+      const shown = getSmoothCurrentTime()
+      least = phase.value === 'playing' && shown - position < LARGEST_LAG ? shown : position
+      positionSample = position
+      positionSampleTime = Date.now()
+      currentTime.value = position
+      duration.value = length
     },
 
-    /** For animations: runs on between the engine's tellings. */
-    getSmoothCurrentTime(): number {
-      if (phase.value !== 'playing') return positionSample
-      const elapsed = ((Date.now() - positionSampleTime) / 1000) * playbackRate.value
-      return positionSample + Math.min(elapsed, LONGEST_GUESS)
+    getSmoothCurrentTime,
+    /** Until the sound is at this position; Infinity when it stands, or is told of again before. */
+    msUntil(position: number): number {
+      const way = position - positionSample
+      if (phase.value !== 'playing' || way > LONGEST_GUESS) return Infinity
+      return (way / playbackRate.value) * 1000 - (Date.now() - positionSampleTime)
     },
 
     /** Each start of a song has a number of its own, by which the native player names its attempt. */

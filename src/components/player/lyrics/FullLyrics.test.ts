@@ -2,6 +2,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { type App, createApp, h, nextTick } from 'vue'
 import { useConfig } from '@/composables/useConfig'
+import { usePlayer } from '@/composables/usePlayer'
 import { getLyricDisplayLines } from '@/utils/lrc'
 import FullLyrics from './FullLyrics.vue'
 
@@ -11,6 +12,7 @@ let app: App | undefined
 async function open(
   props: { rawLrc: string } & Partial<InstanceType<typeof FullLyrics>['$props']>,
 ) {
+  vi.spyOn(usePlayer(), 'getSmoothCurrentTime').mockReturnValue(6)
   app = createApp(() =>
     h(FullLyrics, {
       visible: true,
