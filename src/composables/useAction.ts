@@ -7,10 +7,23 @@
  *     }, 'song.actions.failed_save')
  */
 import { readonly, ref } from 'vue'
-import { type PlainMessageKey, translate } from '@/locales/translate'
+import type { PlainMessageKey } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
-import { ApiError } from '@/services/base/apiError'
+import { failureText } from '@/services/base/refusal'
+
+type Tell = (text: string, error: unknown) => void
+
+/** Says nothing of what was cancelled. */
+export function tellFailure(
+  error: unknown,
+  fallbackKey: PlainMessageKey,
+  tell: Tell = (text) => showToast(text),
+): void {
+  if (wasCancelled(error)) return
+  console.warn(`[Action] ${fallbackKey}`, error)
+  tell(failureText(error, fallbackKey), error)
+}
 
 /**
  * `run` resolves with what `work` gave, or with undefined when it failed or was running already.
@@ -20,7 +33,7 @@ import { ApiError } from '@/services/base/apiError'
 export function useAction<Arguments extends unknown[], Result>(
   work: (...args: Arguments) => Promise<Result>,
   fallbackKey: PlainMessageKey,
-  tell: (text: string, error: unknown) => void = (text) => showToast(text),
+  tell?: Tell,
 ) {
   const isBusy = ref(false)
 
@@ -30,9 +43,7 @@ export function useAction<Arguments extends unknown[], Result>(
     try {
       return await work(...args)
     } catch (error) {
-      if (wasCancelled(error)) return undefined
-      console.warn(`[Action] ${fallbackKey}`, error)
-      tell((error instanceof ApiError && error.message) || translate(fallbackKey), error)
+      tellFailure(error, fallbackKey, tell)
       return undefined
     } finally {
       isBusy.value = false

@@ -1,7 +1,7 @@
 /** Credits, membership and plans of the signed-in user: one state for the whole app. */
 import { computed, getCurrentScope, reactive, ref, shallowRef, watch } from 'vue'
 import { localeRevision, translate } from '@/locales/translate'
-import { readRefusal } from '@/services/base/refusal'
+import { failureText } from '@/services/base/refusal'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import {
   type MembershipRecord,
@@ -109,8 +109,7 @@ async function loadProducts(isCurrent: () => boolean): Promise<void> {
     console.error('[Membership] the plans were not loaded', error)
     annualEvidencePolicyNotice.value = null
     if (subscriptionProducts.value.length === 0) isProductDataFresh.value = false
-    productsLoadError.value =
-      readRefusal(error).message || translate('membership.product_load_failed')
+    productsLoadError.value = failureText(error, 'membership.product_load_failed')
   } finally {
     if (isCurrent()) isProductsRefreshing.value = false
   }

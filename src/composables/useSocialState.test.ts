@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { RuntimeError } from '@/runtime/error'
 import type { ApiResponse } from '@/services/base/unwrap'
 import * as feedback from '@/runtime/feedback'
 import { socialService } from '@/services/socialService'
@@ -36,7 +37,7 @@ describe('a like', () => {
     { answer: { status: 20000, data: { liked: true, likes_count: 4 } }, liked: true, likes: 4 },
     { answer: { status: 40000, msg: 'Not yours', data: {} }, tells: 'Not yours' },
     { answer: new TypeError('no function'), tells: expect.stringContaining('try again') },
-    { answer: Object.assign(new Error('too soon'), { code: 429 }) },
+    { answer: new RuntimeError('too soon', { code: 429, cancelled: true }) },
   ])('shows at once and ends as the server says: $answer', async (row) => {
     const { answer, liked = false, likes = 3, tells } = row
     const toast = vi.spyOn(feedback, 'showToast').mockReset()

@@ -1,14 +1,12 @@
 /** Likes, comments and shares of every song, the same on every screen, whatever order answers come in. */
 import { reactive } from 'vue'
-import { translate } from '@/locales/translate'
-import { showToast } from '@/runtime/feedback'
 import { authService } from '@/services/authService'
-import { ApiError } from '@/services/base/apiError'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'
 import { songService } from '@/services/songService'
 import { onUserChanged } from '@/utils/authToken'
-import { asRecord, type ServerRecord } from '@/utils/serverFields'
+import type { ServerRecord } from '@/utils/serverFields'
+import { tellFailure } from './useAction'
 
 export interface SongCounts {
   likesCount?: number
@@ -164,13 +162,6 @@ export interface LikeResult {
   owner_likes_count?: number
 }
 
-/** Of the second tap of a finger that trembled there is nothing to say. */
-function tellWhy(error: unknown): void {
-  if (asRecord(error).code === 429) return
-  const words = error instanceof ApiError ? error.message : ''
-  showToast(words || translate('song.player.operation_failed_try_again_later'))
-}
-
 async function askWhetherLiked(songId: number): Promise<boolean> {
   const { like_status } = unwrap(await socialService.getLikeStatus([songId]))
   return like_status.some(({ song_id, liked }) => Number(song_id) === songId && Boolean(liked))
@@ -192,8 +183,7 @@ async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResul
     updateCounts(songId, { likesCount: result.likes_count })
     return result
   } catch (error) {
-    console.error('Failed to toggle like:', error)
-    tellWhy(error)
+    tellFailure(error, 'song.player.operation_failed_try_again_later')
   } finally {
     if (isSameUser()) likeToggleInFlight.delete(songId)
     claim('likesCount', songId) // questions asked during the toggle may have seen either state

@@ -8,7 +8,7 @@ import { singleFlight } from '@/utils/singleFlight'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
 import { withinTime } from '@/utils/withinTime'
 import { apiClient } from './base/apiClient'
-import { readRefusal } from './base/refusal'
+import { failureText } from './base/refusal'
 import { unwrap } from './base/unwrap'
 
 const STORE_ANSWERS_WITHIN = 20_000
@@ -58,7 +58,7 @@ const restore = singleFlight(async (): Promise<RestoredPurchases> => {
       else if (state !== 'inactive') result.pending++
     } catch (failure) {
       result.failed++
-      result.error ??= readRefusal(failure).message || translate('payment.play_pending')
+      result.error ??= failureText(failure, 'payment.play_pending')
     }
   }
   return result

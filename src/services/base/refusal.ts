@@ -1,4 +1,5 @@
 /** What an unsuccessful answer, or the error of a failed call, says. */
+import { type PlainMessageKey, translate } from '@/locales/translate'
 import { asRecord } from '@/utils/serverFields'
 import { ApiError } from './apiError'
 
@@ -24,3 +25,7 @@ export function readRefusal(from: unknown): Refusal {
     serverMessage,
   }
 }
+
+/** What the user reads of a failure: the server's words where there are some. */
+export const failureText = (from: unknown, otherwise: PlainMessageKey): string =>
+  readRefusal(from).message || translate(otherwise)

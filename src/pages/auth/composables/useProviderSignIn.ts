@@ -6,7 +6,7 @@ import { usePage } from '@/runtime/lifecycle'
 import { listSignInProviders, type SignInProvider, type SignInResult } from '@/runtime/signin'
 import { resolveResponseUserId } from '@/services/auth/signInReports'
 import { authService } from '@/services/authService'
-import { readRefusal } from '@/services/base/refusal'
+import { failureText, readRefusal } from '@/services/base/refusal'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { buildEnv } from '@/utils/buildEnv'
 import { agreePrivacy, isPrivacyAgreed } from '@/utils/privacy'
@@ -31,7 +31,7 @@ function appleErrorText(failure: unknown): string {
   }
   const { code, errCode } = asRecord(failure)
   if (Number(code ?? errCode) === APPLE_CANCELLED) return ''
-  return readRefusal(failure).message || translate('auth.login.one_click_login_failed')
+  return failureText(failure, 'auth.login.one_click_login_failed')
 }
 
 const carrierTexts = () => ({
