@@ -1,5 +1,6 @@
 /** Who runs this app: the messages hold stand-ins for it, and the settings of the build replace them. */
 import { buildEnv } from '@/utils/buildEnv'
+import { partnerPolicy } from '@/utils/partnerPolicies'
 
 const settings = import.meta.env as Record<string, string | undefined>
 
@@ -10,8 +11,9 @@ const details: Record<string, string> = {
   'https://www.qova.example': buildEnv.H5_BASE_URL,
 }
 
-export const operatorPattern = String.raw`\[\[(?:company|address)\]\]|service\{'@'\}qova\.example|https://www\.qova\.example`
+export const operatorPattern = String.raw`\[\[(?:company|address)\]\]|service\{'@'\}qova\.example|https://www\.qova\.example(?:/partners/[a-z-]+)?`
 
 export function operatorDetail(standIn: string): string | undefined {
-  return details[standIn]
+  const partner = standIn.split('/partners/')[1]
+  return partner ? partnerPolicy(partner) : details[standIn]
 }

@@ -142,13 +142,16 @@ it('takes a language without any message for the English that it shows', async (
   expect([effectiveLocale.value, shownLocale.value]).toEqual(['ar', 'en'])
 })
 
-it('names the site that the build was set up for', async () => {
+it.each([
+  ['', 'https://songs.example/partners/minimax'],
+  ['getui=https://getui.example/,minimax=https://minimax.example/?p=1', 'https://minimax.example/?p=1'],
+])('names the addresses that the build was set up with: %s', async (policies, address) => {
   vi.stubEnv('VITE_H5_ORIGIN', 'https://songs.example/')
+  vi.stubEnv('VITE_PARTNER_POLICIES', policies)
   vi.resetModules()
   const built = await import('./translate')
-  expect(built.translate('ui.a_i_consent.for_detailed_terms_please_refer_to')).toContain(
-    'https://songs.example/partners/minimax',
-  )
+  const text = built.translate('ui.a_i_consent.for_detailed_terms_please_refer_to')
+  expect(text.split('\n')).toContain(address)
   vi.unstubAllEnvs()
 })
 

@@ -15,8 +15,10 @@ export const buildEnv = {
   LOG_BASE_URL: origin('VITE_LOG_ORIGIN', 'https://log.qova.example'),
   /** A service of blurred pictures, for where a cover is missing: `/seed/<text>/<width>/<height>`. */
   PLACEHOLDER_URL: origin('VITE_PLACEHOLDER_ORIGIN', 'https://media.qova.example/placeholders'),
-  /** The app's number in the App Store. */
-  APP_STORE_ID: settings.VITE_APP_STORE_ID || '1000000000',
+  /** "minimax=https://…,getui=https://…": the partners' own privacy policies. */
+  PARTNER_POLICIES: settings.VITE_PARTNER_POLICIES ?? '',
+  /** The app's number in the App Store, once it has one. */
+  APP_STORE_ID: settings.VITE_APP_STORE_ID ?? '',
   /** "true" or "false" decide; unset, the app's version code does. */
   REQUEST_SIGNING_ENABLED: settings.VITE_REQUEST_SIGNING_ENABLED,
 }

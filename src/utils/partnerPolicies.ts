@@ -1,32 +1,38 @@
 /** Where the companies whose services and SDKs the app uses say what they do with the data. */
 import { buildEnv } from './buildEnv'
 
-const site = `${buildEnv.H5_BASE_URL}/partners`
+export type PartnerPolicy =
+  | 'minimax'
+  | 'volcano-engine'
+  | 'tencent-cloud'
+  | 'tencent-ads'
+  | 'wechat-sdk'
+  | 'getui'
+  | 'umeng'
+  | 'ocean-engine'
+  | 'crash-sdk'
+  | 'zhuoxin-id'
+  | 'device-identifier'
+  | 'china-mobile'
+  | 'china-unicom'
+  | 'douyin-pay'
+  | 'apple'
+  | 'apple-ad-services'
+  | 'huawei'
+  | 'huawei-push'
+  | 'honor'
+  | 'honor-push'
+  | 'xiaomi-push'
+  | 'oppo-push'
+  | 'vivo-push'
 
-export const partnerPolicies = {
-  minimax: `${site}/minimax`,
-  volcanoEngine: `${site}/volcano-engine`,
-  tencentCloud: `${site}/tencent-cloud`,
-  tencentAds: `${site}/tencent-ads`,
-  wechatSdk: `${site}/wechat-sdk`,
-  getui: `${site}/getui`,
-  umeng: `${site}/umeng`,
-  oceanEngine: `${site}/ocean-engine`,
-  crashSdk: `${site}/crash-sdk`,
-  zhuoxinId: `${site}/zhuoxin-id`,
-  deviceIdentifier: `${site}/device-identifier`,
-  chinaMobile: `${site}/china-mobile`,
-  chinaUnicom: `${site}/china-unicom`,
-  douyinPay: `${site}/douyin-pay`,
-  apple: `${site}/apple`,
-  appleAdServices: `${site}/apple-ad-services`,
-  huawei: `${site}/huawei`,
-  huaweiPush: `${site}/huawei-push`,
-  honor: `${site}/honor`,
-  honorPush: `${site}/honor-push`,
-  xiaomiPush: `${site}/xiaomi-push`,
-  oppoPush: `${site}/oppo-push`,
-  vivoPush: `${site}/vivo-push`,
-}
+const ownAddresses = new Map(
+  buildEnv.PARTNER_POLICIES.split(',').map((entry) => {
+    const [name = '', ...address] = entry.trim().split('=')
+    return [name, address.join('=')]
+  }),
+)
 
-export type PartnerPolicy = keyof typeof partnerPolicies
+/** Unless the build names the partner's own page, the website leads on from an address of its own. */
+export const partnerPolicy = (name: string): string =>
+  ownAddresses.get(name) || `${buildEnv.H5_BASE_URL}/partners/${name}`

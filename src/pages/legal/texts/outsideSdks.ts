@@ -22,7 +22,7 @@ export const androidSdks: Block<Family>[] = [
       'collection_information_types_device_identifier_such',
       'developer_shenzhen_tencent_computer_system_co',
     ],
-    [['sdk_privacy_policy_link_wechat_android', 'wechatSdk']],
+    [['sdk_privacy_policy_link_wechat_android', 'wechat-sdk']],
   ),
   sdk(
     'text_2_message_push_sdk_android',
@@ -52,7 +52,7 @@ export const androidSdks: Block<Family>[] = [
       'type_of_information_collected_network_type',
       'developer_china_mobile_internet_co_ltd',
     ],
-    [['sdk_privacy_policy_link_number_authentication', 'chinaMobile']],
+    [['sdk_privacy_policy_link_number_authentication', 'china-mobile']],
   ),
   sdk(
     'text_5_china_unicom_certification_sdk',
@@ -62,7 +62,7 @@ export const androidSdks: Block<Family>[] = [
       'type_of_information_collected_network_type_2',
       'developer_unicom_online_information_technology_co',
     ],
-    [['sdk_privacy_policy_link_unicom_certification', 'chinaUnicom']],
+    [['sdk_privacy_policy_link_unicom_certification', 'china-unicom']],
   ),
   sdk(
     'text_6_the_mobile_smart_terminal_supplements',
@@ -72,7 +72,7 @@ export const androidSdks: Block<Family>[] = [
       'types_of_collected_information_device_manufacturer',
       'developer_china_academy_of_information_and',
     ],
-    [['sdk_privacy_policy_link_device_identifier', 'deviceIdentifier']],
+    [['sdk_privacy_policy_link_device_identifier', 'device-identifier']],
   ),
   sdk(
     'text_7_tencent_cloud_object_storage_cos',
@@ -82,7 +82,7 @@ export const androidSdks: Block<Family>[] = [
       'type_of_information_collected_network_status',
       'developer_shenzhen_tencent_computer_system_co',
     ],
-    [['tencent_cloud_privacy_statement', 'tencentCloud']],
+    [['tencent_cloud_privacy_statement', 'tencent-cloud']],
   ),
   sdk(
     'text_8_umeng_mobile_statistics_sdk',
@@ -102,7 +102,7 @@ export const androidSdks: Block<Family>[] = [
       'collection_information_types_device_information_operating',
       'developer_guangzhou_dongjing_computer_technology_co',
     ],
-    [['sdk_privacy_policy_link_crash_log', 'crashSdk']],
+    [['sdk_privacy_policy_link_crash_log', 'crash-sdk']],
   ),
   sdk(
     'text_10_umeng_application_performance_monitoring_sdk',
@@ -122,7 +122,7 @@ export const androidSdks: Block<Family>[] = [
       'type_of_information_collected_device_brand',
       'developer_beijing_juliang_engine_network_technology',
     ],
-    [['sdk_privacy_policy_link_conversion_android', 'oceanEngine']],
+    [['sdk_privacy_policy_link_conversion_android', 'ocean-engine']],
   ),
   sdk(
     'text_12_zhuoxin_id_sdk',
@@ -131,7 +131,7 @@ export const androidSdks: Block<Family>[] = [
       'type_of_information_collected_device_weak',
       'developer_zhonghu_zhi_an_beijing_technology',
     ],
-    [['sdk_privacy_policy_link_zhuoxin_id', 'zhuoxinId']],
+    [['sdk_privacy_policy_link_zhuoxin_id', 'zhuoxin-id']],
   ),
   sdk(
     'text_13_manufacturers_push_sdk_android_offline',
@@ -145,11 +145,11 @@ export const androidSdks: Block<Family>[] = [
       'the_above_mentioned_sdks_are_all',
     ],
     [
-      ['huawei_push_sdk_privacy_statement', 'huaweiPush'],
-      ['honor_push_sdk_privacy_statement', 'honorPush'],
-      ['xiaomi_push_sdk_privacy_policy', 'xiaomiPush'],
-      ['oppo_push_sdk_personal_information_protection', 'oppoPush'],
-      ['vivo_push_sdk_privacy_policy', 'vivoPush'],
+      ['huawei_push_sdk_privacy_statement', 'huawei-push'],
+      ['honor_push_sdk_privacy_statement', 'honor-push'],
+      ['xiaomi_push_sdk_privacy_policy', 'xiaomi-push'],
+      ['oppo_push_sdk_personal_information_protection', 'oppo-push'],
+      ['vivo_push_sdk_privacy_policy', 'vivo-push'],
     ],
   ),
   sdk(
@@ -183,7 +183,7 @@ export const androidSdks: Block<Family>[] = [
       'collection_method_when_you_use_the',
       'permission_description_according_to_the_official',
     ],
-    [['douyin_payment_opensdk_privacy_statement', 'douyinPay']],
+    [['douyin_payment_opensdk_privacy_statement', 'douyin-pay']],
   ),
 ]
 
@@ -205,7 +205,7 @@ export const iosSdks: Block<Family>[] = [
       'collection_information_type_device_network_status',
       'developer_shenzhen_tencent_computer_system_co',
     ],
-    [['wechat_open_sdk_personal_information_processing', 'wechatSdk']],
+    [['wechat_open_sdk_personal_information_processing', 'wechat-sdk']],
   ),
   sdk(
     'text_3_message_push_sdk_ios',
@@ -235,7 +235,7 @@ export const iosSdks: Block<Family>[] = [
       'type_of_information_collected_network_status',
       'developer_shenzhen_tencent_computer_system_co',
     ],
-    [['tencent_cloud_privacy_statement', 'tencentCloud']],
+    [['tencent_cloud_privacy_statement', 'tencent-cloud']],
   ),
   sdk(
     'text_6_massive_engine_conversion_sdk_ios',
@@ -245,7 +245,7 @@ export const iosSdks: Block<Family>[] = [
       'type_of_information_collected_device_brand_2',
       'developer_beijing_juliang_engine_network_technology',
     ],
-    [['sdk_privacy_policy_link_conversion_android', 'oceanEngine']],
+    [['sdk_privacy_policy_link_conversion_android', 'ocean-engine']],
   ),
   sdk(
     'text_7_tencent_advertising_guangdiantong_conversion_sdk',
@@ -255,7 +255,7 @@ export const iosSdks: Block<Family>[] = [
       'collect_information_types_caid_idfv_and',
       'developer_shenzhen_tencent_computer_system_co',
     ],
-    [['guangdiantong_transformation_ios_sdk_development_guidelines', 'tencentAds']],
+    [['guangdiantong_transformation_ios_sdk_development_guidelines', 'tencent-ads']],
   ),
   sdk(
     { plain: '（8）Apple AdServices' },
@@ -265,6 +265,6 @@ export const iosSdks: Block<Family>[] = [
       'type_of_information_collected_apple_ads',
       'developer_apple_inc',
     ],
-    [['apple_adservices_official_description', 'appleAdServices']],
+    [['apple_adservices_official_description', 'apple-ad-services']],
   ),
 ]
