@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { runInNewContext } from 'node:vm'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { handoffSettings, readSettings } from '../tools/packaging/plugin'
 
 const script = readFileSync(new URL('../public/h5/auth-handoff.js', import.meta.url), 'utf8')
 
@@ -8,6 +9,17 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const site = 'https://www.qova.example'
+const settings = { window: {} }
+runInNewContext(
+  handoffSettings(
+    readSettings({
+      VITE_H5_ORIGIN: `${site}/`,
+      HANDOFF_TEST_ORIGIN: 'https://test.qova.example',
+      HANDOFF_TEST_SITE: 'test-www.qova.example',
+    }),
+  ),
+  settings,
+)
 const token = 'a1'.repeat(32)
 const to = (path: string) => `open_token=${token}&return_to=${encodeURIComponent(path)}`
 const session = { status: 20000, data: { token: 'new' } }
@@ -30,12 +42,7 @@ async function visit(visitor: Visit) {
   const status = { textContent: '' }
   const end = { asked: false, token: '', address: '', went: '', failed: false }
   const page: Record<string, unknown> = {
-    handoffSettings: {
-      origin: site,
-      apiOrigin: 'https://api.qova.example',
-      trustedReferrers: [site],
-      test: { origin: 'https://test.qova.example', site: 'test-www.qova.example' },
-    },
+    ...settings.window,
     location: {
       origin,
       pathname: '/auth-handoff.html',

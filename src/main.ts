@@ -9,7 +9,7 @@ import { defaultTitle, entryPage, fetchPagesAhead, routeTable, tabPages } from '
 import { keepTitlesAndLanguage } from './pageTitles'
 import { useLightLook } from './runtime/lightLook'
 import { startApp } from './runtime/start'
-import { getAddressFragment } from './runtime/start/alone'
+import { findLonePage } from './runtime/start/alone'
 import { logFailures, setupClientLogging } from './services/clientLogger'
 import { setupLogserv } from './services/logserv'
 import { buildEnv } from './utils/buildEnv'
@@ -21,8 +21,8 @@ if (isLitePerformanceDevice()) useLightLook()
 setupLogserv()
 await messagesReady
 
-/** The website shows the legal texts alone: `/#legal/privacyContent?os=ios&locale=de`. */
-const legalPage = getAddressFragment().split('legal/')[1]
+/** The website shows the legal texts alone: `/pages/legal/privacyContent?os=ios&locale=de`. */
+const legalPage = findLonePage('legal')
 if (legalPage) {
   const { showLegalPage } = await import('./pages/legal/site/showLegalPage')
   await showLegalPage(legalPage)

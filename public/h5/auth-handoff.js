@@ -10,10 +10,10 @@
 
   /** @returns {string} Where the server is, once the visitor has come from a trusted page. */
   function checkSource() {
-    /** @type {{ origin: string, apiOrigin: string, trustedReferrers: string[], test: { origin: string, site: string } }} */
+    /** @type {{ origin: string, apiOrigin: string, trustedReferrers: string[], test?: { origin: string, site: string } }} */
     const { origin, apiOrigin, trustedReferrers, test } = /** @type {any} */ (window)
       .handoffSettings
-    const isTest = location.origin === test.origin
+    const isTest = !!test && location.origin === test.origin
     const isOwnPage = isTest || location.origin === origin
     const trusted = isTest ? [`https://${test.site}`, `http://${test.site}`] : trustedReferrers
     const isTrusted = document.referrer && trusted.includes(new URL(document.referrer).origin)

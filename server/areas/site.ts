@@ -1,4 +1,4 @@
-/** The website, which the app shows inside itself: the files of `public/h5`. */
+/** The website, which the app shows inside itself: the files of `public/h5`, and a campaign of its own. */
 import { readFile } from 'node:fs/promises'
 import { extname, join, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -7,6 +7,8 @@ import { Refusal } from '../answers'
 import { area } from '../area'
 
 const folder = fileURLToPath(new URL('../../public/h5', import.meta.url))
+
+const songWeek = new URL('../seed/song-week.html', import.meta.url)
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -30,10 +32,10 @@ export function fileOf(path: string): string | undefined {
 
 export default area('/h5', () => {
   const routes = new Hono()
-  // Behind the "#", as the app takes what stands before it for facts about the phone.
+  // The app shows them itself.
   routes.get('/pages/legal/:page', (context) => {
     const page = context.req.param('page')
-    return context.redirect(`/#legal/${page}${new URL(context.req.url).search}`)
+    return context.redirect(`/pages/legal/${page}${new URL(context.req.url).search}`)
   })
   // The hand-off page takes this server for the one of the tests.
   routes.get('/handoff-settings.js', (context) => {
@@ -43,6 +45,7 @@ export default area('/h5', () => {
       'Content-Type': types['.js']!,
     })
   })
+  routes.get('/song-week.html', async (context) => context.html(await readFile(songWeek, 'utf8')))
   // The operator of a real site sends readers on from here to the partner's own policy.
   routes.get('/partners/:name{[a-z-]+}', (context) => {
     const name = context.req.param('name')

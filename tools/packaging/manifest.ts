@@ -3,6 +3,9 @@
 export interface PackagingSettings {
   /** "https://www.qova.example", the site that shared links point to. */
   siteOrigin: string
+  apiOrigin: string
+  /** A hand-off page at this origin asks its own server, and trusts the site of the tests. */
+  handoffTest?: { origin: string; site: string }
   appleTeamId: string
   wechatAppId: string
   analyticsKeyAndroid: string

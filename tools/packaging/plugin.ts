@@ -1,6 +1,7 @@
 /**
  * Writes the files that phone builds and the web site need beside the app: `packaging/` for the phone
- * builds, `site/` for the root of the web site that shared songs link to.
+ * builds, `site/` for the root of the web site that shared songs link to, and the settings of its
+ * hand-off page.
  */
 import type { Plugin } from 'vite'
 import { buildManifest, packageName, type PackagingSettings } from './manifest.ts'
@@ -17,9 +18,17 @@ const appLinkPaths = [
   '/pages/song/share/*',
 ]
 
+const originOf = (address: string) => new URL(address).origin
+
 export function readSettings(env: Record<string, string | undefined>): PackagingSettings {
+  const { HANDOFF_TEST_ORIGIN, HANDOFF_TEST_SITE } = env
   return {
-    siteOrigin: env.VITE_H5_ORIGIN || 'https://www.qova.example',
+    siteOrigin: originOf(env.VITE_H5_ORIGIN || 'https://www.qova.example'),
+    apiOrigin: originOf(env.VITE_API_ORIGIN || 'https://api.qova.example'),
+    ...(HANDOFF_TEST_ORIGIN &&
+      HANDOFF_TEST_SITE && {
+        handoffTest: { origin: originOf(HANDOFF_TEST_ORIGIN), site: HANDOFF_TEST_SITE },
+      }),
     appleTeamId: env.APPLE_TEAM_ID ?? '',
     wechatAppId: env.WECHAT_APP_ID ?? '',
     analyticsKeyAndroid: env.ANALYTICS_KEY_ANDROID ?? '',
@@ -48,6 +57,17 @@ export function siteFiles(settings: PackagingSettings): Record<string, string> {
   }
 }
 
+/** Where the hand-off page stands, whom it trusts and whom it asks. */
+export function handoffSettings(settings: PackagingSettings): string {
+  const { siteOrigin, apiOrigin, handoffTest } = settings
+  return `window.handoffSettings = ${JSON.stringify({
+    origin: siteOrigin,
+    apiOrigin,
+    trustedReferrers: [siteOrigin],
+    test: handoffTest,
+  })}\n`
+}
+
 export function packaging(version: string, settings: PackagingSettings): Plugin {
   return {
     name: 'qova-packaging',
@@ -61,6 +81,7 @@ export function packaging(version: string, settings: PackagingSettings): Plugin 
         'packaging/android-privacy.json',
         json(buildPrivacyDialog('src/locales/privacyDialog', settings.siteOrigin)),
       )
+      emit('h5/handoff-settings.js', handoffSettings(settings))
       for (const [name, content] of Object.entries(siteFiles(settings))) {
         emit(`site/${name}`, content)
       }

@@ -169,11 +169,13 @@ function readStart(): Kept {
   if (typeof location === 'undefined' || typeof sessionStorage === 'undefined') {
     return { profile: {}, outcomes: [] }
   }
-  const given = new URLSearchParams(location.search)
+  // Behind the path of a page stands what the page is asked for.
+  const query = location.pathname.includes('/pages/') ? '' : location.search
+  const given = new URLSearchParams(query)
   const kept = given.get('reset') === 'device' ? { profile: {}, outcomes: [] } : readKept()
   const outcome = given.get('outcome')
   const start: Kept = {
-    profile: { ...kept.profile, ...readDeviceParameters(location.search) },
+    profile: { ...kept.profile, ...readDeviceParameters(query) },
     outcomes: outcome === null ? kept.outcomes : list(outcome),
   }
   if ([...given.keys()].some(isDeviceParameter)) keep(start)

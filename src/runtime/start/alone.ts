@@ -1,9 +1,11 @@
-/** Pages of the website that need no phone around them: `/#legal/agreement`. */
+/** Pages of the website that need no phone around them. */
 import { createApp, type Component } from 'vue'
 
-/** What stands behind the "#" of the address. */
-export function getAddressFragment(): string {
-  return location.hash.slice(1)
+/** "agreement?os=ios" of `/pages/legal/agreement?os=ios`, and of `/#legal/agreement?os=ios`. */
+export function findLonePage(folder: string): string | undefined {
+  const { pathname, search, hash } = location
+  const path = pathname.split(`/pages/${folder}/`)[1]
+  return path ? path + search : hash.split(`${folder}/`)[1]
 }
 
 export function showAlone(component: Component, props: Record<string, unknown>): void {

@@ -76,7 +76,9 @@ export function openPlayStore(): Promise<boolean> {
   return opens(`https://play.google.com/store/apps/details?id=${id}`)
 }
 
+/** False also for an app that isn't in the store. */
 export async function openAppStore(): Promise<boolean> {
+  if (!buildEnv.APP_STORE_ID) return false
   const page = `apps.apple.com/cn/app/id${buildEnv.APP_STORE_ID}`
   return (await opens(`itms-apps://${page}`)) || (await opens(`https://${page}`))
 }

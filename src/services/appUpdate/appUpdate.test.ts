@@ -3,6 +3,7 @@ import { setDeviceProfile } from '@/runtime/device'
 import * as feedback from '@/runtime/feedback'
 import * as navigation from '@/runtime/navigation'
 import { resetRuntime } from '@/runtime/testing'
+import { buildEnv } from '@/utils/buildEnv'
 import { apiClient } from '../base/apiClient'
 import { isForcedUpdatePending } from '../forcedUpdate'
 import { findVendorStore } from './appStores'
@@ -28,6 +29,7 @@ beforeEach(() => {
   resetRuntime()
   setDeviceProfile({ os: 'ios', consent: 'given' })
   phone = spies()
+  buildEnv.APP_STORE_ID = '1000000000'
 })
 afterEach(async () => {
   serverSays(none)
@@ -51,6 +53,14 @@ describe('an update that has to come first', () => {
     says()
     await resumeAppUpdate()
     expect([phone.demand.mock.calls.length, isForcedUpdatePending()]).toEqual([asks, asks > 1])
+  })
+
+  it('leads to no made-up app while a build has no number in the store', async () => {
+    buildEnv.APP_STORE_ID = ''
+    serverSays(forced)
+    await checkAppUpdate()
+    await vi.advanceTimersByTimeAsync(0)
+    expect([phone.leave.mock.calls.length, isForcedUpdatePending()]).toEqual([0, true])
   })
 
   it('comes back after the back key, and after a store that does not open', async () => {
