@@ -48,6 +48,9 @@ export function positiveWhole(value: unknown): number | undefined {
   return Number.isFinite(whole) && whole > 0 ? whole : undefined
 }
 
+/** Ids come as numbers and as text, a missing one also as 0, "" or null. */
+export const isSameId = (a: unknown, b: unknown): boolean => String(a || '') === String(b || '')
+
 /** A number that counts something: 0 when it is missing. */
 export const countOf = (value: unknown): number => numberOf(value) ?? 0
 

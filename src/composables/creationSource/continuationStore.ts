@@ -6,6 +6,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
 import { TurnError } from '@/services/agent/turnError'
+import { ApiError } from '@/services/base/apiError'
 import {
   type ContinuationAccess,
   type ContinuationSelection,
@@ -38,9 +39,7 @@ const steps = new Map<string, symbol>()
 const refreshes = new Map<string, Promise<ContinuationContext | undefined>>()
 const forkRequestIds = new Map<string, string>()
 
-export function failure(key: PlainMessageKey): Error {
-  return new Error(translate(key))
-}
+export const failure = (key: PlainMessageKey): ApiError => new ApiError(translate(key))
 
 function watchAccount(): () => boolean {
   const scope = ownerScope.value

@@ -14,21 +14,19 @@ import type {
   LyricsDraft,
   PlanContinuation,
 } from '@/utils/chat/types'
+import { isSameId } from '@/utils/serverFields'
 import { uuidV4 } from '@/utils/uuid'
 import { enabled, failure, refresh } from './continuationStore'
 
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i
 
-const isSameId = (a: unknown, b: unknown) => Number(a || 0) === Number(b || 0)
-const isSameText = (a: unknown, b: unknown) => String(a ?? '') === String(b ?? '')
-
 const isPlanFor = (state: ContinuationState, plan: PlanContinuation) =>
   plan.state_revision === state.revision &&
   plan.intent === state.intent &&
-  isSameText(plan.melody_reference_id, state.melody_reference_id) &&
+  isSameId(plan.melody_reference_id, state.melody_reference_id) &&
   isSameId(plan.source_audio_id, state.source_audio?.media_id) &&
   isSameId(sourceSongId(plan), sourceSongId(state)) &&
-  (state.intent !== 'reference' || isSameText(plan.reference_kind, state.reference_kind))
+  (state.intent !== 'reference' || isSameId(plan.reference_kind, state.reference_kind))
 
 /** Before a chosen plan is sent. */
 export async function preparePlan(sessionId: string, plan: CreationPlan): Promise<void> {

@@ -1,6 +1,5 @@
 /** How closely a draft's song shall follow its reference: saved on the server, the same on every card. */
 import { shallowReactive, watch } from 'vue'
-import { translate } from '@/locales/translate'
 import { editContinuationDraft, getContinuationReference } from '@/services/continuationService'
 import { readRefusal } from '@/services/base/refusal'
 import { draftReferenceCacheKey } from '@/utils/chat/draftKeys'
@@ -123,7 +122,7 @@ async function saveReferencePreset(
     )
     if (!newer || ownerScope.value !== scope) throw error
     record(sessionId, draft, newer)
-    throw new Error(translate('chat.draft_reference.strength_updated'), { cause: error })
+    throw failure('chat.draft_reference.strength_updated')
   }
 }
 

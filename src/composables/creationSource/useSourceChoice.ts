@@ -1,6 +1,6 @@
 /** The agent asks what to build on: keeps the choice on the server, then sends the turn that waited for it. */
 import { computed, onScopeDispose, ref } from 'vue'
-import { translate } from '@/locales/translate'
+import { wordsFor } from '@/services/base/wordsFor'
 import { buildChatExtension } from '@/utils/chat/extension'
 import { type ReceiptState, selectionReceiptState } from '@/utils/chat/selectionReceipt'
 import { selectionMessageText } from '@/utils/chat/sourceTexts'
@@ -11,7 +11,7 @@ import type {
   SourceSelectorCard,
 } from '@/utils/chat/types'
 import { uuidV4 } from '@/utils/uuid'
-import { contexts, refresh, select, type SourceSelection } from './continuationStore'
+import { contexts, failure, refresh, select, type SourceSelection } from './continuationStore'
 
 /** Sends an ordinary turn; true only when it was answered. */
 export type SubmitChoice = (
@@ -70,8 +70,8 @@ export function useSourceChoice(card: SourceChoiceCard) {
       if (isCurrent()) await sendTurn(isCurrent)
     } catch (reason) {
       if (!isCurrent()) return
-      const { message } = reason as Error
-      error.value = message || translate('chat.creation_source_selector.selection_incomplete')
+      console.warn('[Continuation] a choice failed', reason)
+      error.value = wordsFor(reason, 'chat.creation_source_selector.selection_incomplete')
     } finally {
       if (isCurrent()) await refresh(sessionId, true).catch(() => {})
       isSelecting.value = false
@@ -84,6 +84,7 @@ export function useSourceChoice(card: SourceChoiceCard) {
     const { receipt } = receiptState.value
     if (!state || receipt?.status !== 'selected') return
     const text = selectionMessageText(state)
+    if (!text) throw failure('chat.continuation.selection_incomplete')
     const { intent, source_song_id, reference_song_id, source, source_audio } = state
     const chosen = { intent, source_song_id, reference_song_id, source, source_audio }
     const keepReceipt = (now: SelectionReceipt['status']) => {

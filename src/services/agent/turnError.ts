@@ -1,9 +1,9 @@
 /** Why a turn failed. */
 import { translate } from '@/locales/translate'
 import { asRecord, firstFilled } from '@/utils/serverFields'
+import { ApiError } from '../base/apiError'
 
-/** Its message is the server's own reason or a text of the app: either may be shown. */
-export class TurnError extends Error {
+export class TurnError extends ApiError {
   override readonly name: string = 'TurnError'
   /** Trying again would end the same way. */
   readonly noRetry?: boolean
@@ -16,13 +16,8 @@ export class TurnError extends Error {
   readonly retryable?: boolean
   readonly recoveryAction?: string
   readonly projectId?: string
-  /** "INSUFFICIENT_CREDIT", "CREATION_INPUT_INVALID" … */
-  readonly errorKey?: string
   /** What the server offers instead, such as a membership. */
   readonly upgradeAction?: unknown
-  /** Of HTTP. */
-  readonly status?: number
-  readonly data?: unknown
 
   constructor(message: string, details: Partial<Omit<TurnError, keyof Error>> = {}) {
     super(message)

@@ -6,7 +6,7 @@ import { asRecord } from '@/utils/serverFields'
 type Raw = Record<string, unknown>
 
 export class ApiError extends Error {
-  override readonly name = 'ApiError'
+  override readonly name: string = 'ApiError'
   /** The HTTP status where there was an answer, else the status that its body names. */
   readonly statusCode?: number
   readonly status?: number
@@ -19,7 +19,7 @@ export class ApiError extends Error {
   readonly errMsg?: string
   readonly raw?: unknown
 
-  constructor(message: string, details: Partial<Omit<ApiError, 'name' | 'message'>>) {
+  constructor(message: string, details: Partial<Omit<ApiError, 'name' | 'message'>> = {}) {
     super(message)
     Object.assign(this, details)
   }

@@ -1,5 +1,5 @@
 /** Whether a draft still says what the server keeps, and still builds on what its conversation does. */
-import { asRecord, firstFilled, type ServerRecord } from '../serverFields'
+import { asRecord, firstFilled, isSameId, type ServerRecord } from '../serverFields'
 import type {
   ContinuationContext,
   ContinuationState,
@@ -84,9 +84,6 @@ export function findContinuationSourceAudio(
   )
 }
 
-const isSameId = (a: unknown, b: unknown) => Number(a || 0) === Number(b || 0)
-const isSameText = (a: unknown, b: unknown) => String(a ?? '') === String(b ?? '')
-
 export function isSameContinuationSource(
   draft: LyricsDraft,
   context: ContinuationContext,
@@ -95,13 +92,13 @@ export function isSameContinuationSource(
   const state: Partial<ContinuationState> = context.state ?? {}
 
   const melody = firstFilled(draft.melody_reference_id, own.melody_reference_id)
-  if (melody || state.melody_reference_id) return isSameText(melody, state.melody_reference_id)
+  if (melody || state.melody_reference_id) return isSameId(melody, state.melody_reference_id)
 
   if (own.intent === 'reference' || state.intent === 'reference') {
     return (
       own.intent === state.intent &&
       isSameId(own.reference_song_id, state.reference_song_id) &&
-      isSameText(own.reference_kind, state.reference_kind)
+      isSameId(own.reference_kind, state.reference_kind)
     )
   }
 

@@ -32,8 +32,8 @@ export function continuationSourceSummary(selection: Selection): string {
     : translate('chat.continuation.edit_summary', song)
 }
 
-/** What the user says by the choice. Throws when the song that it needs can't be named. */
-export function selectionMessageText(state: ContinuationState): string {
+/** What the user says by the choice; nothing when the song that it needs can't be named. */
+export function selectionMessageText(state: ContinuationState): string | undefined {
   const { intent, source_audio: audio, source } = state
   if (intent === 'new') return translate('chat.continuation.write_new_song')
   if (state.melody_reference_id) return translate('chat.continuation.continue_score_melody')
@@ -47,9 +47,7 @@ export function selectionMessageText(state: ContinuationState): string {
   }
   const songId = sourceSongId(state)
   const title = titleOf(source)
-  if (!songId || Number(source?.song_id) !== Number(songId) || !title) {
-    throw new Error(translate('chat.continuation.selection_incomplete'))
-  }
+  if (!songId || Number(source?.song_id) !== Number(songId) || !title) return undefined
   const key = isReference ? 'chat.continuation.reference_song' : 'chat.continuation.adapt_song'
   return translate(key, { title, number: formatWorkNumber(songId) })
 }

@@ -1,5 +1,6 @@
 import { type PlainMessageKey, translate } from '@/locales/translate'
-import { asRecord, firstFilled } from '../serverFields'
+import { asRecord, firstFilled } from '@/utils/serverFields'
+import { wordsFor } from '../base/wordsFor'
 
 const MESSAGES = new Map<unknown, PlainMessageKey>([
   ['RESUME_NOT_FOUND', 'chat.recovery.resume_not_found'],
@@ -10,10 +11,10 @@ const MESSAGES = new Map<unknown, PlainMessageKey>([
   ['REQUEST_FAILED', 'chat.recovery.reply_incomplete'],
 ])
 
-/** What to tell the user about a reply that failed or can't be found again. */
+/** What to tell the user about a turn that failed: for codes a text of the app, else the server's reason. */
 export function recoveryErrorMessage(error: unknown): string {
-  const { errorCode, error_key, errorKey, status } = asRecord(error)
+  const { errorCode, errorKey, status } = asRecord(error)
   if (status === 401) return translate('errors.login_required')
-  const message = MESSAGES.get(firstFilled(errorCode, error_key, errorKey))
-  return translate(message ?? 'chat.creation.request_failed')
+  const known = MESSAGES.get(firstFilled(errorCode, errorKey))
+  return known ? translate(known) : wordsFor(error, 'chat.creation.request_failed')
 }
