@@ -215,6 +215,23 @@ describe('a change of the draft', () => {
     expect(after.title).toBe('Mine')
   })
 
+  it('leaves words that it has not written, but for those it is asked about', () => {
+    const { draftOf, say, memory } = conversation()
+    draftOf(idea)
+    const own = '[Verse]\nRain on my sister’s coat\nRain on mine\n\n[Chorus] (loud)\nSing, sing'
+    const write = (lyrics: string) => {
+      memory().draft = { title: 'Coats', lyrics, styles: 'Slow waltz', tags: ['waltz'] }
+    }
+    write(own)
+    expect(say('faster').draft).toMatchObject({ title: 'Coats', lyrics: own, tags: ['waltz'] })
+    write(own)
+    expect(say('replace rain with snow').draft!.lyrics).toBe(own.replaceAll('Rain', 'Snow'))
+    write(own)
+    const { lyrics, styles } = say('another chorus').draft!
+    expect(lyrics).toContain('[Verse]\nRain on my sister’s coat\nRain on mine\n\n[Chorus]\nCoats, ')
+    expect(styles).toBe('Slow waltz')
+  })
+
   it('asks which song is meant once there are some, then does what was asked for', () => {
     const { draftOf, say } = conversation()
     const before = draftOf(idea)

@@ -265,6 +265,15 @@ function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer {
   }
 }
 
+/** Changes that leave every word as it is. */
+const ofSound: ReadonlySet<Change['kind']> = new Set([
+  'faster',
+  'slower',
+  'tempo',
+  'style',
+  'instrument',
+])
+
 const KEPT_DRAFTS = 20
 
 function remember(
@@ -306,7 +315,10 @@ function change(
       },
     }
   }
-  const revision = revise(memory, idea, draft, changes, text)
+  const keepsWords = memory.reference?.fields.lyrics_edit_mode === 'preserve'
+  const possible = keepsWords ? changes.filter(({ kind }) => ofSound.has(kind)) : changes
+  if (possible.length === 0) return { memory, prose: talk.wordsStay, questions: [] }
+  const revision = revise(memory, idea, draft, possible, text)
   if (!revision) return { memory, prose: talk.nothingToChange, questions: talk.draftQuestions }
   const told = revision.changes.map((one) => `- ${talk.change(one)}`).join('\n')
   const { not, named } = revision.recipe

@@ -5,7 +5,8 @@ import type { Change } from './changes'
 import { bookOf } from './lyrics/book'
 import { forbidden, mentions } from './lyrics/forbidden'
 import { freshTitles, instrumentsIn } from './offers'
-import { tempoOf, usualTempo } from './sounds'
+import { partsOfSheet } from './sheet'
+import { styleOf, tempoOf, usualTempo } from './sounds'
 import { talkIn } from './talk/talk'
 import type { AgentMemory, Idea, NamedWords, Part, Recipe } from './types'
 import { choose, draftOf, durationOf, exchange, sheetOf, soundOf } from './write'
@@ -32,8 +33,7 @@ export function revise(
   changes: readonly Change[],
   text: string,
 ): Revision | undefined {
-  const before = recipeOf(memory, current)
-  if (!before) return undefined
+  const before = recipeOf(memory, idea, current)
   const recipe = structuredClone(before)
   // what the user has written into the draft themselves stays
   if (current.title) recipe.title = current.title
@@ -67,6 +67,7 @@ export function revise(
       ...fresh,
       lyrics,
       styles,
+      tags: recipe.style === before.style ? (current.tags ?? fresh.tags) : fresh.tags,
       duration: durationOf(recipe, lyrics),
       voice_id: current.voice_id,
       voice_name: current.voice_name,
@@ -79,16 +80,42 @@ export function revise(
 export const textOf = (lyrics: LyricsDraft['lyrics']) =>
   Array.isArray(lyrics) ? lyrics.join('\n') : (lyrics ?? '')
 
-/** The recipe of a draft, also of one that was edited since or comes from an earlier song. */
-function recipeOf({ written }: AgentMemory, current: LyricsDraft): Recipe | undefined {
-  const lines = new Set(textOf(current.lyrics).split('\n'))
-  const shared = (lyrics: string) => lyrics.split('\n').filter((line) => lines.has(line)).length
+/** The recipe of a draft, also of one that was edited since or belongs to an earlier song. */
+function recipeOf({ written }: AgentMemory, idea: Idea, current: LyricsDraft): Recipe {
+  const lines = textOf(current.lyrics).split('\n')
+  const known = new Set(lines.filter((line) => line && !line.startsWith('[')))
+  const likeness = (lyrics: string) => {
+    const others = lyrics.split('\n')
+    if (others.length !== lines.length) return 0
+    return others.filter((line) => known.has(line)).length / known.size
+  }
   const best = written
-    .map(({ lyrics, recipe }) => ({ recipe, count: shared(lyrics) }))
-    .reduce<{ recipe?: Recipe; count: number }>((a, b) => (b.count >= a.count ? b : a), {
-      count: 1,
-    })
-  return best.recipe
+    .map(({ lyrics, recipe }) => ({ recipe, likeness: likeness(lyrics) }))
+    .toSorted((a, b) => b.likeness - a.likeness)[0]
+  return best && best.likeness > 0.5 ? best.recipe : ownRecipe(idea, current)
+}
+
+/** Words that the agent hasn't written are taken as they are. */
+function ownRecipe(
+  { language, theme }: Idea,
+  { title = '', lyrics, styles = '', tags }: LyricsDraft,
+): Recipe {
+  const style = styleOf(styles, tags)
+  return {
+    language,
+    title,
+    theme,
+    named: { who: [], place: [], time: [], thing: [] },
+    hook: '',
+    not: [],
+    parts: partsOfSheet(textOf(lyrics)).map(({ kind, ...own }) => ({ kind, index: -1, own })),
+    voice: 'alone',
+    style,
+    tempo: tempoOf(styles) ?? usualTempo(style),
+    extra: [],
+    silent: [],
+    exchanged: [],
+  }
 }
 
 /** Lines that the user wrote over stay theirs, unless the change is about them. */
@@ -114,9 +141,11 @@ function withEdits(before: string, current: string, after: string): string {
 /** A sound in the user's own words keeps them; only the tempo is written anew. */
 function ownSound(styles: string, before: Recipe, after: Recipe): string {
   if (after.style !== before.style) return soundOf(after).styles
-  const bare = tempoOf(styles) ? styles.replace(/[,，،]?\s*\d{2,3}\s*bpm/i, '') : styles
   const added = after.extra.filter((instrument) => !before.extra.includes(instrument))
-  return [bare, ...added, `${after.tempo} bpm`].join(', ')
+  const voices = after.voice === before.voice ? '' : talkIn(after.language).marks[after.voice].sound
+  const isFaster = after.tempo !== before.tempo
+  const bare = isFaster ? styles.replace(/[,，،]?\s*\d{2,3}\s*bpm/i, '') : styles
+  return [bare, ...added, voices, isFaster ? `${after.tempo} bpm` : ''].filter(Boolean).join(', ')
 }
 
 /** A word that never was in the song is kept out from now on, but changes nothing. */
@@ -197,7 +226,7 @@ function apply(
       const index = choose(shelf, out, random, taken)
       for (const [at, part] of parts.entries()) {
         if (isPart(part) && (part.kind === 'chorus' || at === one)) {
-          Object.assign(part, { kind: change.part, index })
+          parts[at] = { kind: change.part, index }
         }
       }
       return change
@@ -222,12 +251,15 @@ function apply(
     case 'title': {
       const title =
         change.title ?? freshTitles(memory, idea, random).find((one) => one !== recipe.title)!
+      if (parts.some(({ own }) => own) && mentions(sheetOf(recipe), [recipe.title])) {
+        recipe.exchanged.push([recipe.title, title])
+      }
       recipe.title = title
       return { kind: 'title', title }
     }
     case 'call': {
-      const from = change.from ?? personCalled(named, text)
-      if (!from) {
+      const from = change.from ?? personCalled(named, text) ?? personCalled(idea.named, text)
+      if (!from || !mentions(`${recipe.title}\n${sheetOf(recipe)}`, [from])) {
         named.who.push(change.to)
         return change
       }

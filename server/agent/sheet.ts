@@ -10,17 +10,34 @@ function kindOf(name: string): Stanza['kind'] {
   return 'verse'
 }
 
-/** What is sung, in the written order; lines without a header are a verse. */
-export function stanzasOfSheet(lyrics: string | string[]): Stanza[] {
-  const stanzas: Stanza[] = []
-  const lines = Array.isArray(lyrics) ? lyrics : lyrics.split(/\r\n?|\n/)
-  for (const line of lines.map((text) => text.trim())) {
-    const name = header.exec(line)?.[1]
-    if (name) stanzas.push({ kind: kindOf(name), lines: [] })
-    else if (line && !mark.test(line)) {
-      if (stanzas.length === 0) stanzas.push({ kind: 'verse', lines: [] })
-      stanzas.at(-1)!.lines.push(line)
-    }
+export interface SheetPart {
+  kind: Stanza['kind']
+  /** Empty where a blank line alone begins the part. */
+  header: string
+  lines: string[]
+}
+
+/** A lyric as it is written: its parts with their headers, and every line in them. */
+export function partsOfSheet(lyrics: string | string[]): SheetPart[] {
+  const text = Array.isArray(lyrics) ? lyrics.join('\n') : lyrics
+  const parts: SheetPart[] = []
+  const blocks = text
+    .split(/\r\n?|\n/)
+    .map((line) => line.trim())
+    .join('\n')
+    .split(/\n{2,}|\n(?=\[\p{L})/u)
+  for (const block of blocks.filter(Boolean)) {
+    const [first = '', ...rest] = block.split('\n')
+    const name = header.exec(first)?.[1]
+    if (name) parts.push({ kind: kindOf(name), header: first, lines: rest })
+    else parts.push({ kind: parts.at(-1)?.kind ?? 'verse', header: '', lines: [first, ...rest] })
   }
-  return stanzas.filter((stanza) => stanza.lines.length > 0)
+  return parts
+}
+
+/** What is sung, in the written order. */
+export function stanzasOfSheet(lyrics: string | string[]): Stanza[] {
+  return partsOfSheet(lyrics)
+    .map(({ kind, lines }) => ({ kind, lines: lines.filter((line) => line && !mark.test(line)) }))
+    .filter(({ lines }) => lines.length > 0)
 }

@@ -54,6 +54,8 @@ export interface Part {
   index: number
   /** Came later and takes no words of the idea, which have their places already. */
   isPlain?: true
+  /** Written by the user: the lines, and the header as it stood. */
+  own?: { header: string; lines: string[] }
 }
 
 /** From what a draft was put together, so that a change touches nothing else. */

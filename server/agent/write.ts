@@ -114,6 +114,7 @@ export function sheetOf(recipe: Recipe): string {
   )
   const blocks = stanzas.map(({ part }, index) => ({
     kind: headerKind(part),
+    own: part.own?.header,
     lines: filled[index]!,
   }))
   if (left.length > 0) {
@@ -121,26 +122,32 @@ export function sheetOf(recipe: Recipe): string {
       1,
       blocks.findLastIndex(({ kind }) => kind !== 'Chorus'),
     )
-    blocks.splice(before, 0, { kind: 'Verse', lines: moreVerse(left, language, out) })
+    blocks.splice(before, 0, {
+      kind: 'Verse',
+      own: undefined,
+      lines: moreVerse(left, language, out),
+    })
   }
   const marks = talkIn(language).marks[voice]
   let verses = 0
   const sheet = blocks
-    .map(({ kind, lines }) => {
+    .map(({ kind, own, lines }) => {
       const number = kind === 'Verse' ? ++verses : 0
       const mark = kind === 'Chorus' ? marks.chorus : marks.verses[(number - 1) % 2]
       const header = `[${kind}${number ? ` ${number}` : ''}]${mark && kind !== 'Bridge' ? ` (${mark})` : ''}`
-      return [header, ...lines].join('\n')
+      return [own ?? header, ...lines].filter(Boolean).join('\n')
     })
     .join('\n\n')
   return recipe.exchanged.reduce((text, [from, to]) => exchange(text, from, to), sheet)
 }
 
-/** However it is written: "my sister" also in "A Seat for My Sister". */
+/** However it is written: "My sister" becomes "Inês", "Rain" becomes "Snow". */
 export function exchange(text: string, from: string, to: string): string {
   const literal = from.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
   const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : ['(?<!\\p{L})', '(?!\\p{L})']
-  return text.replace(new RegExp(`${edge[0]}${literal}${edge[1]}`, 'giu'), () => to)
+  return text.replace(new RegExp(`${edge[0]}${literal}${edge[1]}`, 'giu'), (found) =>
+    /^\p{Lu}/u.test(found) ? to.replace(/^\p{Ll}/u, (letter) => letter.toUpperCase()) : to,
+  )
 }
 
 const headerKind = ({ kind }: Part) =>
@@ -153,6 +160,7 @@ function stanzaOf(
   { language, parts }: Recipe,
   out: readonly string[],
 ): string[] {
+  if (part.own) return part.own.lines.flatMap((line) => withStandIns(line, out, language) ?? [])
   const shelf =
     part.kind === 'sad' || part.kind === 'bright' ? turns[language][part.kind] : book[part.kind]
   const lines = shelf[part.index % shelf.length]!

@@ -3,7 +3,7 @@
  * it. It goes on while nobody listens, and its reply is kept when it is whole.
  */
 import { setTimeout as wait } from 'node:timers/promises'
-import type { ChatExtension } from '@/utils/chat/types'
+import type { ChatExtension, QuotedSongPayload } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { answerTurn } from '../agent'
 import { replyText, speak } from '../agent/speak'
@@ -140,7 +140,7 @@ function replyTo(
     text: content,
     ext,
     attachments,
-    quotedSong,
+    quotedSong: quotedSong && completed(local, session, quotedSong),
     coverType: coverType || undefined,
     sources: isContinued ? sourcesOf(local, session) : undefined,
   })
@@ -154,6 +154,22 @@ function replyTo(
     card: draft,
     draft,
     text: replyText({ prose, card: draft, questions }),
+  }
+}
+
+/** A song that keeps its lyrics is quoted by its id alone. */
+function completed(
+  local: Local,
+  { userId }: Session,
+  quoted: QuotedSongPayload,
+): QuotedSongPayload {
+  const song = local.world.songs.get(Number(quoted.songId))
+  if (!song || song.deletedAt || (!song.isPublic && song.userId !== userId)) return quoted
+  return {
+    ...quoted,
+    title: quoted.title || song.title,
+    lyrics: quoted.lyrics || song.lyrics,
+    styles: quoted.styles || song.styleText,
   }
 }
 
