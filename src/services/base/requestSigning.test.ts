@@ -39,6 +39,13 @@ describe('the address of a signed request', () => {
     )
   })
 
+  it('bears a text that was cut in the middle of an emoji', () => {
+    const data = { text: `a🌙${'🌙'.slice(0, 1)}` }
+    expect(withSortedQuery(`${API}/v1/songs`, data)).toBe(
+      `${API}/v1/songs?text=a%F0%9F%8C%99%EF%BF%BD`,
+    )
+  })
+
   it('names the path in its query on servers without rewriting', () => {
     const { path, query } = parseSignTarget(`${API}/index.php?_path=/v1/songs&page=1`)
     expect([path, canonicalQuery(query, path)]).toEqual(['v1/songs', 'page=1'])

@@ -45,10 +45,13 @@ function addOnce(values: Map<string, string>, key: string, value: string): void 
   values.set(key, value)
 }
 
+/** Half an emoji, as in a text that was cut at its longest, which no address can hold. */
+const HALF_SIGN = /\p{Surrogate}/gu
+
 /** Only letters, digits and "-._~" stay as they are. */
 export function rfc3986Encode(text: string): string {
   if (/^[\w.~-]*$/.test(text)) return text
-  return encodeURIComponent(text).replace(
+  return encodeURIComponent(text.replace(HALF_SIGN, '\uFFFD')).replace(
     /[!'()*]/g,
     (sign) => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`,
   )
