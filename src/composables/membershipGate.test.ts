@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { setLocalePreference } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
-import { getTopPage, navigateTo, redirectTo } from '@/runtime/navigation'
+import { getTopPage } from '@/runtime/navigation'
 import { storage } from '@/runtime/storage'
+import { openPage } from '@/services/openPage'
 import { mapSong } from '@/services/songMapper'
 import { buildCertPayUrl, normalizeEvidenceEntryContext } from './evidenceEntry'
 import {
@@ -25,9 +26,8 @@ vi.mock('@/runtime/feedback', () => ({
 }))
 vi.mock('@/runtime/navigation', () => ({
   getTopPage: vi.fn<typeof getTopPage>(),
-  navigateTo: vi.fn<typeof navigateTo>(),
-  redirectTo: vi.fn<typeof redirectTo>(),
 }))
+vi.mock('@/services/openPage', () => ({ openPage: vi.fn<typeof openPage>() }))
 
 const standOn = (route: string) =>
   vi.mocked(getTopPage).mockReturnValue({ id: 1, route, options: {}, fullPath: route })
@@ -38,10 +38,7 @@ beforeEach(() => {
   standOn('pages/chat/chatdetail')
   vi.mocked(showModal).mockReset().mockResolvedValue({ confirmed: true, text: '' })
   vi.mocked(showToast).mockReset()
-  vi.mocked(navigateTo)
-    .mockReset()
-    .mockResolvedValue({ channel: {} as never })
-  vi.mocked(redirectTo).mockReset().mockResolvedValue()
+  vi.mocked(openPage).mockReset().mockResolvedValue()
 })
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))
@@ -50,7 +47,7 @@ describe('the prompt for a membership', () => {
   it('leads to the membership page and tells it why', async () => {
     showMembershipGate({ entry: 'chat', trigger: 'draft', targetTierLevel: 3 })
     await settled()
-    const url = vi.mocked(navigateTo).mock.calls[0]![0]
+    const url = vi.mocked(openPage).mock.calls[0]![0]
     expect(url).toMatch(
       /^\/pages\/features\/membership\?target_tier_level=3&entry=chat&trigger=draft&/,
     )
@@ -76,16 +73,11 @@ describe('the prompt for a membership', () => {
     expect(showModal).toHaveBeenCalledTimes(2)
   })
 
-  it.each([
-    { entry: undefined, failure: undefined, opened: 0, replaced: 0 },
-    { entry: 'chat', failure: 'navigateTo:fail page limit exceeded', opened: 1, replaced: 1 },
-    { entry: 'chat', failure: 'navigateTo:fail cancelled', opened: 1, replaced: 0 },
-  ])('from $entry after $failure', async ({ entry, failure, opened, replaced }) => {
-    if (failure) vi.mocked(navigateTo).mockRejectedValue(new Error(failure))
-    showMembershipGate({ entry })
+  it('opens nothing for a place that does not say what it is', async () => {
+    showMembershipGate()
     await settled()
-    expect(navigateTo).toHaveBeenCalledTimes(opened)
-    expect(redirectTo).toHaveBeenCalledTimes(replaced)
+    expect(showModal).toHaveBeenCalledOnce()
+    expect(openPage).not.toHaveBeenCalled()
   })
 
   it.each([

@@ -1,9 +1,10 @@
 /** The one dialog that says a feature needs a membership or credits, and leads to where they are sold. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
-import { getTopPage, navigateTo, redirectTo } from '@/runtime/navigation'
+import { getTopPage } from '@/runtime/navigation'
 import { trackLogservEvent } from '@/services/logserv'
 import { positiveWhole } from '@/utils/serverFields'
+import { openPage } from '@/services/openPage'
 import { singleFlight } from '@/utils/singleFlight'
 import type { UpgradeAction } from '@/utils/upgradeAction'
 import {
@@ -117,12 +118,7 @@ async function openTarget(options: MembershipGateOptions): Promise<void> {
   saveMembershipEntryContext(context)
   trackLogservEvent('membership_gate_triggered', { ...context, copy_id: copyId })
 
-  try {
-    await navigateTo(url)
-  } catch (error) {
-    const isFull = /page.*limit|limit.*page/i.test((error as Error).message)
-    if (isFull) await redirectTo(url).catch(() => {})
-  }
+  await openPage(url).catch(() => {})
 }
 
 export function openMembershipGate(options: {

@@ -1,6 +1,6 @@
 /** The way to the user's own tab, which leads through the login for those who aren't signed in. */
 import { onPageShow } from '@/runtime/lifecycle'
-import { navigateTo } from '@/runtime/navigation'
+import { openPage } from '@/services/openPage'
 import { useAuth } from './useAuth'
 import { useTabNavigation } from './useTabNavigation'
 
@@ -23,6 +23,6 @@ export function useProfileTab(): () => void {
       return
     }
     isWanted = true
-    navigateTo('/pages/auth/login').catch(() => (isWanted = false))
+    openPage('/pages/auth/login').catch(() => (isWanted = false))
   }
 }

@@ -5,13 +5,13 @@ import { showToast } from '@/runtime/feedback'
 import {
   addNavigationInterceptor,
   getOpenPages,
-  navigateTo,
   redirectTo,
   reLaunch,
   switchTab,
   type NavigationCall,
 } from '@/runtime/navigation'
 import { type AppLinkTarget, hasAppScheme, parseAppLink } from '@/utils/appLink'
+import { openPage } from './openPage'
 
 export type { AppLinkTarget } from '@/utils/appLink'
 
@@ -96,7 +96,7 @@ export function linkOpenFailedToast(): void {
   showToast(translate('song.actions.temporarily_unable_open_try_again'))
 }
 
-const opening = { navigateTo, redirectTo, reLaunch, switchTab }
+const opening = { navigateTo: openPage, redirectTo, reLaunch, switchTab }
 
 const appLinkOpener = createLinkOpener({
   getPages: getOpenPages,

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import * as definition from '@/runtime/definition'
 import { RuntimeError } from '@/runtime/error'
 import * as navigation from '@/runtime/navigation'
 import * as push from '@/runtime/push'
@@ -15,6 +16,7 @@ registerPushHandler() // once per start of the app
 const spies = () => ({
   navigateTo: vi.spyOn(navigation, 'navigateTo').mockResolvedValue({} as never),
   reLaunch: vi.spyOn(navigation, 'reLaunch').mockResolvedValue(),
+  switchTab: vi.spyOn(navigation, 'switchTab').mockResolvedValue(),
   report: vi.spyOn(badge.notificationBadgeApi, 'reportPushClick').mockResolvedValue({} as never),
   refresh: vi.spyOn(badge, 'syncUnreadCount').mockResolvedValue(),
   warn: vi.spyOn(console, 'warn').mockReturnValue(),
@@ -27,31 +29,33 @@ const centre = '/pages/profile/notifications'
 describe('a tapped notification', () => {
   it.each([
     { route: '/pages/song/detail?id=7', opens: '/pages/song/detail?id=7' },
-    { notification_category: 'likes', restartsAt: `${centre}?category=likes` },
-    { notification_category: 'offers', restartsAt: centre },
+    { notification_category: 'likes', opens: `${centre}?category=likes` },
+    { notification_category: 'offers', opens: centre },
     {
       route: `${centre}?category=system&x=1#top`,
       notification_category: 'likes',
-      restartsAt: `${centre}?x=1&category=likes#top`,
+      opens: `${centre}?x=1&category=likes#top`,
     },
-    { route: `${centre}?profileTab=notices`, restartsAt: `${centre}?profileTab=notices` },
-    { route: 'pages/profile/notification-detail?id=3', restartsAt: centre },
-  ])('leads to its page: $route $notification_category', ({ opens, restartsAt, ...fields }) => {
+    { route: `${centre}?profileTab=notices`, opens: `${centre}?profileTab=notices` },
+    { route: 'pages/profile/notification-detail?id=3', opens: centre },
+  ])('leads to its page: $route $notification_category', ({ opens, ...fields }) => {
     receive({ type: 'click', payload: JSON.stringify({ data: fields }) })
-    expect([heard.navigateTo, heard.reLaunch].map(({ mock }) => mock.lastCall?.[0])).toEqual([
-      opens,
-      restartsAt,
-    ])
+    expect(heard.navigateTo).toHaveBeenCalledExactlyOnceWith(opens)
+    expect(heard.reLaunch).not.toHaveBeenCalled()
   })
 
   it.each([
-    { why: 'the stack is full', cancelled: false, restarts: 1 },
-    { why: 'an update comes first', cancelled: true, restarts: 0 },
-  ])('restarts the app there unless that was refused: $why', async ({ cancelled, restarts }) => {
+    { why: 'the page can not be opened', cancelled: false, restarts: 1, switches: 0 },
+    { why: 'it is a tab', cancelled: false, isTab: true, restarts: 0, switches: 1 },
+    { why: 'an update comes first', cancelled: true, restarts: 0, switches: 0 },
+  ])('starts the app anew only where nothing else leads: $why', async (row) => {
+    const { cancelled, isTab = false, restarts, switches } = row
+    vi.spyOn(definition, 'isTabRoute').mockReturnValue(isTab)
     heard.navigateTo.mockRejectedValue(new RuntimeError('navigateTo:fail', { cancelled }))
     receive({ type: 'click', payload: { route: '/pages/song/detail?id=7' } })
     await new Promise((resolve) => setTimeout(resolve))
     expect(heard.reLaunch).toHaveBeenCalledTimes(restarts)
+    expect(heard.switchTab).toHaveBeenCalledTimes(switches)
   })
 })
 

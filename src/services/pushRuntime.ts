@@ -1,6 +1,7 @@
 /** Messages of the phone's push service: they refresh the unread count, and a tap opens their page. */
+import { isTabRoute } from '@/runtime/definition'
 import { wasCancelled } from '@/runtime/error'
-import { navigateTo, reLaunch } from '@/runtime/navigation'
+import { reLaunch, switchTab } from '@/runtime/navigation'
 import { onPushMessage } from '@/runtime/push'
 import {
   buildNotificationsUrl,
@@ -12,6 +13,7 @@ import {
 import type { ServerRecord } from '@/utils/serverFields'
 import { captureAppOpen } from './appOpenAnalytics'
 import { notificationBadgeApi, syncUnreadCount } from './notificationBadge'
+import { openPage } from './openPage'
 
 const REPEAT_WITHIN = 5_000
 const SECOND_TRY_AFTER = 1_000
@@ -43,17 +45,22 @@ export function reportPushJobClick(payload: unknown, { silent = false } = {}): v
 const isDetail = (route: string) =>
   route.includes('pages/profile/notification-detail') || route.includes('profileTab=notices')
 
-async function openRoute({ route, notification_category }: ServerRecord): Promise<void> {
+function urlOf({ route, notification_category }: ServerRecord): string {
   const category = categories.has(notification_category) ? notification_category : ''
   const url = typeof route === 'string' ? route.trim() : ''
   const path = url.split(/[?#]/, 1)[0]!.replace(/^\/?/, '/')
-  if (url && path === NOTIFICATIONS) return reLaunch(buildNotificationsUrl(url, category))
-  if (!url || isDetail(url)) return reLaunch(buildNotificationsUrl('', category))
+  if (url && path === NOTIFICATIONS) return buildNotificationsUrl(url, category)
+  return !url || isDetail(url) ? buildNotificationsUrl('', category) : url
+}
+
+/** What was being typed on the open pages and tabs stays, unless only a fresh start leads there. */
+async function openRoute(fields: ServerRecord): Promise<void> {
+  const url = urlOf(fields)
   try {
-    await navigateTo(url)
+    await openPage(url)
   } catch (error) {
     if (wasCancelled(error)) return
-    await reLaunch(url)
+    await (isTabRoute(url.replace(/^\//, '')) ? switchTab(url) : reLaunch(url))
   }
 }
 

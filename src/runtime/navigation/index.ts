@@ -26,6 +26,9 @@ export type { OpenPage } from '../stack/page'
 
 const MOST_PAGES = 10
 
+/** No page can be opened above the others; one can take the top page's place. */
+export const isPageStackFull = (): boolean => openPages().length >= MOST_PAGES
+
 function fail(method: NavigationMethod, reason: string): never {
   throw new RuntimeError(`${method}:fail ${reason}`)
 }
@@ -98,7 +101,7 @@ export function navigateTo(
     const { route } = parseAddress(call.url)
     findPage('navigateTo', route)
     if (isTabRoute(route)) fail('navigateTo', 'can not open a tab page')
-    if (openPages().length >= MOST_PAGES) fail('navigateTo', 'page limit exceeded')
+    if (isPageStackFull()) fail('navigateTo', 'page limit exceeded')
     const [ours, theirs] = createChannel()
     for (const [name, listener] of Object.entries(options.events ?? {})) ours.on(name, listener)
     const given = new Promise<never>((_, reject) => (giveUp = reject))

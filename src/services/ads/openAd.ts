@@ -2,8 +2,9 @@ import { translate } from '@/locales/translate'
 import { setClipboard } from '@/runtime/device'
 import { wasCancelled } from '@/runtime/error'
 import { showModal, showToast } from '@/runtime/feedback'
-import { buildUrl, getTopPage, navigateTo } from '@/runtime/navigation'
+import { buildUrl, getTopPage } from '@/runtime/navigation'
 import { openAppLink } from '../appLinkOpener'
+import { openPage } from '../openPage'
 import { type AdDestination, validateAdAction } from './adAction'
 import { trackAdEvent } from './adEvents'
 import type { AdItem } from './adTypes'
@@ -24,7 +25,7 @@ async function offerLink(url: string): Promise<void> {
 
 function go(destination: AdDestination): Promise<unknown> {
   if (destination.type !== 'external') throw new Error('Mini program ads require WeChat')
-  return navigateTo(buildUrl('/pages/ads/web', { url: destination.url }))
+  return openPage(buildUrl('/pages/ads/web', { url: destination.url }))
 }
 
 async function open(ad: AdItem): Promise<boolean> {

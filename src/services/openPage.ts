@@ -1,0 +1,26 @@
+/** How everything that leads to a page opens it: a tap always leads somewhere, also from the last page that fits. */
+import { ignorable, wasCancelled } from '@/runtime/error'
+import { isPageStackFull, navigateTo, redirectTo } from '@/runtime/navigation'
+
+const replacing = new Map<string, Promise<void>>()
+
+/** A double tap replaces one page, not two. */
+function replaceTop(url: string): Promise<void> {
+  const running = replacing.get(url)
+  if (running) return running
+  const done = redirectTo(url).finally(() => replacing.delete(url))
+  replacing.set(url, done)
+  return done
+}
+
+/** On top of the others, or in the top page's place when no more fit. Whoever calls may ignore the promise. */
+export function openPage(url: string): Promise<void> {
+  const opened = navigateTo(url).then(
+    () => {},
+    (error: unknown) => {
+      if (wasCancelled(error) || !isPageStackFull()) throw error
+      return replaceTop(url)
+    },
+  )
+  return ignorable(opened)
+}
