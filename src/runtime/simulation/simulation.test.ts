@@ -28,8 +28,9 @@ it('asks on a sheet, with the app in the background meanwhile', async () => {
   onAppHide(() => order.push('hide'))
   onAppShow(() => order.push('show'))
   const answer = askOutcome('wallet', '¥ 18')
-  const button = await vi.waitUntil(() =>
-    document.querySelector<HTMLButtonElement>('[data-outcome=pending]'),
+  const button = await vi.waitUntil(
+    () => document.querySelector<HTMLButtonElement>('[data-outcome=pending]'),
+    { timeout: 10_000 }, // the sheet's code comes with the first question
   )
   expect(document.querySelector('[role=dialog]')?.textContent).toContain('¥ 18')
   order.push('tap')
