@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { setDeviceProfile } from '@/runtime/device'
 import { usePagedList } from './usePagedList'
 
@@ -70,4 +70,68 @@ it.each([
   const list = usePagedList(async () => page)
   await list.refresh()
   expect(list.isEnd.value).toBe(isEnd)
+})
+
+describe('a list that its user changes', () => {
+  /** The server's own list, which the user changes as well. */
+  function setUp(count: number) {
+    let rows = songs(1, count)
+    const load = vi.fn<(page: number, size: number) => Promise<Song[]>>(async (page, size) =>
+      rows.slice((page - 1) * size, page * size),
+    )
+    const list = usePagedList(load, { pageSize: 3 })
+    const remove = (...gone: number[]) => {
+      rows = rows.filter(({ id }) => !gone.includes(id))
+      list.change((shown) => shown.filter(({ id }) => !gone.includes(id)))
+    }
+    return { load, list, remove }
+  }
+
+  it.each([
+    { gone: [2] },
+    { gone: [1, 2, 3] }, // a whole page
+    { gone: [1, 2, 3, 4, 5, 6] }, // all that was there
+  ])('skips no item behind $gone', async ({ gone }) => {
+    const { list, remove } = setUp(20)
+    await list.refresh()
+    await list.loadMore()
+    remove(...gone)
+    await vi.waitFor(() => expect(list.isLoading.value).toBe(false))
+    while (!list.isEnd.value) await list.loadMore()
+    expect(ids(list.items.value)).toEqual(ids(songs(1, 20)).filter((id) => !gone.includes(id)))
+  })
+
+  it('never gets back what was deleted while a page was on its way', async () => {
+    const { load, list, remove } = setUp(6)
+    const before = songs(1, 3)
+    load.mockImplementationOnce(async () => before)
+    const refreshed = list.refresh()
+    remove(2)
+    await refreshed
+    expect(ids(list.items.value)).toEqual([1, 3, 4])
+  })
+})
+
+it.each([
+  { first: songs(1, 3), keepTail: true, left: [1, 2, 3, 4, 5, 6] },
+  { first: songs(1, 3), keepTail: false, left: [1, 2, 3] },
+  { first: songs(0, 3), keepTail: true, left: [0, 1, 2] }, // one is new: the pages behind have moved
+])('after a refresh with $keepTail and $first holds $left', async ({ first, keepTail, left }) => {
+  const pages = [songs(1, 3), songs(4, 3), songs(7, 3)]
+  const load = vi.fn<(page: number) => Promise<Song[]>>(async (page) => pages[page - 1]!)
+  const list = usePagedList(load, { pageSize: 3 })
+  await list.refresh()
+  await list.loadMore()
+  load.mockResolvedValueOnce(first)
+  await list.refresh({ keepTail })
+  expect(ids(list.items.value)).toEqual(left)
+  await list.loadMore()
+  expect(load).toHaveBeenLastCalledWith(left.length / 3 + 1, 3)
+})
+
+it('ends where a server sends the same page again and again', async () => {
+  const list = usePagedList(async () => songs(1, 20))
+  await list.refresh()
+  for (let page = 0; page < 3; page++) await list.loadMore()
+  expect(list.isEnd.value).toBe(true)
 })

@@ -1,10 +1,11 @@
 /**
  * A list that the server gives page by page. What is on screen stays there while it is renewed, and what
- * failed is tried again with the next connection.
+ * failed is tried again with the next connection. `PagedList.vue` draws it.
  */
 import { computed, ref, shallowRef } from 'vue'
 import { onNetworkChange } from '@/runtime/network'
 import { latestOnly } from '@/utils/latestOnly'
+import { mergeRefreshedFirstPage } from '@/utils/mergeRefreshedFirstPage'
 
 /** The end is known from `hasMore` or `total`; without both, a page that is not full is the last one. */
 export interface ListPage<Item> {
@@ -16,11 +17,23 @@ export interface ListPage<Item> {
 /** Of song lists and of the queues that go on where they end. */
 export const defaultPageSize = 20
 
+/** So many pages in a row may bring nothing new, as when much was added above, until the list has ended. */
+const MOST_KNOWN_PAGES = 3
+
 export interface PagedListOptions<Item> {
   pageSize?: number
   /** Tells equal items apart from new ones when the list has moved between two pages; default: `id`. */
   keyOf?(item: Item): unknown
 }
+
+export interface RefreshOptions {
+  /** Pages that were loaded stay while the list begins as it did. */
+  keepTail?: boolean
+}
+
+type Load = RefreshOptions & { kind: 'refresh' | 'more' }
+
+export type PagedList<Item> = ReturnType<typeof usePagedList<Item>>
 
 export function usePagedList<Item>(
   loadPage: (page: number, pageSize: number) => Promise<Item[] | ListPage<Item>>,
@@ -32,10 +45,16 @@ export function usePagedList<Item>(
   const items = shallowRef<Item[]>([])
   const error = shallowRef<unknown>(null)
   const isEnd = ref(false)
-  const running = ref<'refresh' | 'more' | null>(null)
+  const running = ref<Load['kind'] | null>(null)
   const begin = latestOnly()
-  let nextPage = 1
-  let latest: 'refresh' | 'more' = 'refresh'
+  let latest: Load = { kind: 'refresh' }
+  /** How far the server's list was read, in the rows that it has now. */
+  let rowsRead = 0
+  let knownPages = 0
+  /** Counts what the user has changed. */
+  let edition = 0
+
+  const pagesRead = () => Math.floor(rowsRead / pageSize)
 
   /** Appends what is not in the list yet; items without a key are always new. */
   function append(known: Item[], found: Item[]): Item[] {
@@ -46,21 +65,46 @@ export function usePagedList<Item>(
     ]
   }
 
-  async function load(kind: 'refresh' | 'more'): Promise<void> {
+  function isLastPage(page: number, { list, total, hasMore }: ListPage<Item>): boolean {
+    const isFull = total === undefined ? list.length >= pageSize : page * pageSize < total
+    return list.length === 0 || !(hasMore ?? isFull)
+  }
+
+  function renew(answer: ListPage<Item>, keepTail?: boolean): void {
+    const merged = mergeRefreshedFirstPage(items.value, answer.list, keyOf, keepTail, pageSize)
+    items.value = merged.list
+    knownPages = 0
+    if (merged.preserved && pagesRead() > 1) return
+    rowsRead = pageSize
+    isEnd.value = isLastPage(1, answer)
+  }
+
+  function goOn(answer: ListPage<Item>, page: number): void {
+    const before = items.value.length
+    items.value = append(items.value, answer.list)
+    knownPages = items.value.length > before ? 0 : knownPages + 1
+    rowsRead = page * pageSize
+    isEnd.value = isLastPage(page, answer) || knownPages >= MOST_KNOWN_PAGES
+  }
+
+  async function load(wanted: Load): Promise<void> {
     const isLatest = begin()
-    const page = kind === 'refresh' ? 1 : nextPage
-    running.value = latest = kind
+    latest = wanted
+    running.value = wanted.kind
     error.value = null
     try {
-      const answer = await loadPage(page, pageSize)
-      if (!isLatest()) return
-      const { list, total, hasMore }: ListPage<Item> = Array.isArray(answer)
-        ? { list: answer }
-        : answer
-      items.value = kind === 'refresh' ? list : append(items.value, list)
-      nextPage = page + 1
-      const isFull = total === undefined ? list.length >= pageSize : page * pageSize < total
-      isEnd.value = list.length === 0 || !(hasMore ?? isFull)
+      let asked: number
+      let page: number
+      let answer: Item[] | ListPage<Item>
+      do {
+        asked = edition
+        page = wanted.kind === 'refresh' ? 1 : pagesRead() + 1
+        answer = await loadPage(page, pageSize)
+        if (!isLatest()) return
+      } while (asked !== edition) // it may hold what the user has deleted meanwhile
+      const found = Array.isArray(answer) ? { list: answer } : answer
+      if (wanted.kind === 'refresh') renew(found, wanted.keepTail)
+      else goOn(found, page)
     } catch (failure) {
       if (isLatest()) error.value = failure
     } finally {
@@ -80,11 +124,27 @@ export function usePagedList<Item>(
     isLoading: computed(() => running.value !== null),
     isRefreshing: computed(() => running.value === 'refresh'),
     isLoadingMore: computed(() => running.value === 'more'),
+    pageSize,
+    /** How many pages are read, for whoever goes on where the list ends. */
+    pagesRead,
     /** Starts over from the first page. Never rejects, see `error`. */
-    refresh: () => load('refresh'),
+    refresh: ({ keepTail }: RefreshOptions = {}) => load({ kind: 'refresh', keepTail }),
     /** Does nothing at the end and while a page is on its way. */
     loadMore: async () => {
-      if (!running.value && !isEnd.value) await load('more')
+      if (!running.value && !isEnd.value) await load({ kind: 'more' })
+    },
+    /** The call that failed, once more. */
+    retry: () => load(latest),
+    /**
+     * Edits what is on screen, as the server's list has changed. A page that was on its way is asked for
+     * again, and the next one follows from the rows that are left.
+     */
+    change(edit: (items: Item[]) => Item[]): void {
+      const before = items.value.length
+      items.value = edit(items.value)
+      rowsRead = Math.max(0, rowsRead + items.value.length - before)
+      edition++
+      if (items.value.length === 0 && !isEnd.value && !running.value) void load({ kind: 'refresh' })
     },
     /** Empty again, as before the first page; what is on its way is dropped. */
     reset() {
@@ -93,7 +153,8 @@ export function usePagedList<Item>(
       error.value = null
       isEnd.value = false
       running.value = null
-      nextPage = 1
+      rowsRead = 0
+      knownPages = 0
     },
   }
 }

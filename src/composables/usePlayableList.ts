@@ -1,0 +1,48 @@
+/** The songs of a list on a screen, which the player plays on where the screen ends. */
+import { type MaybeRefOrGetter, toValue, watch } from 'vue'
+import type { ClientSong } from '@/services/songMapper'
+import { withoutDeleted } from '@/services/songRecords'
+import { loadPlaylistPage, type QueueLoadConfig } from './player/playlistLoader'
+import type { PlaySource } from './player/playQueue'
+import { usePagedList } from './usePagedList'
+import { type PlayOptions, usePlayer } from './usePlayer'
+
+const DOUBLE_TAP = 300
+
+const sourceOf = ({ type }: QueueLoadConfig): PlaySource =>
+  type === 'user_library' ? 'mine' : type
+
+export function usePlayableList(config: MaybeRefOrGetter<QueueLoadConfig>) {
+  const player = usePlayer()
+  const songs = usePagedList(async (page, size) => {
+    const { list, hasMore } = await loadPlaylistPage(toValue(config), page, size)
+    return { list: withoutDeleted(list), hasMore }
+  })
+  watch(
+    () => songs.items.value.some(({ isDeleted }) => isDeleted),
+    (isOneGone) => isOneGone && songs.change(withoutDeleted),
+  )
+  let begunAt = 0
+
+  /** For the player: these songs, and how they go on. */
+  const queue = (): PlayOptions => ({
+    source: sourceOf(toValue(config)),
+    newQueue: songs.items.value,
+    loadConfig: toValue(config),
+    currentPage: songs.pagesRead(),
+    currentPageSize: songs.pageSize,
+  })
+
+  /** A tap on a song: plays it, or pauses and goes on when it is the current one. */
+  function play(song: ClientSong): void {
+    if (song.id === player.currentSong.value?.id) {
+      // the second half of a double tap must not silence what the first began
+      if (Date.now() - begunAt > DOUBLE_TAP) player.togglePlay()
+      return
+    }
+    begunAt = Date.now()
+    player.handlePlaySong(song, true, queue())
+  }
+
+  return { ...songs, queue, play }
+}
