@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { appEvents } from '@/runtime/events'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import { useUploadDialogs } from './uploadDialogs'
@@ -52,5 +53,20 @@ describe('a question about an upload', () => {
     appEvents.emit('videoUpload:intent', { confirm, cancel })
     page.unload()
     await vi.waitFor(() => expect(cancel).toHaveBeenCalledOnce())
+  })
+
+  it('on a video is asked by the page on top alone', async () => {
+    const below = await open()
+    const top = await open()
+    const request = { confirm: () => true, cancel: vi.fn<() => void>() }
+    appEvents.emit('videoUpload:intent', request)
+    await top.dialogs.confirmVideo('video_analysis')
+    top.page.unload()
+    below.page.show()
+    await nextTick()
+    expect(below.dialogs.isVideoShown).toBe(false)
+
+    appEvents.emit('videoUpload:intent', request)
+    expect(below.dialogs.isVideoShown).toBe(true)
   })
 })

@@ -1,7 +1,7 @@
 /** The questions before an upload, asked by composers and cards anywhere, shown by the page on screen. */
 import { computed, onBeforeUnmount, reactive, shallowRef } from 'vue'
 import { type AppEvents, appEvents } from '@/runtime/events'
-import { onPageHide, usePage } from '@/runtime/lifecycle'
+import { onPageHide, onPageShow, usePage } from '@/runtime/lifecycle'
 
 export interface AudioUploadMeta {
   audio_kind: string
@@ -36,6 +36,9 @@ type VideoRequest = AppEvents['videoUpload:intent']
 type GuideRequest = AppEvents['fileGuide:show']
 export type VideoIntent = Parameters<VideoRequest['confirm']>[0]
 
+/** The dialogs of each open page; those seen last are at the end. */
+const hosts: object[] = []
+
 /** Called in the set-up of the component that shows the dialogs. */
 export function useUploadDialogs() {
   const { isVisible } = usePage()
@@ -55,8 +58,17 @@ export function useUploadDialogs() {
   appEvents.on('audioUpload:confirm', (request) => {
     if (isVisible.value) audio.value = request
   })
-  // Shown now, or when the user comes back to this page.
-  appEvents.on('videoUpload:intent', (request) => (video.value = request))
+  // Shown now, or when the user comes back to this page: one page asks, whatever lies below it.
+  appEvents.on('videoUpload:intent', (request) => {
+    if (hosts.at(-1) === video) video.value = request
+  })
+  const leave = () => void (hosts.includes(video) && hosts.splice(hosts.indexOf(video), 1))
+  const arrive = () => {
+    leave()
+    hosts.push(video)
+  }
+  arrive()
+  onPageShow(arrive)
 
   const cancelAudio = () => take(audio)?.cancel?.()
   const cancelVideo = () => take(video)?.cancel?.()
@@ -80,6 +92,7 @@ export function useUploadDialogs() {
     cancelAudio()
   })
   onBeforeUnmount(() => {
+    leave()
     cancelAudio()
     cancelVideo()
   })

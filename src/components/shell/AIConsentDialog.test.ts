@@ -31,6 +31,16 @@ describe('the question for consent on iOS', () => {
     expect(getPrivacyConsent()).toBe(agreed)
   })
 
+  it('is asked on the page on top, and never again on the one below', async () => {
+    const below = await mountPage(AIConsentDialog)
+    const top = await mountPage(AIConsentDialog)
+    const answer = ensureAiConsent()
+    await Promise.resolve()
+    press(top.element, 'Agree and continue')
+    expect(await answer).toBe(true)
+    expect(below.element.querySelector('[role=alertdialog]')).toBeNull()
+  })
+
   it('counts a page that closes over it as a no', async () => {
     const page = await mountPage(AIConsentDialog)
     const answer = ensureAiConsent()

@@ -1,8 +1,11 @@
 /** Push messages: from the local server where simulations are on, and notices of the app's own. */
+import { effectScope } from 'vue'
 import { simulationsEnabled } from '@/runtime/device'
 import { createHandlers } from '@/runtime/handlers'
+import { onAppShow } from '@/runtime/lifecycle/app'
+import { onNetworkChange } from '@/runtime/network'
 import { simulatedPushAddress } from '@/runtime/simulationServer'
-import { openSocket } from '@/runtime/socket'
+import { openSocket, type Socket } from '@/runtime/socket'
 import { storage } from '@/runtime/storage'
 
 export interface PushMessage {
@@ -21,7 +24,8 @@ export interface LocalNotification {
 const CLIENT_ID_KEY = 'runtime/push-client-id'
 
 const received = createHandlers<[PushMessage]>()
-let connected = false
+let line: Socket | undefined
+let stopWatching: (() => void) | undefined
 /** Also where the phone has no room left to keep it. */
 let clientId: string | undefined
 
@@ -31,7 +35,8 @@ export const onPushMessage = received.add
 export async function getPushClientId(): Promise<string> {
   clientId ??= storage.get<string>(CLIENT_ID_KEY)
   if (clientId) {
-    connect(clientId)
+    connect()
+    stayConnected()
     return clientId
   }
   clientId = crypto.randomUUID().replaceAll('-', '')
@@ -39,20 +44,37 @@ export async function getPushClientId(): Promise<string> {
   return ''
 }
 
-function connect(clientId: string): void {
-  const possible = simulationsEnabled && typeof WebSocket !== 'undefined' && !connected
-  if (!possible) return
-  connected = true
-  const line = openSocket({ url: simulatedPushAddress(clientId) })
-  line.onMessage((text) => {
+function connect(): void {
+  const possible = simulationsEnabled && typeof WebSocket !== 'undefined' && !line
+  if (!possible || !clientId) return
+  const own = openSocket({ url: simulatedPushAddress(clientId) })
+  line = own
+  own.onMessage((text) => {
     try {
       receivePush(JSON.parse(String(text)))
     } catch {
       // Not a message of ours.
     }
   })
-  line.onClose(() => {
-    connected = false
+  own.onClose(() => {
+    if (line === own) line = undefined
+  })
+}
+
+/** A line that was lost comes back with the network, and with the app. */
+function stayConnected(): void {
+  if (stopWatching) return
+  const scope = effectScope(true) // whoever asks for the id first may be a page, and close
+  stopWatching = () => scope.stop()
+  scope.run(() => {
+    onAppShow(connect)
+    onNetworkChange(({ isConnected }) => {
+      if (!isConnected) return
+      const old = line // one from the network before may be dead without knowing it
+      line = undefined
+      old?.close()
+      connect()
+    })
   })
 }
 
@@ -87,6 +109,10 @@ export function showLocalNotification(notice: LocalNotification): void {
 /** For tests: nobody listens, and the phone is not registered. */
 export function resetPush(): void {
   received.clear()
+  stopWatching?.()
+  stopWatching = undefined
+  line?.close()
+  line = undefined
   clientId = undefined
   storage.remove(CLIENT_ID_KEY)
 }
