@@ -46,9 +46,13 @@ describe('switching tabs', () => {
     await open()
     const refuse = vi.fn<(call: { cancel(): void }) => void>((call) => call.cancel())
     const stop = addNavigationInterceptor(['switchTab', 'reLaunch'], refuse)
+    const listener = vi.fn<(tab: string) => void>()
+    const leave = tabs.addTabChangeListener(listener)
     await tabs.switchTab('mine')
     stop()
+    leave()
     expect(tabs.activeTab.value).toBe('vibe')
+    expect(listener.mock.calls.map(([tab]) => tab)).toEqual(['mine', 'vibe'])
     expect(refuse).toHaveBeenCalledOnce()
   })
 

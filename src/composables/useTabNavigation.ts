@@ -41,6 +41,10 @@ const mineWorksFocusRequest = ref(0)
 let focusRequests = 0
 let listeners: TabChangeListener[] = []
 
+const tell: TabChangeListener = (...change) => {
+  for (const listener of listeners) listener(...change)
+}
+
 /** Never rejects. A switch that is refused (minor mode, forced update) puts the old tab back. */
 async function switchTab(tab: string, sessionId?: string, subTab?: string): Promise<void> {
   const wanted = normalizeTabKey(tab)
@@ -48,7 +52,7 @@ async function switchTab(tab: string, sessionId?: string, subTab?: string): Prom
   activeTab.value = wanted
   if (sessionId && wanted === 'chat') pendingSessionId.value = sessionId
   if (subTab && wanted === 'mine') mineSubTab.value = subTab
-  for (const listener of listeners) listener(wanted, sessionId, subTab)
+  tell(wanted, sessionId, subTab)
 
   const route = tabRoutes[wanted]
   if (currentPageRoute() === route) return
@@ -58,7 +62,9 @@ async function switchTab(tab: string, sessionId?: string, subTab?: string): Prom
       return reLaunch(route)
     })
   } catch {
-    if (activeTab.value === wanted) activeTab.value = before
+    if (activeTab.value !== wanted) return
+    activeTab.value = before
+    tell(before)
   }
 }
 
@@ -80,7 +86,7 @@ const tabNavigation = {
   },
   setMineSubTab: (subTab: string): void => void (mineSubTab.value = subTab),
   clearPendingSession: (): void => void (pendingSessionId.value = ''),
-  /** Told of every switch, also of one to the tab that is open already. */
+  /** Told of every switch, also of one to the tab that is open already, and of the way back from a refused one. */
   addTabChangeListener(listener: TabChangeListener): () => void {
     listeners = [...listeners, listener]
     return () => void (listeners = listeners.filter((known) => known !== listener))
