@@ -6,8 +6,8 @@ import { useConfig } from '@/composables/useConfig'
 import { useFollowState } from '@/composables/useFollowState'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
-import { navigateTo } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
+import { openPage } from '@/services/openPage'
 import type { ClientSong } from '@/services/songMapper'
 import { latestOnly } from '@/utils/latestOnly'
 
@@ -50,7 +50,7 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
 
   const { run: toggle, isBusy } = useAction(async () => {
     const id = creatorId.value
-    if (!authService.isAuthenticated()) return void navigateTo('/pages/auth/login')
+    if (!authService.isAuthenticated()) return void openPage('/pages/auth/login')
     if (!id) return showToast(translate('song.player.unable_follow'))
     const { following } = await toggleFollow(id)
     showToast(translate(following ? 'search.follow_success' : 'profile.home.unfollowed'))

@@ -3,15 +3,15 @@ import { songNumber } from '@/composables/player/playQueue'
 import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
 import { useSocialState } from '@/composables/useSocialState'
-import { navigateTo } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
+import { openPage } from '@/services/openPage'
 import type { ClientSong } from '@/services/songMapper'
 
 /** Sends a guest to the login, and says so where the mode for young users allows no likes. */
 export function mayLike(): boolean {
   if (useMinorMode().guard()) return false
   if (authService.isAuthenticated()) return true
-  void navigateTo('/pages/auth/login')
+  void openPage('/pages/auth/login')
   return false
 }
 
