@@ -17,8 +17,8 @@ const surname =
 const noName = /^[的了是在就都也不很太着过个把被去来要会能说写唱]$/
 /** Talk about the song itself, and words that name nothing. */
 const empty =
-  /^(歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧|地方|.色)$/
-const times = /^(那天|那年|那晚|今天|今晚|明天|昨天|周末|高考|毕业|童年|小时候)$/
+  /^(歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧|地方|异地|.色)$/
+const times = /^(那天|那年|那晚|今天|今晚|明天|昨天|周末|高考|毕业|天亮|天黑|童年|小时候)$/
 
 /** Verbs that end like a place. */
 const notPlaces =
@@ -57,7 +57,8 @@ export function hearChinese(text: string): NamedWords {
     if (tag === 'name' || people.test(word) || /^.{2,}(员|师)$/u.test(word)) add('who', word)
     else if (tag === 't' || times.test(word) || /^.{1,3}岁$/u.test(word)) add('time', word)
     else if (/风$|雨$|雪$/.test(word)) add('thing', word)
-    else if (tag === 'ns' || tag === 's') add('place', word)
+    else if (tag === 'ns' || tag === 's' || /^[海山河江湖]$/.test(word)) add('place', word)
+    else if (/^[花月]$/.test(word)) add('thing', word)
     else if (/^(n|nz|nt|nr|nrt|eng|l|an)/.test(tag) && (word.length > 1 || isMeasured)) {
       if (placeEnding.test(word)) add('place', word)
       else if (tag !== 'l' && tag !== 'an') add('thing', word)

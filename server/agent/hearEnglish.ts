@@ -10,16 +10,16 @@ interface Term {
 }
 
 const people =
-  /^(mother|mum|mom|mam|mama|father|dad|papa|parents?|sisters?|brothers?|grand(mother|father|ma|pa|dad|mum|parents?|son|daughter)|gran|granny|nan|nana|daughters?|sons?|bab(y|ies)|kids?|child|children|wife|husband|girlfriend|boyfriend|partner|fianc[eé]e?|friends?|mates?|aunt(ie)?|uncle|cousins?|niece|nephew|twins?|neighbou?rs?|boss|teacher|coach|colleagues?|ex|family|roommate|flatmate|crush|stranger|dogs?|cats?|pupp(y|ies)|kittens?|rabbit|horse|hamster|parrot|tortoise|team|band|(keeper|driver|baker|nurse|doctor|sailor|singer|dancer|teacher|player|runner|farmer|janitor|barber|tailor|waiter|stranger|boy|girl|guy|firefighter|turtle)s?|fisherman|postman|m[ae]n|wom[ae]n|lady|ladies|bride|groom|goldfish|budgie)$/i
+  /^(mother|mum|mom|mam|mama|father|dad|papa|parents?|sisters?|brothers?|grand(mother|father|ma|pa|dad|mum|parents?|son|daughter)|gran|granny|nan|nana|daughters?|sons?|bab(y|ies)|kids?|child|children|wife|husband|girlfriend|boyfriend|partner|fianc[eé]e?|friends?|mates?|aunt(ie)?|uncle|cousins?|niece|nephew|twins?|neighbou?rs?|boss|teacher|coach|colleagues?|ex|family|roommate|flatmate|crush|stranger|dogs?|cats?|pupp(y|ies)|kittens?|rabbit|horse|hamster|parrot|tortoise|team|band|(keeper|driver|baker|nurse|doctor|sailor|singer|dancer|teacher|runner|farmer|janitor|barber|tailor|waiter|stranger|boy|girl|guy|firefighter|turtle)s?|fisherman|postman|m[ae]n|wom[ae]n|lady|ladies|bride|groom|goldfish|budgie)$/i
 const places =
-  /^(beach|sea|seaside|ocean|coast|kitchen|garden|garage|school|university|station|airport|city|town|village|street|road|river|lake|mountains?|forest|woods|park|harbou?r|island|caf[eé]|bar|pub|hospital|office|bank|church|roof|rooftop|balcony|attic|house|home|room|bedroom|hotel|bridge|hometown|hall|stadium|hills?|market|library|desert|farm|field|shop|bakery|factory|gym|stadium|theatre|studio|pier|lighthouse|cabin|motorway|playground|bookshop|laundromat|launderette|underground|subway)$/i
+  /^(beach|sea|seaside|ocean|coast|kitchen|garden|garage|school|university|station|airport|city|town|village|street|road|river|lake|mountains?|forest|woods|park|harbou?r|island|caf[eé]|bar|pub|hospital|office|bank|church|roof|rooftop|balcony|attic|house|home|room|bedroom|hotel|bridge|hometown|hall|cinema|allotment|hills?|market|library|desert|farm|field|shop|bakery|factory|gym|stadium|theatre|studio|pier|lighthouse|cabin|motorway|playground|bookshop|laundromat|launderette|underground|subway)$/i
 const times =
   /^(today|tonight|tomorrow|yesterday|mornings?|evenings?|afternoons?|nights?|midnight|noon|dawn|dusk|sunrise|sunset|weekends?|spring|summers?|autumn|fall|winters?|christmas|easter|eve|diwali|eid|ramadan|hanukkah|thanksgiving|halloween|mondays?|tuesdays?|wednesdays?|thursdays?|fridays?|saturdays?|sundays?|year|month|week|decade|childhood|\d{4}|january|february|march|april|may|june|july|august|september|october|november|december)$/i
 /** Often taken for verbs. */
 const weather = /^(rain|snow|wind|storms?|thunder|fog|frost|sunshine)$/i
 /** Talk about the song itself, and words that name nothing. */
 const empty =
-  /^(songs?|lyrics?|music|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode|u)$/i
+  /^(songs?|lyrics?|music|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode|u|smells?)$/i
 const soundWords =
   /^(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|bass|saxophone|trumpet|beat|folk|pop|rock|jazz|indie|ballad|lo-?fi|bossa|waltz|house|disco|techno|rap|hip-?hop|country|soul|funk|acoustic|electronic|upbeat|slow|fast|warm|tempo|voice|vocals?|choir|bpm)$/i
 
@@ -86,13 +86,20 @@ function isPartOfName(term: Term, chunk: Term[]): boolean {
   if (/^(i|me|we|us|you|he|him|she|it|they|them|mine|yours|who|which)$/i.test(word)) return false
   if (isOpener(term) || /^(next|last)$/i.test(word)) return true
   // "my sister moves": a verb that looks like a noun follows the person
-  if (last && people.test(last.text) && !has(last, 'Possessive') && !has(term, 'ProperNoun')) {
+  if (
+    last &&
+    people.test(last.text) &&
+    !has(last, 'Possessive') &&
+    !has(term, 'ProperNoun') &&
+    !places.test(word)
+  ) {
     return false
   }
   if ([people, places, times, weather].some((list) => list.test(word))) return true
   if (has(term, 'Demonym')) return false
   // "platform 9", "her daughter's 6th birthday"
-  if (last && /^\d{1,4}$/.test(word)) return has(last, 'Noun') && !times.test(last.text)
+  if (last && !isOpener(last) && /^\d{1,4}$/.test(word))
+    return has(last, 'Noun') && !times.test(last.text)
   if (last && has(last, 'Possessive') && has(term, 'Value', 'Adjective')) return true
   if (has(term, 'Date', 'Time')) return !has(term, 'Preposition')
   if (has(term, 'Noun') && !has(term, 'Pronoun')) return true
@@ -113,7 +120,7 @@ const isOpener = (term: Term) =>
 const clean = (text: string) => text.replace(/[^\p{L}\p{N}’' &-]/gu, '').trim()
 
 function name(named: NamedWords, chunk: Term[], before: string): void {
-  const owner = chunk.findIndex((term) => has(term, 'Possessive') && /['’]s?$/.test(term.text))
+  const owner = chunk.findIndex((term) => has(term, 'Possessive') && !isOpener(term))
   const ownsPerson = chunk.slice(owner + 1).some((term) => people.test(clean(term.text)))
   if (owner >= 0 && owner < chunk.length - 1 && !ownsPerson) {
     const whose = chunk.slice(0, owner + 1)
@@ -137,20 +144,19 @@ function name(named: NamedWords, chunk: Term[], before: string): void {
     .replace(/['’]s?$/, '')
     .replace(/^happy /i, '')
     .replaceAll("'", '’')
-  const isBare =
-    !opener && (/^\d+(st|nd|rd|th)\b/.test(rest) || (kind === 'who' && isOneOfMany(chunk)))
+  const isBare = !opener && /^(who|thing)$/.test(kind) && isOneOfMany(chunk)
   const phrase = `${isBare ? 'the ' : openerOf(opener, kind)}${lowered(rest, chunk)}`
   if (!named[kind].some((known) => known.toLowerCase() === phrase.toLowerCase()))
     named[kind].push(phrase)
 }
 
-/** "retired firefighter", but not "Mum", "Joe" or "two kids" */
+const kinNames = /^(m[aou]m|mama|dad|papa|gran(ny|dma|dpa|dad|dmother|dfather)?|nan|nana)$/i
+
+/** "retired firefighter" and "wedding anniversary", but not "Mum", "Joe" or "two kids" */
 function isOneOfMany(chunk: Term[]): boolean {
   const head = chunk.at(-1)!
-  const isName = chunk.some((term) => has(term, 'ProperNoun', 'Person', 'Value'))
-  return (
-    has(head, 'Singular') && !isName && !/^(m[aou]m|mama|dad|papa|gran\w*|nan)$/i.test(head.text)
-  )
+  const isName = chunk.some((term) => has(term, 'ProperNoun', 'Person', 'Cardinal'))
+  return has(head, 'Singular', 'Uncountable') && !isName && !kinNames.test(head.text)
 }
 
 function openerOf(opener: string, kind: keyof NamedWords): string {
@@ -163,6 +169,9 @@ function openerOf(opener: string, kind: keyof NamedWords): string {
 /** A word is written large because it begins a sentence, or because it is a name. */
 function lowered(phrase: string, chunk: Term[]): string {
   const first = chunk.find((term) => !isOpener(term))
+  if (kinNames.test(phrase) && !isOpener(chunk[0]!)) {
+    return phrase.replace(/^\p{Ll}/u, (letter) => letter.toUpperCase())
+  }
   return first && has(first, 'ProperNoun', 'Person', 'Place', 'WeekDay', 'Month', 'Holiday')
     ? phrase
     : phrase.replace(/^\p{Lu}(?=\p{Ll})/u, (letter) => letter.toLowerCase())
@@ -171,9 +180,10 @@ function lowered(phrase: string, chunk: Term[]): string {
 function kindOf(chunk: Term[], word: string, before: string): keyof NamedWords {
   const head = chunk.findLast((term) => !/^\d+$/.test(term.text)) ?? chunk.at(-1)!
   if (times.test(word) || has(head, 'Date', 'Time', 'Holiday')) return 'time'
+  if (places.test(word) && !has(chunk[0]!, 'Person')) return 'place'
   if (chunk.some((term) => people.test(clean(term.text)) || has(term, 'Person'))) return 'who'
   if (weather.test(word)) return 'thing'
-  if (places.test(word) || has(head, 'Place')) return 'place'
+  if (has(head, 'Place')) return 'place'
   if (isOpener(chunk[0]!)) return 'thing'
   if (has(head, 'ProperNoun') || /^\p{Lu}/u.test(word)) {
     return /^(in|to|from|at|near|through|across|around|of|into|via|towards?)$/.test(before)

@@ -55,7 +55,7 @@ const signs: readonly (readonly [Theme, RegExp])[] = [
   ],
   [
     'brave',
-    /\b(fail(ed|ing)?|exams?|tests?|afraid|courage|brave|marathon|start(ing)? (over|again)|first day|new (life|start|school)|learn(ed|ing|t)?|never gave up|give up|stage fright|dreams?|climb\w*)\b|考试|高考|失败|勇气|梦想|重新开始|第一次|学会|害怕|马拉松|比赛|mut|prüfung|traum|angst|امتحان|شجاعة|حلم/gi,
+    /\b(fail(ed|ing)?|exams?|tests?|afraid|courage|brave|marathon|start(ing)? (over|again)|first day|new (life|start|school)|learn(ed|ing|t)?|never gave up|give up|stage fright|dreams?|climb\w*)\b|考试|高考|失败|勇气|梦想|重新开始|学会|害怕|马拉松|比赛|mut|prüfung|traum|angst|امتحان|شجاعة|حلم/gi,
   ],
   [
     'night',

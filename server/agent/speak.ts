@@ -5,7 +5,7 @@ import type { AgentReply, SpokenPiece } from './types'
 const FIRST_WORD_MS = [600, 1200] as const
 const PIECE_MS = 30
 /** A card takes this long in all, however much it holds. */
-const CARD_MS = [4000, 5000] as const
+const CARD_MS = [2800, 3900] as const
 
 /** Prose, one fenced object, then the questions as a list on a line of its own. */
 export function replyText({

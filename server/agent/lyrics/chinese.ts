@@ -232,7 +232,7 @@ export const chinese = {
     跳舞跳得很懒散
     chorus
     {title}，城市睡得很熟
-    {hook|天空}借我一个人住
+    想着{hook|天空}，今晚一个人住
     今天没做完的就放在原处
     明天它认得来时的路
     chorus
@@ -243,7 +243,7 @@ export const chinese = {
     chorus
     {title}，慢一点走
     没有人在终点掐着表等候
-    一步是{hook|今天}，一步是以后
+    一步给{hook|今天}，一步给以后
     我给自己留了灯在前头
     bridge
     如果你也还醒着
