@@ -34,8 +34,12 @@ export default defineConfig(({ mode }) => ({
             // Without the entry itself: it waits for other files, and those need this one.
             { name: 'app', tags: ['$initial'], test: /^(?!.*(src\/main\.ts|\.html))/ },
             { name: 'home', test: /src\/pages\/(boot|index)\/index\.vue/ },
-            // Loaded by every start behind the splash: what identifies the phone, and reports events.
-            { name: 'launch', test: /src\/(native|services\/(deviceIdentity|tracking))\// },
+            // Loaded by every start behind the splash: what identifies the phone, reports events and finds
+            // updates. With a need in another group, a start would fetch all of that one.
+            {
+              name: 'launch',
+              test: /src\/(native|services\/(appUpdate|deviceIdentity|tracking))\//,
+            },
             // One file instead of dozens for each page, by what is used together.
             { name: 'player', test: /src\/composables\/(player\/|usePlayer)/, minShareCount: 2 },
             { name: 'chat', test: /src\/\w+\/(agent|chat|composer|voice)\//, minShareCount: 2 },
