@@ -11,13 +11,6 @@ import { latestOnly } from '@/utils/latestOnly'
 import { asRecord, type ServerRecord } from '@/utils/serverFields'
 import { usePolling } from '../usePolling'
 
-declare module '@/runtime/events' {
-  interface AppEvents {
-    /** Songs were made, or failed: what the conversation can build on has changed. */
-    'music:continuation-refresh': { sessionId: string }
-  }
-}
-
 export interface GenerationTaskCard {
   taskId(): string
   /** As the message has it. */

@@ -1,0 +1,182 @@
+/** The app's own conversation at this server: from an idea to songs, also over a line that breaks. */
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { getRequestListener } from '@hono/node-server'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { pendingTurns } from '@/composables/chat/pendingTurns'
+import { resumePendingTurn } from '@/composables/chat/runTurn'
+import { useChat } from '@/composables/chat/useChat'
+import { useChatHandlers } from '@/composables/chat/useChatHandlers'
+import { useChatSession } from '@/composables/chat/useChatSession'
+import { useMusicContinuation } from '@/composables/creationSource/useMusicContinuation'
+import { useAuth } from '@/composables/useAuth'
+import { setOriginMap } from '@/runtime/http'
+import { storage } from '@/runtime/storage'
+import { authService } from '@/services/authService'
+import { unwrap } from '@/services/base/unwrap'
+import { sessionsApi } from '@/services/sessionsService'
+import { songService } from '@/services/songService'
+import type { ChatMessage, LyricsDraft, PlanReply, TitleReply } from '@/utils/chat/types'
+import { createLocalServer } from './app'
+import type { Rule } from './rules'
+import { demoAccount } from './seed/people'
+
+const IDEA = 'My sister moves to Lisbon on Friday. Warm, a little guitar, not sad.'
+
+let server: Server
+let address: string
+const chat = useChat()
+const handlers = useChatHandlers()
+const { sessionId, createNewSession } = useChatSession()
+
+beforeEach(async () => {
+  storage.clear()
+  const local = createLocalServer({ log: () => {}, pace: 0 })
+  server = createServer(
+    getRequestListener((request, environment) => local.fetch(request, environment)),
+  )
+  local.attachSockets(server)
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  vi.stubGlobal('WebSocket', WebSocket)
+  setOriginMap({ 'https://api.qova.example': address })
+  const { email: account, password } = demoAccount
+  unwrap(await authService.login({ account, password }))
+  await useAuth().loadUser(true)
+  await useMusicContinuation().initialize(useAuth().currentUser.value!.id)
+  createNewSession()
+})
+
+afterEach(async () => {
+  useAuth().logout()
+  server.closeAllConnections()
+  await new Promise((resolve) => server.close(resolve))
+})
+
+const control = (path: string, body: object) =>
+  fetch(`${address}/control/${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  })
+const rule = (one: Rule) => control('rules', one)
+
+const last = <T extends ChatMessage['type']>(type: T) =>
+  chat.messages.value.findLast((message) => message.type === type) as ChatMessage<T> | undefined
+const draft = () => last('draft_editor')!.data as LyricsDraft
+const credit = async () => (await useAuth().loadUser(true))!.credit
+const stored = async () =>
+  unwrap(await sessionsApi.getMessages(sessionId.value!, 100)).messages as {
+    role: string
+    content: string
+    request_id: string
+  }[]
+
+/** Nobody waits here for what a user reads meanwhile. */
+async function writeDraft(idea = IDEA): Promise<LyricsDraft> {
+  await handlers.handleUserReply(idea)
+  await handlers.handleSelectPlan((last('analysis_result')!.data as PlanReply).plans![0]!)
+  await handlers.handleSelectTitle((last('title_selector')!.data as TitleReply).titles![0]!)
+  return draft()
+}
+
+async function ownSongs(): Promise<number> {
+  const query = { user_id: useAuth().currentUser.value!.id, page_size: 1 }
+  const { pagination } = unwrap(await songService.getList(query)) as {
+    pagination?: { total: number }
+  }
+  return pagination!.total
+}
+
+const taskId = () => Number((last('music_queue')!.data as { task_id: number }).task_id)
+
+describe.each([{ flow: 1 }, { flow: 0 }])('with the continuation flow at $flow', ({ flow }) => {
+  beforeEach(async () => {
+    if (flow === 1) return
+    await rule({ match: '*/music-continuation/access', data: { flow_version: 0 } })
+    await useMusicContinuation().initialize(useAuth().currentUser.value!.id)
+  })
+
+  it('leads from one sentence to two songs', async () => {
+    const before = await ownSongs()
+    const { lyrics } = await writeDraft()
+    expect(lyrics).toMatch(/sister[^]*Lisbon|Lisbon[^]*sister/)
+    expect(lyrics).toContain('Friday')
+    expect(await credit()).toBe(240)
+    await handlers.handleConfirmDraft(draft())
+    expect(await credit()).toBe(220)
+    const { songs } = unwrap(await songService.getQueueStatus(taskId())) as any
+    expect(songs).toHaveLength(2)
+    expect(await ownSongs()).toBe(before + 2)
+    const sung = String(lyrics)
+      .split('\n')
+      .filter((line) => line && !line.startsWith('['))
+    const { lrc_lyrics: lrc } = unwrap(await songService.getLrcLyrics(songs[0].id)) as any
+    const heard = String(lrc)
+      .split('\n')
+      .map((line) => line.replaceAll(/\[[^\]]*\]|<[^>]*>/g, '').trim())
+    expect(heard).toEqual(sung)
+  })
+})
+
+it.each<{ what: string; rules: Rule[] }>([
+  {
+    what: 'whose socket breaks off',
+    rules: [{ match: 'WS */chat/ws', after: 5, cut: true, times: 1 }],
+  },
+  { what: 'to which no socket opens', rules: [{ match: 'WS */chat/ws', http: 503 }] },
+])('keeps a reply whole on a line $what', async ({ rules }) => {
+  for (const one of rules) await rule(one)
+  const seen: string[] = []
+  const look = setInterval(() => seen.push(chat.messages.value.at(-1)?.content ?? ''), 1)
+  await handlers.handleUserReply(IDEA)
+  clearInterval(look)
+  const { content } = last('analysis_result')!
+  for (const text of seen) expect(content.startsWith(text)).toBe(true)
+  expect((await stored()).map(({ role }) => role)).toEqual(['user', 'assistant'])
+})
+
+it('pays once when the answer to a confirmation was lost', async () => {
+  await writeDraft()
+  await rule({ match: 'POST */music/generate', after: 0, cut: true, times: 1 })
+  await handlers.handleConfirmDraft(draft())
+  expect(last('text')!.content).toContain('😅')
+  await handlers.handleConfirmDraft(draft())
+  expect(await credit()).toBe(220)
+  expect(
+    chat.messages.value.filter(({ extensions }) => extensions?.source === 'draft_confirm'),
+  ).toHaveLength(1)
+})
+
+it('takes a plan once, however often it is tapped', async () => {
+  await handlers.handleUserReply(IDEA)
+  await rule({ match: '*/sessions/pre-check', delayMs: 50, times: 1 })
+  const plan = (last('analysis_result')!.data as PlanReply).plans![0]!
+  await Promise.all([handlers.handleSelectPlan(plan), handlers.handleSelectPlan(plan)])
+  expect(await stored()).toHaveLength(4)
+})
+
+it('gives the words back when a turn is stopped, and never takes it up again', async () => {
+  await rule({ match: '*/sessions/pre-check', delayMs: 200, times: 1 })
+  const turn = handlers.captureUserReply(undefined, { recoverOnReentry: true })(IDEA)
+  await vi.waitFor(() => expect(chat.messages.value).toHaveLength(2))
+  const [question] = chat.messages.value
+  chat.cancelCurrentRequest()
+  await turn
+  expect(chat.messages.value).toEqual([])
+  await resumePendingTurn(sessionId.value!, question!)
+  expect(chat.messages.value).toEqual([])
+})
+
+it('keeps a conversation while its user is away, and none of it for the next one', async () => {
+  await handlers.handleUserReply(IDEA)
+  expect(pendingTurns.size).toBe(1)
+  authService.clearToken()
+  await useAuth().loadUser(true)
+  expect(chat.messages.value).toHaveLength(2)
+  useAuth().logout()
+  expect(chat.messages.value).toEqual([])
+  expect(pendingTurns.size).toBe(0)
+  expect(useMusicContinuation().contexts.value).toEqual({})
+})

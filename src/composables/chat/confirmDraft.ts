@@ -1,0 +1,247 @@
+/** From words to music: a confirmed draft is checked, paid for once, and followed by what becomes of it. */
+import { nextTick } from 'vue'
+import { translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
+import { showToast } from '@/runtime/feedback'
+import { wasTurnCancelled } from '@/services/agent/agentTurn'
+import { apiService } from '@/services/agent/apiService'
+import type { MusicGenerateResult } from '@/services/agent/generationRequest'
+import { TurnError } from '@/services/agent/turnError'
+import { ApiError } from '@/services/base/apiError'
+import { extensionPresentationId } from '@/utils/chat/extension'
+import { isLyricsChanged } from '@/utils/chat/lyricsEditMode'
+import type { ChatMessage, LyricsDraft } from '@/utils/chat/types'
+import { asRecord } from '@/utils/serverFields'
+import { uuidV4 } from '@/utils/uuid'
+import { useMusicContinuation } from '../creationSource/useMusicContinuation'
+import { useAuth } from '../useAuth'
+import { mayGenerate, showPaywall } from './generationRefusals'
+import { buildConfirmLyricsExtension, buildMusicGenerateRequest } from './generationRequest'
+import { agentText } from './replyMessage'
+import { keepSessionRequest } from './sessionRequests'
+import { getThinkingKey } from './thinkingPhrases'
+import { isRejectedMode, resolveTurnLyricsEditMode, tellMembershipAction } from './turnRefusals'
+import { currentOwner, type TurnScope, turnScope } from './turnScope'
+import { useChat } from './useChat'
+import { isActiveSession } from './useChatSession'
+
+/**
+ * A confirmation whose answer was lost may have been paid for. The same draft is confirmed again under
+ * the same name, for which the server gives the same task.
+ */
+let unanswered: { draft: string; presentationId: string } | undefined
+
+/** False when the draft can't be confirmed, nothing when it was refused or is on its way. */
+export async function handleConfirmDraft(
+  draft: LyricsDraft,
+  draftBeforeEdit?: LyricsDraft,
+): Promise<boolean | void> {
+  const chat = useChat()
+  if (draft.inherited) {
+    showToast(translate('ui.notifications.this_is_a_previous_draft_continue_editing'))
+    return false
+  }
+  if (chat.isRequesting.value) return undefined
+  const active = chat.ensureSession()
+  const sessionId = draft.origin_session_id?.trim() || active
+  const isHere = () => {
+    const isSame = isActiveSession(sessionId)
+    const text = 'ui.notifications.you_switched_chats_return_to_the_chat'
+    if (!isSame) showToast(translate(text), { duration: 2600 })
+    return isSame
+  }
+  if (!isHere()) return false
+
+  const scope = turnScope(sessionId, uuidV4(), currentOwner())
+  chat.startSessionRequest(sessionId, scope.requestId)
+  let ordered = false
+  try {
+    // Proxies can't be sent, and what the user changes meanwhile belongs to the next confirmation.
+    const checked = await checkDraft(scope, JSON.parse(JSON.stringify(draft)) as LyricsDraft)
+    if (!isHere() || !checked) return false
+    if (checked === 'made') return true
+
+    const snapshot = chat.getRemixReferenceSnapshot(sessionId)
+    if (!checked.continuation) {
+      const lyricsChanged = draftBeforeEdit && isLyricsChanged(draftBeforeEdit, checked)
+      const { cover_type: coverType, lyrics_edit_mode: mode } = checked
+      const check = resolveTurnLyricsEditMode(sessionId, { coverType, mode, lyricsChanged })
+      if (isRejectedMode(check)) return false
+      checked.lyrics_edit_mode = check.status === 'valid' ? check.mode : undefined
+      if (snapshot) {
+        checked.cover_type = snapshot.cover_type
+        checked.qova_song_id = snapshot.qova_song_id
+      }
+    }
+    if (!(await mayGenerate(checked))) return undefined
+    if (!isHere() || !scope.isCurrent()) return false
+    ordered = true
+    return await order(scope, checked)
+  } finally {
+    chat.finishSessionRequest(sessionId, scope.requestId)
+    if (ordered) {
+      appEvents.emit('music:continuation-refresh', { sessionId })
+      void useAuth().loadUser(true)
+    }
+  }
+}
+
+const cardData = ({ data }: ChatMessage) => asRecord(data)
+
+/** The draft as the server keeps it; "made" when it has songs already, which are then shown. */
+async function checkDraft(
+  { sessionId }: TurnScope,
+  draft: LyricsDraft,
+): Promise<LyricsDraft | 'made' | undefined> {
+  const continuation = useMusicContinuation()
+  const isContinued = draft.continuation?.flow_version === 1
+  try {
+    if (!isContinued) {
+      await continuation.checkDraftSource(sessionId, draft)
+      return draft
+    }
+    const document = await continuation.confirmDocument(sessionId, draft)
+    for (const message of messagesOfDraft(draft)) {
+      message.data = { ...message.data, ...document } as ChatMessage['data']
+    }
+    const taskId = document.continuation?.accepted_task_id
+    if (!taskId) return { ...draft, ...document }
+    showTask(translate('chat.creation.draft_result'), taskId, document, 'queue')
+    appEvents.emit('music:continuation-reveal', { sessionId, taskId: String(taskId) })
+    return 'made'
+  } catch (error) {
+    const standard = isContinued
+      ? 'ui.notifications.unable_to_save_the_revised_draft_please'
+      : 'ui.notifications.unable_to_check_the_creation_status_please'
+    showToast((error as Error).message || translate(standard))
+    return undefined
+  }
+}
+
+function messagesOfDraft({ continuation }: LyricsDraft): ChatMessage[] {
+  const id = continuation?.draft_id
+  return useChat().messages.value.filter(
+    (message) => id && asRecord(cardData(message).continuation).draft_id === id,
+  )
+}
+
+async function order(scope: TurnScope, draft: LyricsDraft): Promise<boolean | void> {
+  const { sessionId, requestId, isCurrent } = scope
+  const chat = useChat()
+  const text = JSON.stringify({ sessionId, ...draft })
+  const presentationId = unanswered?.draft === text ? unanswered.presentationId : uuidV4()
+  const extension = buildConfirmLyricsExtension(draft, presentationId)
+  const confirmation: ChatMessage = {
+    id: presentationId,
+    role: 'user',
+    type: 'text',
+    content: translate('ui.chat_extensions.i_have_confirmed_the_lyrics_of'),
+    extensions: extension,
+  }
+  const placeholder = agentText('', { isThinking: true, thinkingKey: getThinkingKey('producing') })
+  const showConfirmation = () => {
+    const isShown = chat.messages.value.some(
+      ({ id, extensions }) =>
+        id === presentationId ||
+        extensionPresentationId(extensions) === extensionPresentationId(extension),
+    )
+    if (!isShown) chat.addMessage(confirmation)
+  }
+  showConfirmation()
+  chat.addMessage(placeholder)
+  await nextTick()
+  chat.setReferencedSong(null)
+
+  keepSessionRequest(sessionId, requestId)
+  unanswered = { draft: text, presentationId }
+  try {
+    const request = { ...buildMusicGenerateRequest(draft, sessionId), ext: extension }
+    const answer = await apiService.directGenerateMusic(request)
+    unanswered = undefined
+    if (!isCurrent()) return void chat.removeMessage(placeholder.id)
+    showConfirmation()
+    chat.removeMessage(placeholder.id)
+    if (showPaywall(answer)) return undefined
+    return follow(answer, draft, confirmation)
+  } catch (error) {
+    if (asRecord(error).status !== undefined) unanswered = undefined
+    chat.removeMessage(placeholder.id)
+    if (!isCurrent() || wasTurnCancelled(error)) return undefined
+    if (showPaywall(error) || tellMembershipAction(error, placeholder.id)) return undefined
+    console.warn('[Chat] no songs were ordered', error)
+    const isForUser = error instanceof TurnError || error instanceof ApiError
+    return tellFailure(isForUser ? error.message : undefined)
+  }
+}
+
+const tellFailure = (reason?: string): void =>
+  useChat().addMessage(
+    agentText(`😅 ${reason || translate('chat.creation.music_generation_failed')}`),
+  )
+
+function follow(
+  answer: MusicGenerateResult,
+  draft: LyricsDraft,
+  confirmation: ChatMessage,
+): boolean | void {
+  const { success, task_id: taskId, preparation_id: preparationId, message, error } = answer
+  if (!success || !(taskId || preparationId)) return tellFailure(error)
+  if (preparationId) nameAfterPreparation(confirmation, preparationId)
+  if (!taskId) return showPreparation(preparationId!, draft, message)
+
+  for (const { data } of messagesOfDraft(draft)) {
+    const { continuation } = data as LyricsDraft
+    if (continuation) continuation.accepted_task_id = taskId
+  }
+  const title = draft.title ?? ''
+  const text = message || translate('chat.creation.song_in_progress', { title })
+  return showTask(text, taskId, draft, 'pending')
+}
+
+/** The history will know the confirmation by this name, and shows it once. */
+function nameAfterPreparation({ extensions }: ChatMessage, preparationId: string): void {
+  const { messages, removeMessage } = useChat()
+  const name = `melody-confirm-${preparationId}`
+  if (extensions?.payload) extensions.payload.message_presentation_id = name
+  const same = messages.value.filter((known) => extensionPresentationId(known.extensions) === name)
+  for (const { id } of same.slice(1)) removeMessage(id)
+}
+
+function showPreparation(id: string, draft: LyricsDraft, content = ''): void {
+  const { messages, addMessage } = useChat()
+  if (messages.value.some((message) => cardData(message).preparation_id === id)) return
+  const { title, tags, melody_reference_id } = draft
+  addMessage({
+    id: `melody-preparation-${id}`,
+    role: 'qova',
+    type: 'melody_preparation',
+    content,
+    data: {
+      tpl: 'melody_preparation',
+      preparation_id: id,
+      melody_reference_id,
+      params: { title, tags },
+    },
+  })
+}
+
+function showTask(
+  content: string,
+  taskId: string | number,
+  { title, tags, styles }: LyricsDraft,
+  status: string,
+): void {
+  const { messages, addMessage } = useChat()
+  const isShown = messages.value.some(
+    (message) =>
+      message.type === 'music_queue' && String(cardData(message).task_id) === String(taskId),
+  )
+  if (isShown) return
+  addMessage({
+    id: uuidV4(),
+    role: 'qova',
+    type: 'music_queue',
+    content,
+    data: { tpl: 'music_queue', task_id: taskId, status, params: { title, tags, styles } },
+  })
+}

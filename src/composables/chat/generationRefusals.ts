@@ -1,0 +1,154 @@
+/** Credits and memberships that songs need: asked before they are ordered, and told when the server refuses. */
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { isSuccess } from '@/services/base/unwrap'
+import { userVoicesApi } from '@/services/userVoicesApi'
+import type { LyricsDraft } from '@/utils/chat/types'
+import { asRecord, firstFilled, numberOf, positiveWhole, recordOf } from '@/utils/serverFields'
+import type { UpgradeAction } from '@/utils/upgradeAction'
+import {
+  creditGateText,
+  membershipGateText,
+  showMembershipGate,
+  tierLevelLabel,
+} from '../membershipGate'
+import { useAuth } from '../useAuth'
+import { useConfig } from '../useConfig'
+import { useMembershipData } from '../useMembershipData'
+
+const USUAL_COST = 50
+
+function amount(value: unknown, standard: number): number {
+  const number = value === '' || value === null ? 0 : numberOf(value)
+  return number !== undefined && number >= 0 ? number : standard
+}
+
+/** Reads the price anew: it may have changed since the app was started. */
+export async function mayGenerate(draft: LyricsDraft): Promise<boolean> {
+  const { fetchGlobalConfig, globalConfig, vipFeatures } = useConfig()
+  await fetchGlobalConfig(true)
+  const rule = vipFeatures.value.customVoice
+  const hasVoice = positiveWhole(draft.voice_id) !== undefined
+  const cost =
+    amount(globalConfig.value.invite_registration_rewards?.credit_per_creation, USUAL_COST) +
+    (hasVoice ? amount(rule.generation_extra_credit_cost, 0) : 0)
+  const available = hasVoice ? await creditsForVoice() : await creditsOfUser()
+  if (available === undefined) return false
+  if (available >= cost) return true
+  showMembershipGate({
+    text: creditGateText(cost),
+    entry: 'chat',
+    trigger: 'draft_insufficient_credit',
+    copyId: 'generation_credit_known_v1',
+  })
+  return false
+}
+
+async function creditsOfUser(): Promise<number | undefined> {
+  const user = await useAuth().loadUser(true)
+  if (!user) showToast(translate('chat.composer.unable_check_credits_try_again_later'))
+  return user ? amount(user.credit, 0) : undefined
+}
+
+/** A cloned voice may need a higher membership; nothing when it does, or when that can't be told. */
+async function creditsForVoice(): Promise<number | undefined> {
+  const { refreshMembershipStatus, membershipInfo } = useMembershipData()
+  const options = userVoicesApi.options().catch(() => undefined)
+  try {
+    await refreshMembershipStatus(true)
+  } catch {
+    showToast(translate('settings.privacy.membership_check_failed'))
+    return undefined
+  }
+  const answer = await options
+  const isAnswered = answer && (isSuccess(answer) || (answer as { status: number }).status === 0)
+  const commerce = isAnswered ? recordOf(asRecord(answer.data).commerce) : undefined
+  const rule = useConfig().vipFeatures.value.customVoice
+  const required = amount(
+    commerce?.required_tier_level ?? rule.min_tier_level,
+    rule.require_vip ? 1 : 0,
+  )
+  const hasAccess =
+    typeof commerce?.has_tier_access === 'boolean'
+      ? commerce.has_tier_access
+      : !answer || required <= 0 || membershipInfo.tierLevel >= required
+  if (hasAccess) return amount(membershipInfo.points, 0)
+  showMembershipGate({
+    text: membershipGateText(
+      membershipInfo.tierLevel,
+      tierLevelLabel(required) || 'VIP',
+      'voice_generate',
+    ),
+    entry: 'chat',
+    trigger: 'draft_voice_access',
+    targetTierLevel: required,
+    copyId: 'voice_generate_tier_v1',
+  })
+  return undefined
+}
+
+const PAYWALLS = [
+  'NEED_VIP',
+  'NEED_TIER_UPGRADE',
+  'INSUFFICIENT_CREDIT',
+  'DAILY_GENERATION_QUOTA_EXHAUSTED',
+] as const
+
+/** Where in an answer or an error a refusal may stand. */
+function placesIn(subject: unknown) {
+  const top = asRecord(subject)
+  const body = recordOf(top.data) ?? recordOf(asRecord(top.response).data) ?? top
+  return { top, body, detail: asRecord(body.detail), inner: recordOf(body.data) ?? body }
+}
+
+/** Opens the paywall that an answer or an error speaks of; false when it speaks of none. */
+export function showPaywall(subject: unknown): boolean {
+  const { top, body, detail, inner } = placesIn(subject)
+  const named = [top, body, inner, detail].flatMap((place) => [
+    place.errorKey,
+    place.error_key,
+    place.error_code,
+    place.status,
+  ])
+  const key = [...named, top.error, body.error, inner.error]
+    .map((value) =>
+      String(value ?? '')
+        .trim()
+        .toUpperCase()
+        .replaceAll(/[\s-]+/g, '_'),
+    )
+    .map((value) => PAYWALLS.find((known) => known === value))
+    .find(Boolean)
+  if (!key) return false
+
+  const first = (name: string) => firstFilled(top[name], body[name], inner[name])
+  const action = asRecord(
+    firstFilled(top.upgradeAction, first('upgrade_action')),
+  ) as Partial<UpgradeAction>
+  const { membershipInfo } = useMembershipData()
+  const rule = useConfig().vipFeatures.value.customVoice
+  const required = amount(first('required_tier_level') ?? rule.min_tier_level, 3)
+  const tierName = String(first('required_tier_name') ?? tierLevelLabel(required))
+  const current = amount(inner.current_tier_level ?? membershipInfo.tierLevel, 0)
+  const isAboutTier = key === 'NEED_VIP' || key === 'NEED_TIER_UPGRADE'
+  const isDaily = key === 'DAILY_GENERATION_QUOTA_EXHAUSTED'
+
+  let text = membershipGateText(current, tierName, 'voice_generate')
+  if (key === 'INSUFFICIENT_CREDIT') text = creditGateText(amount(first('required_credit'), 0))
+  if (isDaily) text = translate('chat.creation.daily_limit_reached')
+  const standardCopy = {
+    NEED_VIP: 'voice_generate_tier_v1',
+    NEED_TIER_UPGRADE: 'voice_generate_tier_v1',
+    INSUFFICIENT_CREDIT: 'generation_credit_known_v1',
+    DAILY_GENERATION_QUOTA_EXHAUSTED: 'chat_daily_generation_v1',
+  }[key]
+  showMembershipGate({
+    text: action.toast_text || text,
+    url: action.url,
+    entry: 'chat',
+    trigger: isDaily ? 'daily_generation_quota_exhausted' : 'custom_voice_access',
+    targetTierLevel: isAboutTier ? required : undefined,
+    copyId: action.copy_id ?? standardCopy,
+  })
+  return true
+}

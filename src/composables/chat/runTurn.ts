@@ -1,0 +1,269 @@
+/**
+ * The one road of every turn: from a tap to the finished reply. After each wait it looks whether the
+ * answer still belongs to the same user, the same conversation and the same turn.
+ */
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
+import { wasTurnCancelled } from '@/services/agent/agentTurn'
+import { apiService } from '@/services/agent/apiService'
+import { TurnError } from '@/services/agent/turnError'
+import { ApiError } from '@/services/base/apiError'
+import { readAuthToken } from '@/utils/authToken'
+import type { LyricsEditModeCheck } from '@/utils/chat/lyricsEditMode'
+import { recoveryErrorMessage } from '@/utils/chat/recoveryError'
+import type { ChatExtension, ChatMessage } from '@/utils/chat/types'
+import type { ChatAttachment } from '@/utils/chatAttachment'
+import { asRecord } from '@/utils/serverFields'
+import { uuidV4 } from '@/utils/uuid'
+import { useMusicContinuation } from '../creationSource/useMusicContinuation'
+import { useAuth } from '../useAuth'
+import {
+  blockPendingTurnResume,
+  cachePendingTurn,
+  hasAnsweredReply,
+  isResumeBlocked,
+  updatePendingTurn,
+} from './pendingTurns'
+import type { QuoteOfTurn } from './quotedSong'
+import { agentText, replyMessage } from './replyMessage'
+import { growReply } from './streamingReply'
+import { hasTurnCredit, isRejectedMode, tellMembershipAction } from './turnRefusals'
+import { currentOwner, type Owner, type TurnScope, turnScope } from './turnScope'
+import { useChat } from './useChat'
+
+export interface CreationTurn {
+  sessionId: string
+  /** Who began it. */
+  owner: Owner
+  requestId?: string
+  /** What the agent gets. */
+  text: string
+  /** What the user reads, where that is shorter. */
+  shownText?: string
+  thinkingKey: PlainMessageKey
+  extension?: ChatExtension
+  attachments?: ChatAttachment[]
+  quote?: QuoteOfTurn
+  songId?: number
+  coverType?: string
+  lyricsMode?: LyricsEditModeCheck
+  /** The first of a conversation: it is never sent twice, and never lost with its page. */
+  isFirst?: boolean
+  /** What must be right before the agent is asked; false ends the turn without a trace. */
+  prepare?(): Promise<boolean>
+  /** What to say when the server said nothing. */
+  failureKey?: PlainMessageKey
+  onAnswer?(answer: ChatMessage): void
+}
+
+/**
+ * True once the turn has run, also when the chat says that it failed; false when it was refused and the
+ * words belong back into the composer; nothing when nobody waits for it any more.
+ */
+export async function runTurn(turn: CreationTurn): Promise<boolean | void> {
+  const { sessionId, owner, quote, isFirst = false } = turn
+  const chat = useChat()
+  if (currentOwner() !== owner || chat.isSessionRequesting(sessionId)) return false
+  if (turn.lyricsMode && isRejectedMode(turn.lyricsMode)) return false
+
+  const scope = turnScope(sessionId, turn.requestId || uuidV4(), owner)
+  const { requestId, isSameOwner, isShown } = scope
+  const question = questionOf(turn, requestId)
+  const { thinkingKey } = turn
+  const placeholder = agentText('', { requestId, isThinking: true, thinkingKey })
+  const isKept = isFirst || useMusicContinuation().enabled.value
+
+  // Taken from the first tap on: a second one finds the conversation at work.
+  begin(scope)
+  try {
+    if (!(await hasTurnCredit()) || !isSameOwner()) return false
+    if (isShown()) {
+      chat.addMessage(question)
+      chat.addMessage(placeholder)
+    }
+    if (isKept) cachePendingTurn(owner!, sessionId, requestId, [question, placeholder], isFirst)
+    if (turn.prepare && !(await turn.prepare())) {
+      chat.removeMessage(placeholder.id)
+      chat.removeMessage(question.id)
+      return false
+    }
+    const answer = await hear(scope, placeholder, (callbacks) =>
+      apiService.streamMessage({
+        ...callbacks,
+        sessionId,
+        message: turn.text,
+        chatId: requestId,
+        extension: turn.extension,
+        attachments: turn.attachments,
+        referencedSong: quote?.sent,
+        songId: turn.songId ?? quote?.songId,
+        coverType: turn.coverType,
+        userId: owner,
+        userToken: readAuthToken() || undefined,
+        requestFlowVersion: () => useMusicContinuation().requestFlowVersion(owner!),
+      }),
+    )
+    if (!isSameOwner()) return false
+    if (!answer) return undefined
+    if (quote?.shown) forgetQuote(quote)
+    turn.onAnswer?.(answer)
+    return true
+  } catch (error) {
+    return fail(scope, placeholder, error, turn)
+  } finally {
+    end(scope)
+    void useAuth().loadUser()
+  }
+}
+
+/** Joins a turn whose answer had not arrived when its page was left. */
+export async function resumePendingTurn(sessionId: string, question: ChatMessage): Promise<void> {
+  const { requestId, role } = question
+  const chat = useChat()
+  const owner = currentOwner()
+  if (!requestId || role !== 'user' || owner === undefined) return
+  const scope = turnScope(sessionId, requestId, owner)
+  if (!scope.isShown() || chat.isSessionRequesting(sessionId)) return
+  if (isResumeBlocked(owner, sessionId, requestId)) return
+
+  const placeholder = agentText('', {
+    id: `recovering-${requestId}`,
+    requestId,
+    isThinking: true,
+    thinkingKey: 'chat.thinking.recovering',
+  })
+  cachePendingTurn(owner, sessionId, requestId, [question, placeholder])
+  begin(scope)
+  chat.addMessage(placeholder)
+  try {
+    await hear(scope, placeholder, (callbacks) =>
+      apiService.resumeMessage({ ...callbacks, sessionId, chatId: requestId }),
+    )
+  } catch (error) {
+    fail(scope, placeholder, error)
+  } finally {
+    end(scope)
+  }
+}
+
+function questionOf(turn: CreationTurn, requestId: string): ChatMessage {
+  const { attachments = [], quote } = turn
+  return {
+    id: uuidV4(),
+    requestId,
+    role: 'user',
+    type: 'text',
+    content: turn.shownText ?? turn.text,
+    extensions: turn.extension,
+    ...(attachments.length > 0 && {
+      attachments: attachments.map(({ url }) => url),
+      attachment_items: attachments.map((item) => Object.assign({}, item)),
+    }),
+    ...(quote?.shown && { referenced_song: quote.shown }),
+  }
+}
+
+function begin({ sessionId, requestId, owner }: TurnScope): void {
+  useChat().startSessionRequest(sessionId, requestId, () => {
+    if (owner !== undefined) blockPendingTurnResume(owner, sessionId, requestId)
+  })
+}
+
+function end({ sessionId, requestId }: TurnScope): void {
+  useChat().finishSessionRequest(sessionId, requestId)
+  appEvents.emit('music:continuation-refresh', { sessionId })
+}
+
+type Callbacks = Parameters<typeof apiService.resumeMessage>[0]
+type Heard = Awaited<ReturnType<typeof apiService.resumeMessage>>
+
+/** Shows the reply while it is written, and keeps it when it is whole. Nothing when nobody waits for it. */
+async function hear(
+  scope: TurnScope,
+  placeholder: ChatMessage,
+  ask: (
+    callbacks: Pick<Callbacks, 'onText' | 'onTaskCreated'>,
+  ) => Promise<Omit<Heard, 'chat_id'> & { chat_id?: string }>,
+): Promise<ChatMessage | undefined> {
+  const { sessionId, requestId, owner, isCurrent } = scope
+  const { messages, removeMessage, addMessage, setSessionRequestTask } = useChat()
+  const replyId = uuidV4()
+  const grow = growReply(replyId, placeholder.id, scope)
+  let heard = ''
+  const result = await ask({
+    onText(text) {
+      heard = text
+      if (isCurrent()) grow(text)
+    },
+    onTaskCreated: (task) => setSessionRequestTask(sessionId, requestId, task),
+  })
+  const answer = replyMessage(apiService.getResponseContent(result) ?? heard, replyId, scope)
+  if (owner !== undefined) {
+    const historySaved = result.success && result.chat_id === requestId
+    updatePendingTurn(owner, sessionId, requestId, answer, { historySaved })
+  }
+
+  if (!isCurrent()) {
+    removeMessage(placeholder.id)
+    return undefined
+  }
+  const shown = messages.value.find(({ id }) => id === replyId)
+  if (hasAnsweredReply(messages.value, requestId, replyId)) removeMessage(replyId)
+  else if (shown) Object.assign(shown, answer)
+  else {
+    removeMessage(placeholder.id)
+    addMessage(answer)
+  }
+  removeMessage(placeholder.id)
+  return messages.value.find(({ id }) => id === replyId) ?? answer
+}
+
+const isCreationError = (error: unknown) => {
+  const { errorKey, error_key } = asRecord(error)
+  return /^(?:CREATION|CONTINUATION)_/.test(String(errorKey ?? error_key ?? ''))
+}
+
+/** What the server or the app's own line to it has said may be read by the user; nothing else. */
+function failureText(error: unknown, failureKey?: PlainMessageKey): string {
+  const isForUser = error instanceof TurnError || error instanceof ApiError
+  const { errorCode } = asRecord(error)
+  if (isForUser && error.message && !errorCode) return error.message
+  if (isCreationError(error)) return translate('chat.creation.revision_failed')
+  return failureKey && !errorCode ? translate(failureKey) : recoveryErrorMessage(error)
+}
+
+/** Says once, in the place of the reply, what went wrong. */
+function fail(
+  scope: TurnScope,
+  placeholder: ChatMessage,
+  error: unknown,
+  { failureKey, extension }: Pick<CreationTurn, 'failureKey' | 'extension'> = {},
+): boolean | void {
+  const { sessionId, requestId, owner, isSameOwner, isShown, isCurrent } = scope
+  const { messages, removeMessage, removeInProgressMessages, addMessage } = useChat()
+  const wasCancelled = wasTurnCancelled(error)
+  const text = failureText(error, failureKey)
+  const failure = agentText(text, { id: `error-${requestId}`, requestId })
+  if (owner !== undefined) {
+    updatePendingTurn(owner, sessionId, requestId, wasCancelled ? undefined : failure)
+  }
+  if (isShown() && hasAnsweredReply(messages.value, requestId)) {
+    removeMessage(placeholder.id)
+    return true
+  }
+  if (!isSameOwner()) return false
+  if (!isCurrent()) return removeMessage(placeholder.id)
+  removeInProgressMessages()
+  if (wasCancelled) return undefined
+  console.warn('[Chat] a turn failed', error)
+  if (tellMembershipAction(error, placeholder.id)) return false
+  addMessage(failure)
+  return !isCreationError(error) && !extension
+}
+
+/** It went out; the next turn doesn't quote it again. Another song may have been quoted meanwhile. */
+function forgetQuote({ shown }: QuoteOfTurn): void {
+  const { referencedSong, setReferencedSong } = useChat()
+  const { backendId, id } = referencedSong.value ?? {}
+  if (shown && String(backendId ?? id) === String(shown.songId)) setReferencedSong(null)
+}

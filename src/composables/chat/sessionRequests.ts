@@ -1,0 +1,79 @@
+/** The running turn of each conversation: one at a time, and only its own answers count. */
+import { shallowReactive } from 'vue'
+
+interface RunningTask {
+  abort(): void
+}
+
+interface SessionRequest {
+  requestId: string
+  isCancelled: boolean
+  /** What was paid for goes on to its end. */
+  isStoppable: boolean
+  task?: RunningTask
+  onStop?(): void
+}
+
+const requests = shallowReactive(new Map<string, SessionRequest>())
+
+const entryOf = (sessionId: string) => requests.get(sessionId.trim())
+
+export const isSessionRequesting = (sessionId: string): boolean =>
+  entryOf(sessionId)?.isCancelled === false
+
+export const isSessionStoppable = (sessionId: string): boolean =>
+  isSessionRequesting(sessionId) && entryOf(sessionId)!.isStoppable
+
+export function isSessionRequestCurrent(sessionId: string, requestId: string): boolean {
+  return isSessionRequesting(sessionId) && entryOf(sessionId)!.requestId === requestId
+}
+
+/** What ran before in this conversation ends. */
+export function startSessionRequest(
+  sessionId: string,
+  requestId: string,
+  onStop?: () => void,
+): boolean {
+  entryOf(sessionId)?.task?.abort()
+  const isNamed = sessionId.trim() !== '' && requestId.trim() !== ''
+  if (isNamed) {
+    requests.set(sessionId.trim(), { requestId, isCancelled: false, isStoppable: true, onStop })
+  }
+  return isNamed
+}
+
+/** A transport that starts for a turn that is over already is stopped at once. */
+export function setSessionRequestTask(
+  sessionId: string,
+  requestId: string,
+  task: RunningTask,
+): void {
+  if (isSessionRequestCurrent(sessionId, requestId)) entryOf(sessionId)!.task = task
+  else task.abort()
+}
+
+export function keepSessionRequest(sessionId: string, requestId: string): void {
+  if (!isSessionRequestCurrent(sessionId, requestId)) return
+  requests.set(sessionId.trim(), { ...entryOf(sessionId)!, isStoppable: false })
+}
+
+export function finishSessionRequest(sessionId: string, requestId: string): void {
+  if (entryOf(sessionId)?.requestId === requestId) requests.delete(sessionId.trim())
+}
+
+/** Answers whether something was running. */
+export function cancelSessionRequest(sessionId: string): boolean {
+  if (!isSessionStoppable(sessionId)) return false
+  const entry = entryOf(sessionId)!
+  requests.set(sessionId.trim(), { ...entry, isCancelled: true })
+  entry.onStop?.()
+  entry.task?.abort()
+  return true
+}
+
+/** Whoever is signed out hears no more answers. */
+export function dropSessionRequests(): void {
+  const running = [...requests.values()]
+  requests.clear()
+  for (const { task } of running) task?.abort()
+}

@@ -1,0 +1,48 @@
+/** A reply that is still being written: it grows inside its message, and becomes a card once it reads as one. */
+import { growingReplyText, parseAssistantReply } from '@/utils/chat/replyParser'
+import type { ChatMessage } from '@/utils/chat/types'
+import { agentText, readCard } from './replyMessage'
+import type { TurnScope } from './turnScope'
+import { useChat } from './useChat'
+
+/** One frame of the display. */
+const WINDOW_MS = 16
+
+/** Only then is it worth reading as more than text. */
+const CARD_OR_QUESTIONS = /```json|"tpl"|\{[^]*"(?:plans|lyrics)"|\[\s*["“]/
+
+/** Answers with a function that takes the whole text so far, as often as it likes. */
+export function growReply(
+  replyId: string,
+  placeholderId: string,
+  { sessionId, requestId, isCurrent }: TurnScope,
+): (wholeText: string) => void {
+  const { messages, addMessage, removeMessage } = useChat()
+  let text = ''
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function shownMessage(): ChatMessage {
+    const known = messages.value.find(({ id }) => id === replyId)
+    if (known) return known
+    removeMessage(placeholderId)
+    addMessage(agentText('', { id: replyId, requestId, isStreaming: true }))
+    return messages.value.at(-1)!
+  }
+
+  function apply(): void {
+    timer = undefined
+    if (!isCurrent()) return
+    const message = shownMessage()
+    const parsed = CARD_OR_QUESTIONS.test(text) ? parseAssistantReply(text) : undefined
+    if (parsed?.suggestedQuestions) message.suggestedQuestions = parsed.suggestedQuestions
+    const card = parsed && readCard(parsed, sessionId, requestId)
+    if (card) Object.assign(message, card)
+    // What was a card stays one, also while the text can't be read for a moment.
+    else message.content = growingReplyText(text)
+  }
+
+  return (wholeText) => {
+    text = wholeText
+    timer ??= setTimeout(apply, WINDOW_MS)
+  }
+}

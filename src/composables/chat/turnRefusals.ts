@@ -1,0 +1,71 @@
+/** What stands between a user and a turn: credits, memberships, and how the lyrics of a remix are treated. */
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { type LyricsEditModeCheck, resolveDraftLyricsEditMode } from '@/utils/chat/lyricsEditMode'
+import { asRecord, countOf } from '@/utils/serverFields'
+import { isMembershipAction } from '@/utils/upgradeAction'
+import { openMembershipGate, showMembershipGate } from '../membershipGate'
+import { useAuth } from '../useAuth'
+import { useMembershipData } from '../useMembershipData'
+import { getRemixReferenceSnapshot, setRemixLyricsEditMode } from './quotedSong'
+import { agentText } from './replyMessage'
+import { useChat } from './useChat'
+
+/** One credit is enough to talk; only who seems to have none waits for the server's count. */
+export async function hasTurnCredit(): Promise<boolean> {
+  if (useMembershipData().checkCredit(1)) return true
+  const user = await useAuth().loadUser(true)
+  if (!user) {
+    showToast(translate('chat.composer.unable_check_credits_try_again_later'), { duration: 2500 })
+    return false
+  }
+  if (countOf(user.credit) >= 1) return true
+  openMembershipGate({
+    text: translate('ui.membership_gate_copy.the_surplus_grain_has_bottomed_out'),
+    entry: 'chat',
+    trigger: 'insufficient_credit',
+  })
+  return false
+}
+
+/** Says what the server offers in place of a reply, and answers whether it offers something. */
+export function tellMembershipAction(error: unknown, placeholderId: string): boolean {
+  const { upgradeAction: action, businessMessage, message } = asRecord(error)
+  if (!isMembershipAction(action)) return false
+  const text = String(
+    action.toast_text ||
+      businessMessage ||
+      message ||
+      translate('ui.membership_gate_copy.the_surplus_grain_has_bottomed_out'),
+  )
+  const { removeMessage, addMessage } = useChat()
+  removeMessage(placeholderId)
+  addMessage(agentText(text))
+  const { url } = action
+  showMembershipGate({ text, url, entry: 'chat', trigger: 'server_membership_action' })
+  return true
+}
+
+/** How a turn or a draft of this conversation treats the lyrics of the song that it remakes. */
+export function resolveTurnLyricsEditMode(
+  sessionId: string,
+  draft: { coverType?: unknown; mode?: unknown; lyricsChanged?: boolean },
+): LyricsEditModeCheck {
+  const snapshot = getRemixReferenceSnapshot(sessionId)
+  const check = resolveDraftLyricsEditMode({
+    coverType: snapshot?.cover_type ?? draft.coverType,
+    draftLyricsEditMode: draft.mode,
+    snapshotLyricsEditMode: snapshot?.lyrics_edit_mode,
+    snapshotLyricsEditModeInvalid: snapshot?.lyrics_edit_mode_invalid,
+    lyricsChanged: draft.lyricsChanged,
+  })
+  if (check.status === 'valid' && snapshot) setRemixLyricsEditMode(sessionId, check.mode)
+  return check
+}
+
+export function isRejectedMode(check: LyricsEditModeCheck): boolean {
+  if (check.status !== 'invalid') return false
+  const text = check.message || translate('chat.container.lyrics_processing_invalid')
+  showToast(text, { duration: 2600 })
+  return true
+}

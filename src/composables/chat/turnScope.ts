@@ -1,0 +1,26 @@
+/** To whom an answer belongs. Users sign out, open other conversations and stop what they began. */
+import { useAuth } from '../useAuth'
+import { isSessionRequestCurrent } from './sessionRequests'
+import { isActiveSession } from './useChatSession'
+
+export type Owner = string | number | undefined
+
+export const currentOwner = (): Owner => useAuth().currentUser.value?.id
+
+export interface TurnScope {
+  sessionId: string
+  requestId: string
+  owner: Owner
+  isSameOwner(): boolean
+  /** Its conversation is the one on screen. */
+  isShown(): boolean
+  /** And the turn is still running. */
+  isCurrent(): boolean
+}
+
+export function turnScope(sessionId: string, requestId: string, owner: Owner): TurnScope {
+  const isSameOwner = () => currentOwner() === owner
+  const isShown = () => isSameOwner() && isActiveSession(sessionId)
+  const isCurrent = () => isShown() && isSessionRequestCurrent(sessionId, requestId)
+  return { sessionId, requestId, owner, isSameOwner, isShown, isCurrent }
+}

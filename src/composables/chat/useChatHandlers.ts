@@ -1,0 +1,71 @@
+/** Everything that a user does in a creation conversation, each as one turn with the agent. */
+import { navigateBackOrHome, switchTab } from '@/runtime/navigation'
+import type { ChatExtension } from '@/utils/chat/types'
+import type { ChatAttachment } from '@/utils/chatAttachment'
+import { handleRefinePlan, handleSelectPlan, handleSelectTitle } from './cardTurns'
+import { handleConfirmDraft } from './confirmDraft'
+import { currentQuote } from './quotedSong'
+import { resumePendingTurn, runTurn } from './runTurn'
+import { firstThinkingCategory, getThinkingKey } from './thinkingPhrases'
+import { resolveTurnLyricsEditMode } from './turnRefusals'
+import { currentOwner } from './turnScope'
+import { useChat } from './useChat'
+import { isActiveSession, useChatSession } from './useChatSession'
+
+export type SendUserReply = (
+  content: string,
+  attachments?: ChatAttachment[],
+  extension?: ChatExtension,
+  requestId?: string,
+) => Promise<boolean | void>
+
+/**
+ * The conversation, the user and the quoted song are those of this moment, also when the words go out
+ * later. With `recoverOnReentry` the turn begins its conversation.
+ */
+function captureUserReply(
+  sessionId = useChatSession().ensureSession(),
+  { recoverOnReentry: isFirst = false } = {},
+): SendUserReply {
+  const owner = currentOwner()
+  const isActive = isActiveSession(sessionId)
+  const coverType = isActive ? (useChat().referencedCoverType.value ?? undefined) : undefined
+  const lyricsMode = resolveTurnLyricsEditMode(sessionId, { coverType })
+  const quote = isActive
+    ? currentQuote(lyricsMode.status === 'valid' ? lyricsMode.mode : undefined)
+    : undefined
+  return (text, attachments = [], extension, requestId) => {
+    const urls = attachments.map(({ url }) => url)
+    return runTurn({
+      sessionId,
+      owner,
+      requestId,
+      text,
+      attachments,
+      extension,
+      quote,
+      coverType,
+      lyricsMode,
+      isFirst,
+      thinkingKey: getThinkingKey(isFirst ? firstThinkingCategory(text, urls) : 'analyzing'),
+    })
+  }
+}
+
+const handleUserReply: SendUserReply = (...reply) => captureUserReply()(...reply)
+
+const handleBack = (): Promise<void> =>
+  navigateBackOrHome().catch(() => switchTab('/pages/index/index'))
+
+const handlers = {
+  handleUserReply,
+  captureUserReply,
+  resumePendingTurn,
+  handleSelectPlan,
+  handleSelectTitle,
+  handleRefinePlan,
+  handleConfirmDraft,
+  handleBack,
+}
+
+export const useChatHandlers = () => handlers

@@ -1,0 +1,23 @@
+/** Which conversation the app is in. A new one is only an id until its first turn. */
+import { ref } from 'vue'
+import { uuidV4 } from '@/utils/uuid'
+import { onLogout } from '../useAuth'
+
+const sessionId = ref<string | null>(null)
+
+const createNewSession = (): string => (sessionId.value = uuidV4())
+
+const session = {
+  sessionId,
+  createNewSession,
+  ensureSession: (): string => sessionId.value || createNewSession(),
+  setSessionId: (id: string) => void (sessionId.value = id),
+  resetSession: () => void createNewSession(),
+}
+
+onLogout(() => (sessionId.value = null))
+
+export const useChatSession = () => session
+
+export const isActiveSession = (id: string): boolean =>
+  id.trim() !== '' && id.trim() === sessionId.value?.trim()
