@@ -6,8 +6,7 @@ import { showToast } from '@/runtime/feedback'
 import { wasTurnCancelled } from '@/services/agent/agentTurn'
 import { apiService } from '@/services/agent/apiService'
 import type { MusicGenerateResult } from '@/services/agent/generationRequest'
-import { TurnError } from '@/services/agent/turnError'
-import { ApiError } from '@/services/base/apiError'
+import { failureText } from '@/services/base/refusal'
 import { extensionPresentationId } from '@/utils/chat/extension'
 import { isLyricsChanged } from '@/utils/chat/lyricsEditMode'
 import type { ChatMessage, LyricsDraft } from '@/utils/chat/types'
@@ -169,8 +168,7 @@ async function order(scope: TurnScope, draft: LyricsDraft): Promise<boolean | vo
     if (!isCurrent() || wasTurnCancelled(error)) return undefined
     if (showPaywall(error) || tellMembershipAction(error, placeholder.id)) return undefined
     console.warn('[Chat] no songs were ordered', error)
-    const isForUser = error instanceof TurnError || error instanceof ApiError
-    return tellFailure(isForUser ? error.message : undefined)
+    return tellFailure(failureText(error, 'chat.creation.music_generation_failed'))
   }
 }
 

@@ -2,15 +2,14 @@
  * The one road of every turn: from a tap to the finished reply. After each wait it looks whether the
  * answer still belongs to the same user, the same conversation and the same turn.
  */
-import { type PlainMessageKey, translate } from '@/locales/translate'
+import type { PlainMessageKey } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { wasTurnCancelled } from '@/services/agent/agentTurn'
 import { apiService } from '@/services/agent/apiService'
-import { TurnError } from '@/services/agent/turnError'
-import { ApiError } from '@/services/base/apiError'
+import { recoveryErrorMessage } from '@/services/agent/recoveryError'
+import { failureText } from '@/services/base/refusal'
 import { readAuthToken } from '@/utils/authToken'
 import type { LyricsEditModeCheck } from '@/utils/chat/lyricsEditMode'
-import { recoveryErrorMessage } from '@/utils/chat/recoveryError'
 import type { ChatExtension, ChatMessage } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { asRecord } from '@/utils/serverFields'
@@ -223,15 +222,6 @@ const isCreationError = (error: unknown) => {
   return /^(?:CREATION|CONTINUATION)_/.test(String(errorKey ?? error_key ?? ''))
 }
 
-/** What the server or the app's own line to it has said may be read by the user; nothing else. */
-function failureText(error: unknown, failureKey?: PlainMessageKey): string {
-  const isForUser = error instanceof TurnError || error instanceof ApiError
-  const { errorCode } = asRecord(error)
-  if (isForUser && error.message && !errorCode) return error.message
-  if (isCreationError(error)) return translate('chat.creation.revision_failed')
-  return failureKey && !errorCode ? translate(failureKey) : recoveryErrorMessage(error)
-}
-
 /** Says once, in the place of the reply, what went wrong. */
 function fail(
   scope: TurnScope,
@@ -242,7 +232,8 @@ function fail(
   const { sessionId, requestId, owner, isSameOwner, isShown, isCurrent } = scope
   const { messages, removeMessage, removeInProgressMessages, addMessage } = useChat()
   const wasCancelled = wasTurnCancelled(error)
-  const text = failureText(error, failureKey)
+  const standard = isCreationError(error) ? 'chat.creation.revision_failed' : failureKey
+  const text = standard ? failureText(error, standard) : recoveryErrorMessage(error)
   const failure = agentText(text, { id: `error-${requestId}`, requestId })
   if (owner !== undefined) {
     updatePendingTurn(owner, sessionId, requestId, wasCancelled ? undefined : failure)
