@@ -1,7 +1,9 @@
 /** Finds the people, places, times and things that a Chinese sentence names. */
-import { Jieba } from '@node-rs/jieba'
-import { dict } from '@node-rs/jieba/dict.js'
+import { createRequire } from 'node:module'
+import type { Jieba } from '@node-rs/jieba'
 import type { NamedWords } from './types'
+
+const load = createRequire(import.meta.url)
 
 interface Token {
   word: string
@@ -26,9 +28,13 @@ const notPlaces =
 
 let jieba: Jieba | undefined
 
-/** The dictionary takes half a second, so it is read for the first Chinese sentence only. */
+/** A large dictionary, which no start of the server waits for. */
 function tokensOf(text: string): Token[] {
-  jieba ??= Jieba.withDict(dict)
+  if (!jieba) {
+    const library = load('@node-rs/jieba') as typeof import('@node-rs/jieba')
+    const { dict } = load('@node-rs/jieba/dict.js') as typeof import('@node-rs/jieba/dict.js')
+    jieba = library.Jieba.withDict(dict)
+  }
   return jieba.tag(text).map(({ word, tag }) => ({ word, tag }))
 }
 

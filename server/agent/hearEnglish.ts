@@ -1,6 +1,9 @@
 /** Finds the people, places, times and things that an English sentence names. */
-import nlp from 'compromise'
+import { createRequire } from 'node:module'
+import type Tagger from 'compromise/two'
 import type { NamedWords } from './types'
+
+const load = createRequire(import.meta.url)
 
 interface Term {
   text: string
@@ -24,8 +27,10 @@ const soundWords =
   /^(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|bass|saxophone|trumpet|beat|folk|pop|rock|jazz|indie|ballad|lo-?fi|bossa|waltz|house|disco|techno|rap|hip-?hop|country|soul|funk|acoustic|electronic|upbeat|slow|fast|warm|tempo|voice|vocals?|choir|bpm)$/i
 
 export function hearEnglish(text: string): NamedWords {
+  // a large dictionary, which no start of the server waits for
+  const tag = load('compromise/two') as typeof Tagger
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }
-  for (const sentence of nlp(text).json({ terms: { tags: true } }) as { terms: Term[] }[]) {
+  for (const sentence of tag(text).json({ terms: { tags: true } }) as { terms: Term[] }[]) {
     let chunk: Term[] = []
     let before = ''
     const close = () => {

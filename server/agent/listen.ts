@@ -23,7 +23,7 @@ export function languageOf(text: string): Language {
 const signs: readonly (readonly [Theme, RegExp])[] = [
   [
     'missing',
-    /\b(died|dead|passed away|funeral|grave|miss(es|ed|ing)? (my|him|her|you|u|ya|them)|late (father|mother|grand\w+|husband|wife|brother|sister|friend)|grief|griev\w+|in memory|heaven)\b|去世|离世|走了以后|想念|怀念|葬礼|不在了|没有人拉|gestorben|verstorben|vermisse|trauer|توفي|رحيل|رحل|أشتاق|اشتقت/gi,
+    /\b(died|dead|passed away|funeral|grave|miss(es|ed|ing)? (my|him|her|you|u|ya|them)|late (father|mother|grand\w+|husband|wife|brother|sister|friend)|grief|griev\w+|in memory|heaven)\b|去世|离世|走了以后|想念|怀念|葬礼|不在了|没有人拉|再也.不到|gestorben|verstorben|vermisse|trauer|توفي|رحيل|رحل|أشتاق|اشتقت/gi,
   ],
   [
     'apart',

@@ -10,7 +10,7 @@ export const titlesWithWords: Record<Language, string[]> = {
     'All the way to {place}',
     'Save me some of {place}',
     'Hold on to {time}',
-    'Wait for me, {time}',
+    'All of {time}',
     'Save a seat for {who}',
     'Sing it like {who}',
     'Here’s to {thing}',
