@@ -1,7 +1,7 @@
 /** Follows something that the server prepares, on one card or on several at once. */
 import { onScopeDispose, readonly, ref, type Ref, shallowRef, watch } from 'vue'
 import { onNetworkChange } from '@/runtime/network'
-import { wordsFor } from '@/services/base/wordsFor'
+import { failureText } from '@/services/base/refusal'
 import { latestOnly } from '@/utils/latestOnly'
 import { usePolling } from '../usePolling'
 
@@ -55,7 +55,7 @@ export function useStatusPoller<State extends { status: string }>(
     } catch (reason) {
       if (!isLatest()) return ask()
       failures++
-      error.value = wordsFor(reason, 'chat.melody_preview.failed_connect_just_now_try_again')
+      error.value = failureText(reason, 'chat.melody_preview.failed_connect_just_now_try_again')
     }
     polls++
   }

@@ -1,6 +1,6 @@
 /** The agent asks what to build on: keeps the choice on the server, then sends the turn that waited for it. */
 import { computed, onScopeDispose, ref } from 'vue'
-import { wordsFor } from '@/services/base/wordsFor'
+import { failureText } from '@/services/base/refusal'
 import { buildChatExtension } from '@/utils/chat/extension'
 import { type ReceiptState, selectionReceiptState } from '@/utils/chat/selectionReceipt'
 import { selectionMessageText } from '@/utils/chat/sourceTexts'
@@ -71,7 +71,7 @@ export function useSourceChoice(card: SourceChoiceCard) {
     } catch (reason) {
       if (!isCurrent()) return
       console.warn('[Continuation] a choice failed', reason)
-      error.value = wordsFor(reason, 'chat.creation_source_selector.selection_incomplete')
+      error.value = failureText(reason, 'chat.creation_source_selector.selection_incomplete')
     } finally {
       if (isCurrent()) await refresh(sessionId, true).catch(() => {})
       isSelecting.value = false

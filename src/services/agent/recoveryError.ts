@@ -1,6 +1,6 @@
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { asRecord, firstFilled } from '@/utils/serverFields'
-import { wordsFor } from '../base/wordsFor'
+import { failureText } from '../base/refusal'
 
 const MESSAGES = new Map<unknown, PlainMessageKey>([
   ['RESUME_NOT_FOUND', 'chat.recovery.resume_not_found'],
@@ -16,5 +16,5 @@ export function recoveryErrorMessage(error: unknown): string {
   const { errorCode, errorKey, status } = asRecord(error)
   if (status === 401) return translate('errors.login_required')
   const known = MESSAGES.get(firstFilled(errorCode, errorKey))
-  return known ? translate(known) : wordsFor(error, 'chat.creation.request_failed')
+  return known ? translate(known) : failureText(error, 'chat.creation.request_failed')
 }

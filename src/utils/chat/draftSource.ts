@@ -9,12 +9,16 @@ import type {
 
 const AUDIO_COVER_TYPES = new Set(['upload_cover', 'overpainting', 'underpainting'])
 
+/** What a recording can be used for. */
+export const isAudioCoverType = (coverType: string | undefined): boolean =>
+  AUDIO_COVER_TYPES.has(coverType ?? '')
+
 /** Follows a melody or a recording, so that its reference strength counts. */
 export function isAudioReferenceActive(draft: LyricsDraft): boolean {
   if (draft.melody_reference_id) return true
   if (draft.cover_type === 'none') return false
   if (draft.continuation?.source_audio) return true
-  return Boolean(draft.audio_url) && AUDIO_COVER_TYPES.has(draft.cover_type || 'upload_cover')
+  return Boolean(draft.audio_url) && isAudioCoverType(draft.cover_type || 'upload_cover')
 }
 
 /** What the user can change about a draft, in a form that compares. */

@@ -1,0 +1,41 @@
+/** What a draft's card says about it. */
+import { translate } from '@/locales/translate'
+import type { LyricsDraft } from '@/utils/chat/types'
+import { lyricTextLines } from '@/utils/lyricLines'
+import { formatSecondsClock } from '@/utils/time'
+import { formatWorkNumber } from '@/utils/workNumber'
+
+/** What the draft changes or leans on; nothing for the first draft of a conversation. */
+export function draftHeading(draft: LyricsDraft): string | undefined {
+  const { continuation } = draft
+  if (!continuation) return undefined
+  const { intent, source, source_audio, source_song_id, reference_kind } = continuation
+  if (intent === 'revise') {
+    const number = formatWorkNumber(source_song_id)
+    return translate('chat.draft_editor.modification_plan', {
+      value1: source?.title || source_audio?.title || draft.title || '',
+      value2: number && ` ${number}`,
+    })
+  }
+  if (intent !== 'reference') return translate('chat.draft.new_song_plan')
+  const kinds = { lyrics: 'song.lyrics', inspiration: 'chat.draft.inspiration' } as const
+  return translate('chat.draft_editor.new_song_referring_to', {
+    value1: source?.title ?? '',
+    value2: translate(kinds[reference_kind as keyof typeof kinds] ?? 'chat.draft.genre'),
+  })
+}
+
+/** "Target duration 3:04" */
+export function draftDuration({ duration }: LyricsDraft): string | undefined {
+  if (!Number(duration)) return undefined
+  const [value1 = '', value2 = ''] = formatSecondsClock(Number(duration)).split(':')
+  return translate('chat.draft.target_duration', { value1, value2 })
+}
+
+/** Lines that came as a list are shown as they are. */
+export const draftLyricLines = ({ lyrics }: LyricsDraft): string[] =>
+  Array.isArray(lyrics) ? lyrics : lyricTextLines(lyrics)
+
+/** Only what is sung. */
+export const draftLyricsToCopy = ({ lyrics }: LyricsDraft): string =>
+  lyricTextLines(Array.isArray(lyrics) ? lyrics.join('\n') : lyrics).join('\n')

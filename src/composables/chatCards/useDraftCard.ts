@@ -1,0 +1,139 @@
+/** The last step before a song: what can be done with a draft, what it costs, and what is sent of it. */
+import { computed, shallowRef, watch } from 'vue'
+import { translate } from '@/locales/translate'
+import type { UserVoice } from '@/services/userVoicesApi'
+import type { LyricsDraft, MelodyReference, ReferencePreset } from '@/utils/chat/types'
+import { useConfig } from '../useConfig'
+import { useDraftReference } from './useDraftReference'
+import { useDraftSource } from './useDraftSource'
+import { useDraftVoice } from './useDraftVoice'
+
+export type DraftState =
+  /** Still being written by the agent. */
+  | 'writing'
+  /** What it builds on is not known yet. */
+  | 'syncing'
+  /** A reference strength is on its way to the server. */
+  | 'saving'
+  /** The conversation builds on something else by now. */
+  | 'outdated'
+  /** Its melody was lost. */
+  | 'unusable'
+  /** Songs were made from it. */
+  | 'made'
+  | 'ready'
+
+export interface DraftCard {
+  /** The message's own record: choices are written into it. */
+  data(): LyricsDraft
+  requestId(): string
+  isStreaming(): boolean
+  isActive(): boolean
+  /** Undefined while they are not known yet, null when the user can't have any. */
+  voices(): UserVoice[] | null | undefined
+}
+
+const STANDARD_COST = 50
+
+/** Not a price: a missing or broken setting. */
+const priceOf = (value: unknown, standard: number) => {
+  const price = Number(value ?? NaN)
+  return Number.isFinite(price) && price >= 0 ? price : standard
+}
+
+const isUnusable = ({ status, resolution }: MelodyReference) =>
+  ['failed', 'cancelled'].includes(status) ||
+  (status === 'needs_input' && !resolution?.candidates?.length)
+
+export function useDraftCard(card: DraftCard) {
+  const draft = card.data
+  const source = useDraftSource(draft, card.isActive)
+  const reference = useDraftReference(draft, source)
+  const voice = useDraftVoice(draft, card.voices)
+  const { globalConfig, vipFeatures } = useConfig()
+  const melody = shallowRef<MelodyReference>()
+
+  watch(
+    [() => draft().draft_reference, card.requestId],
+    ([known, request_id]) => {
+      if (!known && request_id) draft().draft_reference = { request_id, revision: 0 }
+    },
+    { immediate: true },
+  )
+
+  const state = computed<DraftState>(() => {
+    if (card.isStreaming()) return 'writing'
+    const { controls, generatedTask } = source
+    const melodyId = generatedTask.value ? undefined : draft().melody_reference_id
+    const known = melody.value?.id === melodyId ? melody.value : undefined
+    const isSyncing = source.isLoading.value || source.isReading.value || controls.sourceSelecting
+    if (isSyncing || (melodyId && !known)) return 'syncing'
+    if (source.isOutdated.value) return 'outdated'
+    if (melodyId && isUnusable(known!)) return 'unusable'
+    if (reference.isSaving.value) return 'saving'
+    return generatedTask.value ? 'made' : 'ready'
+  })
+  const canConfirm = computed(() => state.value === 'ready' || state.value === 'made')
+
+  /** In credits. */
+  const cost = computed(() => {
+    const { credit_per_creation } = globalConfig.value.invite_registration_rewards ?? {}
+    const extra = vipFeatures.value.customVoice.generation_extra_credit_cost
+    const hasOwnVoice = card.voices() && voice.selected.value
+    return priceOf(credit_per_creation, STANDARD_COST) + (hasOwnVoice ? priceOf(extra, 0) : 0)
+  })
+
+  const label = computed(() => {
+    const value1 = cost.value
+    switch (state.value) {
+      case 'writing':
+        return translate('chat.draft.processing')
+      case 'syncing':
+        return translate('chat.draft.synchronizing_creation_methods')
+      case 'outdated':
+        return translate('chat.draft.continue_dialogue_update_plan')
+      case 'unusable':
+        return translate('chat.draft.unable_restore_melody_yet')
+      case 'made':
+        return translate('chat.draft.view_generated_results')
+      default:
+        return draft().continuation?.intent === 'revise'
+          ? translate('chat.draft_editor.generate_modified_version_credits', { value1 })
+          : translate('chat.draft.confirm_generation_cost', { value1 })
+    }
+  })
+
+  async function chooseStrength(preset: ReferencePreset): Promise<void> {
+    if (canConfirm.value) await reference.choose(preset)
+  }
+
+  /** An independent copy of what its user has decided; nothing while there is nothing to confirm. */
+  function confirmed(): LyricsDraft | undefined {
+    if (!canConfirm.value) return undefined
+    const fields = reference.confirmedFields()
+    const singer = card.voices() ? voice.selected.value : undefined
+    return JSON.parse(
+      JSON.stringify({
+        ...draft(),
+        ...fields,
+        voice_id: singer && Number(singer.id),
+        voice_name: singer && (singer.name ?? ''),
+      }),
+    )
+  }
+
+  return {
+    state,
+    canConfirm,
+    label,
+    cost,
+    confirmed,
+    reference,
+    chooseStrength,
+    toggleReference: reference.toggle,
+    /** Told by the card of the draft's melody, which follows it. */
+    followMelody: (told: MelodyReference | undefined) => void (melody.value = told),
+    voice,
+    chooseVoice: voice.choose,
+  }
+}

@@ -1,0 +1,68 @@
+/** Whether a draft still builds on what its conversation does, and whether songs were made from it. */
+import { computed, ref, shallowRef, watch } from 'vue'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { type ContinuationDraft, getContinuationDraft } from '@/services/continuationService'
+import { isContinuationDocumentChanged, isSameContinuationSource } from '@/utils/chat/draftSource'
+import type { LyricsDraft } from '@/utils/chat/types'
+import { latestOnly } from '@/utils/latestOnly'
+import { useReferenceControls } from './referenceControls'
+
+export function useDraftSource(draft: () => LyricsDraft, isActive: () => boolean) {
+  const controls = useReferenceControls()
+  const record = shallowRef<ContinuationDraft>()
+  const isReading = ref(false)
+  const begin = latestOnly()
+
+  const isMismatch = computed(() => {
+    const { sourceSelectorAvailable, context } = controls
+    return (
+      Boolean(sourceSelectorAvailable && context) && !isSameContinuationSource(draft(), context!)
+    )
+  })
+
+  /** The task that makes songs of this very draft. */
+  const generatedTask = computed(() => {
+    const { draft_id = '', accepted_task_id } = draft().continuation ?? {}
+    const accepted = controls.acceptedDrafts?.get(draft_id)
+    const known = record.value
+      ? { taskId: record.value.generation_task_id, document: record.value.document }
+      : accepted
+    if (!known) return accepted_task_id
+    return isContinuationDocumentChanged(draft(), known.document) ? undefined : known.taskId
+  })
+
+  // Only the server knows whether a draft that no longer fits was made into songs before.
+  watch(
+    [isMismatch, () => draft().continuation?.draft_id, () => controls.sessionId, isActive],
+    async ([mismatch, draftId, sessionId, active]) => {
+      const isLatest = begin()
+      const held = record.value?.document.continuation
+      const isOwn = held?.draft_id === draftId && held?.session_id === sessionId
+      if (!isOwn) record.value = undefined
+      isReading.value = false
+      const isKnown = record.value?.generation_task_id
+      const isContinuation = draft().continuation?.flow_version === 1
+      if (!mismatch || !draftId || !sessionId || !active || isKnown || !isContinuation) return
+      isReading.value = true
+      try {
+        const answer = await getContinuationDraft(sessionId, draftId)
+        if (isLatest()) record.value = answer
+      } catch (error) {
+        console.warn('[Draft] its state could not be read', error)
+        if (isLatest()) showToast(translate('chat.draft.production_status_unavailable'))
+      } finally {
+        if (isLatest()) isReading.value = false
+      }
+    },
+    { immediate: true },
+  )
+
+  return {
+    controls,
+    generatedTask,
+    isLoading: computed(() => Boolean(controls.sourceSelectorAvailable && !controls.context)),
+    isReading,
+    isOutdated: computed(() => isMismatch.value && !generatedTask.value),
+  }
+}

@@ -1,0 +1,99 @@
+/** Who sings a draft: one of the user's own voices, or whichever fits. */
+import { computed, ref, watch } from 'vue'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import type { UserVoice } from '@/services/userVoicesApi'
+import type { LyricsDraft } from '@/utils/chat/types'
+import { isVoicePreviewable, resolveVoicePreviewSource } from '@/utils/voicePreview'
+import { useAudioPreview } from '../useAudioPreview'
+
+const SAMPLE = 'draft-voice:'
+
+const idOf = (voice: UserVoice) => Number(voice.id) || 0
+
+/** `offered`: undefined while the voices are not known yet, null when the user can't have any. */
+export function useDraftVoice(
+  draft: () => LyricsDraft,
+  offered: () => UserVoice[] | null | undefined,
+) {
+  const sample = useAudioPreview()
+  /** Made or chosen elsewhere while this card was open, newest first. */
+  const added = ref<UserVoice[]>([])
+
+  const voices = computed(() => {
+    const byId = new Map<number, UserVoice>()
+    for (const voice of [...added.value, ...(offered() ?? [])]) {
+      const id = idOf(voice)
+      if (id && !byId.has(id)) byId.set(id, voice)
+    }
+    return [...byId.values()]
+  })
+  const selected = computed(() =>
+    voices.value.find((voice) => idOf(voice) === Number(draft().voice_id)),
+  )
+
+  /** 0 or an unknown voice: whichever fits. */
+  function choose(id: number): void {
+    stopSample()
+    const voice = voices.value.find((voice) => idOf(voice) === id)
+    const record = draft()
+    if (voice) Object.assign(record, { voice_id: id, voice_name: voice.name ?? '' })
+    else {
+      delete record.voice_id
+      delete record.voice_name
+    }
+  }
+
+  /** A voice that the user has just made, or picked among all of theirs. */
+  function add(voice: UserVoice): void {
+    const id = idOf(voice)
+    if (!id) return
+    added.value = [voice, ...added.value.filter((other) => idOf(other) !== id)]
+    choose(id)
+    const name = voice.name || translate('song.voice')
+    showToast(translate('chat.draft.selected_reference', { value1: name }), { duration: 1600 })
+  }
+
+  watch(
+    offered,
+    (known) => {
+      if (known === undefined) return
+      const ids = new Set(known?.map(idOf))
+      added.value = known ? added.value.filter((voice) => !ids.has(idOf(voice))) : []
+      if (!draft().voice_id || selected.value) return
+      choose(0)
+      showToast(translate('chat.draft.unavailable_voice_fallback'), { duration: 2000 })
+    },
+    { deep: true, immediate: true },
+  )
+
+  function stopSample(): void {
+    if (sample.activeKey.value.startsWith(SAMPLE)) sample.stop()
+  }
+
+  function playSample(voice: UserVoice): void {
+    if (!isVoicePreviewable(voice)) return
+    sample.toggle({
+      key: `${SAMPLE}${idOf(voice)}`,
+      ...resolveVoicePreviewSource(voice),
+      errorMessage: translate('chat.draft.unable_play_voice_sample'),
+      showErrorToast: true,
+    })
+  }
+
+  const heardId = computed(() => Number(sample.activeKey.value.slice(SAMPLE.length)) || 0)
+  const heardWhile = (...statuses: string[]) =>
+    computed(() => (statuses.includes(sample.status.value) ? heardId.value : 0))
+
+  return {
+    voices,
+    selected,
+    choose,
+    add,
+    playSample,
+    stopSample,
+    /** Of the voice that is heard, or about to be; 0 when none is. */
+    playingId: heardWhile('playing'),
+    loadingId: heardWhile('loading', 'seeking'),
+  }
+}
