@@ -67,7 +67,7 @@ export function useSourceChoice(card: SourceChoiceCard) {
     error.value = ''
     try {
       await select(sessionId, selectionOf(card.data(), key, receiptState.value))
-      if (isCurrent()) await sendTurn(isCurrent)
+      if (isCurrent()) await sendTurn()
     } catch (reason) {
       if (!isCurrent()) return
       console.warn('[Continuation] a choice failed', reason)
@@ -78,7 +78,7 @@ export function useSourceChoice(card: SourceChoiceCard) {
     }
   }
 
-  async function sendTurn(isCurrent: () => boolean): Promise<void> {
+  async function sendTurn(): Promise<void> {
     const data = card.data()
     const state = stateNow()
     const { receipt } = receiptState.value
@@ -89,7 +89,7 @@ export function useSourceChoice(card: SourceChoiceCard) {
     const chosen = { intent, source_song_id, reference_song_id, source, source_audio }
     const keepReceipt = (now: SelectionReceipt['status']) => {
       const { melody_reference_id } = state
-      data.selection_receipt = { ...receipt, ...chosen, melody_reference_id, status: now }
+      card.data().selection_receipt = { ...receipt, ...chosen, melody_reference_id, status: now }
     }
 
     keepReceipt('running')
@@ -116,7 +116,7 @@ export function useSourceChoice(card: SourceChoiceCard) {
       isAnswered = await card.submit(text, extension, receipt.request_id)
     } finally {
       isSending.value = false
-      if (isCurrent()) keepReceipt(isAnswered ? 'completed' : 'failed')
+      keepReceipt(isAnswered ? 'completed' : 'failed') // also when the page was covered meanwhile
     }
   }
 
