@@ -62,6 +62,12 @@ export default area(API, (local) => {
     return result
   }
 
+  const checkRevision = (session: Session, fields: Fields) => {
+    if (fields.number('revision') !== session.source.revision) {
+      throw new Refusal(stateChanged, { http: 409 })
+    }
+  }
+
   routes.get(path, (context) => answer(context, contextOf(local, sessionOf(context))))
 
   routes.post(`${path}/select`, async (context) => {
@@ -69,9 +75,7 @@ export default area(API, (local) => {
     const fields = await bodyOf(context)
     const choice = fields.raw('choice') as SelectionChoice | undefined
     const select = () => {
-      if (fields.number('revision') !== session.source.revision) {
-        throw new Refusal(stateChanged, { http: 409 })
-      }
+      if (!mayChooseAgain(session, choice)) checkRevision(session, fields)
       return selectSource(local, session, { ...selectionIn(fields), choice })
     }
     return answer(context, choice ? once(session, choice.request_id, select) : select())
@@ -87,12 +91,6 @@ export default area(API, (local) => {
     const { document, taskId } = draftOf(sessionOf(context), context.req.param('draft'))
     return answer(context, { document, generation_task_id: taskId })
   })
-
-  const checkRevision = (session: Session, fields: Fields) => {
-    if (fields.number('revision') !== session.source.revision) {
-      throw new Refusal(stateChanged, { http: 409 })
-    }
-  }
 
   routes.post(`${path}/restore`, async (context) => {
     const session = sessionOf(context)
@@ -176,6 +174,18 @@ export default area(API, (local) => {
   })
   return routes
 })
+
+/** On a card whose turn was never sent or has failed, as long as nothing else was chosen since. */
+function mayChooseAgain({ source }: Session, choice: SelectionChoice | undefined): boolean {
+  const last = source.selection_receipt
+  return (
+    last !== undefined &&
+    last.revision === source.revision &&
+    last.card_revision === choice?.card_revision &&
+    last.original_message === choice.original_message &&
+    ['selected', 'failed'].includes(last.status)
+  )
+}
 
 const referenceKey = ({ id }: Session, messageId: string, requestId: string) =>
   messageId ? `${id} message:${messageId}` : `${id} turn:${requestId}`

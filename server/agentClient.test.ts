@@ -1,0 +1,110 @@
+/** The app's own line to the agent at this server, whole and broken. */
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { getRequestListener } from '@hono/node-server'
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { effectScope, reactive } from 'vue'
+import { type SubmitChoice, useSourceChoice } from '@/composables/creationSource/useSourceChoice'
+import { useMusicContinuation } from '@/composables/creationSource/useMusicContinuation'
+import { setOriginMap } from '@/runtime/http'
+import { storage } from '@/runtime/storage'
+import { apiService } from '@/services/agent/apiService'
+import { authService } from '@/services/authService'
+import { apiClient } from '@/services/base/apiClient'
+import { unwrap } from '@/services/base/unwrap'
+import { songService } from '@/services/songService'
+import { parseAssistantReply } from '@/utils/chat/replyParser'
+import type { ChatExtension, SourceSelectorCard } from '@/utils/chat/types'
+import { createLocalServer } from './app'
+import type { Rule } from './rules'
+import { demoAccount } from './seed/people'
+
+let server: Server
+let address: string
+const control = (path: string, body: object = {}) =>
+  fetch(`${address}/control/${path}`, { method: 'POST', body: JSON.stringify(body) })
+
+beforeAll(async () => {
+  const local = createLocalServer({ log() {}, pace: 0.02 })
+  server = createServer(getRequestListener((request) => local.fetch(request)))
+  local.attachSockets(server)
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => {
+  server.closeAllConnections()
+  server.close()
+})
+
+beforeEach(async () => {
+  vi.stubGlobal('WebSocket', WebSocket)
+  setOriginMap({ 'https://api.qova.example': address })
+  storage.clear()
+  await control('reset')
+  unwrap(await authService.login({ account: demoAccount.email, password: demoAccount.password }))
+})
+
+it.each<{ what: string; rules: Rule[] }>([
+  { what: 'over a good line', rules: [] },
+  { what: 'cut after 5 pieces', rules: [{ match: 'WS */chat/ws', after: 5, cut: true, times: 1 }] },
+  { what: 'without a socket', rules: [{ match: 'WS */chat/ws', http: 503 }] },
+])('a turn $what is answered once and whole', async ({ rules }) => {
+  for (const rule of rules) await control('rules', rule)
+  const { session_id: sessionId } = apiService.createSession()
+  const texts: string[] = []
+  const result = await apiService.streamMessage({
+    sessionId,
+    message: 'My sister moves to Lisbon on Friday. Warm, a little guitar, not sad.',
+    onText: (text) => texts.push(text),
+  })
+  const reply = apiService.getResponseContent(result)!
+  expect(reply).toContain('plan_selector')
+  expect(texts.length).toBeGreaterThan(4)
+  expect(texts.filter((text) => !reply.startsWith(text))).toEqual([])
+  expect(texts.at(-1)).toBe(reply)
+
+  const path = `/serv/api/v1/sessions/${sessionId}/messages`
+  const { messages } = unwrap(await apiClient.get<{ messages: { role: string }[] }>(path))
+  expect(messages.map(({ role }) => role)).toEqual(['user', 'assistant'])
+})
+
+it('goes on from a song that was chosen on the agent’s card, also when the choice is sent again', async () => {
+  const { id: userId } = unwrap(await apiClient.get<{ id: number }>('/serv/api/v1/auth/me'))
+  const continuation = useMusicContinuation()
+  const { session_id: sessionId } = apiService.createSession()
+  const say = async (message: string, extension?: ChatExtension, chatId?: string) => {
+    const requestFlowVersion = () => continuation.requestFlowVersion(userId)
+    const turn = { sessionId, message, extension, chatId, requestFlowVersion }
+    return parseAssistantReply(apiService.getResponseContent(await apiService.streamMessage(turn)))
+      .data
+  }
+  await say('A song about the night bus home. Just write it')
+  const { draft } = (await continuation.refresh(sessionId))!
+  const document = await continuation.confirmDocument(sessionId, draft!.document!)
+  const order = { ...document, session_id: sessionId, continuation_draft_id: draft!.id }
+  const { task_id: task } = await apiService.directGenerateMusic({ ...order, qova_song_id: '' })
+  expect((await apiService.directGenerateMusic({ ...order, qova_song_id: '' })).task_id).toBe(task)
+
+  await vi.waitFor(async () => {
+    expect(unwrap(await songService.getQueueStatus(task!)).status).toBe('completed')
+  })
+
+  const data = reactive((await say('faster')) as SourceSelectorCard)
+  await continuation.refresh(sessionId, true)
+  let revised: unknown
+  const submit = vi.fn<SubmitChoice>().mockResolvedValueOnce(false)
+  submit.mockImplementation(async (text, extension, chatId) => {
+    revised = await say(text, extension, chatId)
+    return true
+  })
+  const facts = { data: () => data, sessionId: () => sessionId, submit }
+  const card = effectScope().run(() =>
+    useSourceChoice({ ...facts, isActive: () => true, isRequesting: () => false }),
+  )!
+  await card.choose(`song:${data.candidates![0]!.song_id}`)
+  expect([card.error.value, card.continuation.value]).toEqual(['', 'resume'])
+  await card.choose()
+  expect([card.error.value, card.state.value]).toEqual(['', 'completed'])
+  expect(revised).toMatchObject({ lyrics: expect.anything(), continuation: { intent: 'revise' } })
+})
