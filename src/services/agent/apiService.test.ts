@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { setLocalePreference } from '@/locales/translate'
+import { resetDevice, setDeviceProfile } from '@/runtime/device'
 import { RuntimeError } from '@/runtime/error'
 import { createEventBus } from '@/runtime/events'
 import { type HttpRequest, request } from '@/runtime/http'
@@ -80,7 +81,10 @@ beforeEach(() => {
   preCheck = vi.spyOn(apiClient, 'post')
   allow('websocket')
   vi.spyOn(console, 'warn').mockReturnValue()
-  return () => void vi.useRealTimers()
+  return () => {
+    resetDevice()
+    vi.useRealTimers()
+  }
 })
 
 /** Starts a turn and keeps what it tells. */
@@ -148,6 +152,20 @@ describe('a turn over the socket', () => {
     expect(second.sent[0]).toMatchObject({ type: 'chat', message: 'Hello', chat_id: 'turn' })
     second.say({ type: 'completed', data: { tpl: 'plan_selector' } })
     expect(await result).toBe('{"tpl":"plan_selector"}')
+  })
+
+  it('goes on over a new line when the phone changes its network', async () => {
+    setDeviceProfile({ network: 'wifi' })
+    const { result } = start()
+    const first = await newestLine()
+    first.open()
+    first.say({ type: 'start' })
+    setDeviceProfile({ network: '4g' })
+    const second = await newestLine()
+    second.open()
+    expect(second.sent[0]).toMatchObject({ type: 'resume' })
+    second.say({ type: 'completed', data: 'Warm guitar' })
+    expect(await result).toBe('Warm guitar')
   })
 
   it('is given up after 30 connections that broke', async () => {

@@ -102,7 +102,7 @@ function cancellable<T>(
     signal.addEventListener('abort', () => reject(signal.reason), { once: true })
   })
   onTaskCreated?.({ abort })
-  return Promise.race([cancelled, work(signal)])
+  return signal.aborted ? cancelled : Promise.race([cancelled, work(signal)])
 }
 
 function createTask() {

@@ -3,7 +3,7 @@
  * life, a new connection joins the running turn; before that the turn is sent again under the same id.
  */
 import { currentLocale, translate } from '@/locales/translate'
-import { nextConnection } from '@/runtime/network'
+import { nextConnection, onNetworkChange } from '@/runtime/network'
 import { openSocket, type Socket } from '@/runtime/socket'
 import { readAuthToken } from '@/utils/authToken'
 import { buildEnv } from '@/utils/buildEnv'
@@ -95,6 +95,10 @@ function converse(connection: {
       socket.close(1000, CANCELLED)
     }
     signal.addEventListener('abort', cancel, { once: true })
+    // A phone that leaves its Wi-Fi may take minutes to notice that the old line is dead.
+    const unwatch = onNetworkChange(() => {
+      if (wasOpened) socket.close(1000, '准备恢复')
+    })
 
     socket.onOpen(() => {
       wasOpened = true
@@ -120,6 +124,7 @@ function converse(connection: {
     })
     socket.onClose(() => {
       signal.removeEventListener('abort', cancel)
+      unwatch()
       resolve(false)
     })
   })
