@@ -1,4 +1,5 @@
 /** JSON as a language model writes it: inside prose, cut off, with raw line breaks and loose quotes. */
+import { jsonrepair } from 'jsonrepair'
 import { parseJson } from '../serverFields'
 
 const CLOSER: Record<string, string> = {
@@ -91,6 +92,13 @@ function completeJson(text: string): string {
   return escaped + end + closers.toReversed().join('')
 }
 
-/** Undefined when it makes no sense of it. */
-export const parseBrokenJson = (text: string): unknown =>
-  parseJson(text) ?? parseJson(completeJson(text))
+/** Undefined when not even a repair makes sense of it. */
+export function parseBrokenJson(text: string): unknown {
+  const value = parseJson(text) ?? parseJson(completeJson(text))
+  if (value !== undefined) return value
+  try {
+    return JSON.parse(jsonrepair(text))
+  } catch {
+    return undefined
+  }
+}

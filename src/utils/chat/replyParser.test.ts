@@ -72,6 +72,11 @@ describe('the card of a reply', () => {
       parsed: { tpl: 'lyrics_viewer', content: '', data: { lyrics: 'one, \ntwo' } },
     },
     {
+      told: 'loose quotes and a comma too many',
+      reply: 'Here: {"tpl":"title_selector","titles":[{"title":"Say "yes" now"},]}',
+      parsed: { content: 'Here:', data: { titles: [{ title: 'Say "yes" now' }] } },
+    },
+    {
       told: 'fields of the wrong kind',
       reply: { tpl: 'title_selector', content: ['a', 'b'], titles: ['One', null, { title: 1989 }] },
       parsed: { content: 'a, b', data: { titles: [{ title: 'One' }, { title: '1989' }] } },
