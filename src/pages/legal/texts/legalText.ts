@@ -1,51 +1,41 @@
 /** The form of a legal text. Its words are messages; here stands which of them come where. */
-import type { PlainMessageKey } from '@/locales/translate'
+import type { MessageKey } from '@/locales/translate'
 import type { PartnerPolicy } from '@/utils/partnerPolicies'
 
 export type LegalPlatform = 'android' | 'ios' | 'other'
 
-/** The keys of a family of messages, without the name of the family. */
-export type ClauseOf<Family extends string> = PlainMessageKey extends infer Key
-  ? Key extends `${Family}${infer Clause}`
-    ? Clause
-    : never
-  : never
-
 /** A piece of a paragraph. */
-export type Run<Family extends string> =
-  | ClauseOf<Family>
-  | { strong: ClauseOf<Family> }
-  /** A word that the whole app uses, set off like `strong`. */
-  | { general: PlainMessageKey }
+export type Run =
+  | MessageKey
+  | { strong: MessageKey }
   /** The same in every language. */
   | { plain: string }
 
-export type Block<Family extends string> =
+export type Block =
   /** A paragraph. */
-  | ClauseOf<Family>
-  | Run<Family>[]
-  | { sub: ClauseOf<Family> }
+  | MessageKey
+  | Run[]
+  | { sub: MessageKey }
   /** A bold line that the next blocks belong to. */
-  | { lead: ClauseOf<Family> }
-  | { warning: ClauseOf<Family> }
-  | { link: ClauseOf<Family>; to: PartnerPolicy }
+  | { lead: MessageKey }
+  | { warning: MessageKey }
+  | { link: MessageKey; to: PartnerPolicy }
   /** Indented under the paragraph before it. */
-  | { list: Block<Family>[] }
-  | { entry: Run<Family>; body: Block<Family>[] }
-  | { only: LegalPlatform; body: Block<Family>[] }
+  | { list: Block[] }
+  | { entry: Run; body: Block[] }
+  | { only: LegalPlatform; body: Block[] }
 
-export interface LegalSection<Family extends string> {
-  heading?: ClauseOf<Family>
-  body: Block<Family>[]
+export interface LegalSection {
+  heading?: MessageKey
+  body: Block[]
   only?: LegalPlatform
   /** Framed, with its strong words in orange. */
   isNotice?: boolean
 }
 
-export interface LegalText<Family extends string> {
-  family: Family
-  title: ClauseOf<Family>
-  subtitle?: ClauseOf<Family>
-  dates?: ClauseOf<Family>[]
-  sections: LegalSection<Family>[]
+export interface LegalText {
+  title: MessageKey
+  subtitle?: MessageKey
+  dates?: MessageKey[]
+  sections: LegalSection[]
 }

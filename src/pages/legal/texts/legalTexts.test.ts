@@ -1,31 +1,35 @@
 import { expect, it } from 'vitest'
 import { english } from '@/locales/en'
-import type { Block, LegalText, Run } from './legalText'
+import type { Block, Run } from './legalText'
 import { paidServiceAgreement } from './paidServiceAgreement'
 import { privacyPolicy } from './privacyPolicy'
 import { joinRuns } from './joinRuns'
 import { userAgreement } from './userAgreement'
 
-type AnyBlock = Block<string> | Run<string>
-
-function clausesOf(block: AnyBlock): string[] {
+function clausesOf(block: Block | Run): string[] {
   if (typeof block === 'string') return [block]
   if (Array.isArray(block)) return block.flatMap(clausesOf)
   return Object.entries(block).flatMap(([name, part]) =>
-    ['plain', 'general', 'only', 'to'].includes(name) ? [] : clausesOf(part as AnyBlock),
+    ['plain', 'only', 'to'].includes(name) ? [] : clausesOf(part as Block),
   )
 }
 
 it.each([
-  { name: 'user agreement', text: userAgreement, elsewhere: [] },
+  { name: 'user agreement', family: 'legal.agreement.', text: userAgreement, elsewhere: [] },
   {
     name: 'agreement on paid services',
+    family: 'legal.paid_service_agreement.',
     text: paidServiceAgreement,
-    elsewhere: ['paid_service_agreement'], // titles the bar
+    elsewhere: ['legal.paid_service_agreement.paid_service_agreement'], // titles the bar
   },
-  { name: 'privacy policy', text: privacyPolicy, elsewhere: [] },
-])('the $name shows every clause, in the order of the catalogue', ({ text, elsewhere }) => {
-  const { family, title, subtitle, dates, sections } = text as unknown as LegalText<string>
+  {
+    name: 'privacy policy',
+    family: 'legal.privacy_content.',
+    text: privacyPolicy,
+    elsewhere: [],
+  },
+])('the $name shows every clause, in the order of the catalogue', ({ family, text, elsewhere }) => {
+  const { title, subtitle, dates, sections } = text
   const shown = [
     ...elsewhere,
     title,
@@ -34,7 +38,8 @@ it.each([
     ...sections.flatMap(({ heading, body }) => [heading ?? [], body.flatMap(clausesOf)].flat()),
   ]
   const known = Object.keys(english).filter((key) => key.startsWith(family))
-  expect([...new Set(shown)].map((clause) => family + clause)).toEqual(known)
+  const own = shown.filter((key) => key.startsWith(family))
+  expect([...new Set(own)]).toEqual(known)
 })
 
 it.each([
