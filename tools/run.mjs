@@ -8,11 +8,11 @@ export const root = fileURLToPath(new URL('..', import.meta.url))
  * Runs a program and answers whether it ended well. When this one is stopped, the program is stopped
  * first: npm ends the install in its own time, and a second one beside it would spoil both.
  */
-export function run(program, options, env = process.env) {
+export function run(program, options, env = process.env, stdio = 'inherit') {
   return new Promise((resolve) => {
     const child = spawn(program, options, {
       cwd: root,
-      stdio: 'inherit',
+      stdio,
       shell: process.platform === 'win32',
       env,
     })

@@ -1,5 +1,5 @@
-/** `npm test`: every check, one after the other, and a closing line that counts them. */
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+/** `npm test`: every check, and a closing line that counts them. */
+import { closeSync, mkdtempSync, openSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
 import { findChromium, installPackages } from './install.mjs'
@@ -19,13 +19,17 @@ function count(name, passed, failed) {
   if (failed > 0) failures.push(name)
 }
 
+/** What it says comes when it ends, so that others can run beside it. */
 async function check(name, program, ...options) {
   const started = performance.now()
-  console.log(`\n── ${name}`)
-  const passed = await run(program, options, environment)
+  const file = join(reports, `${name.replaceAll(' ', '-')}.txt`)
+  const output = openSync(file, 'w')
+  const passed = await run(program, options, environment, ['ignore', output, output])
+  closeSync(output)
   count(name, Number(passed), Number(!passed))
   const seconds = ((performance.now() - started) / 1000).toFixed(1)
-  console.log(`── ${name}: ${passed ? 'passed' : 'FAILED'} in ${seconds} s`)
+  console.log(`\n── ${name}: ${passed ? 'passed' : 'FAILED'} in ${seconds} s`)
+  process.stdout.write(readFileSync(file))
   return passed
 }
 
@@ -58,11 +62,15 @@ async function prepare(name, work) {
 await prepare('packages', installPackages)
 if (total.failed === 0) {
   environment.PATH = [join(root, 'node_modules/.bin'), process.env.PATH].join(delimiter)
-  await check('format', 'oxfmt', '--check')
-  await check('lint', 'oxlint', '--deny-warnings')
-  await check('types of the app', 'vue-tsc', '--noEmit')
-  await check('types of server and tools', 'vue-tsc', '--noEmit', '-p', 'tsconfig.node.json')
-  await suite('unit tests')
+  await Promise.all([
+    check('format', 'oxfmt', '--check'),
+    check('lint', 'oxlint', '--deny-warnings'),
+  ])
+  await Promise.all([
+    check('types of the app', 'vue-tsc', '--noEmit'),
+    check('types of server and tools', 'vue-tsc', '--noEmit', '-p', 'tsconfig.node.json'),
+    suite('unit tests'),
+  ])
   const isBuilt = await check('build', 'npm', 'run', '--silent', 'build:journeys')
   environment.CHROMIUM_PATH = await prepare('Chromium', findChromium)
   if (isBuilt && environment.CHROMIUM_PATH) {
