@@ -144,9 +144,14 @@ describe('a request', () => {
       }
     }
     vi.stubGlobal('XMLHttpRequest', Transport)
+    await import('./upload') // its code comes with the first upload
+    vi.useFakeTimers()
     const onUploadProgress = vi.fn<(loaded: number, total: number) => void>()
     const running = request({ url: origin, method: 'PUT', timeoutMs: 200, onUploadProgress })
-    expect(await running.catch(({ errMsg }) => errMsg)).toEqual(end)
+    const ended = running.catch(({ errMsg }) => errMsg)
+    await vi.advanceTimersByTimeAsync(1000)
+    vi.useRealTimers()
+    expect(await ended).toEqual(end)
     expect(onUploadProgress).toHaveBeenLastCalledWith(leaving.at(-1), 4)
   })
 
