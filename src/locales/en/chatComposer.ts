@@ -149,6 +149,8 @@ export default {
   'chat.container.continue_scroll_down_view_earlier_news': 'Continue to scroll down to view earlier news',
   'chat.container.already_earliest_news': '— Already the earliest news —',
   'chat.container.return_original_conversation': 'Return to original conversation',
+  'chat.container.scroll_to_start': 'Go to the oldest messages',
+  'chat.container.scroll_to_end': 'Go to the newest messages',
   'chat.container.thinking': 'Thinking...',
   'chat.container.opening': 'Opening…',
   'chat.container.start_new_conversation_here': 'Start a new conversation here',

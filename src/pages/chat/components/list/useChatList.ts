@@ -1,0 +1,96 @@
+/** The list of a conversation on the screen: what the scroll controller and the pages of history measure. */
+import { onMounted, ref, type Ref } from 'vue'
+import { useChat } from '@/composables/chat/useChat'
+import { measureAll, measureTogether, observeSize, type Scope } from '@/runtime/measure'
+import type { ChatMessage } from '@/utils/chat/types'
+import { createListPaging } from './listPaging'
+import {
+  type AnchorSnapshot,
+  createChatViewportController,
+  type HistoryAnchor,
+} from './viewportController'
+
+interface ChatListInputs {
+  /** Holds the scroll area `.list`, its rows `#msg-…` and its pages `#history-page-…`. */
+  root: Readonly<Ref<HTMLElement | null>>
+  /** Everything inside the scroll area. */
+  content: Readonly<Ref<HTMLElement | null>>
+  isActive(): boolean
+  identity(): string
+  composerHeight(): number
+  layoutInset(): string
+  entryTargetId(): string
+  hasMore(): boolean
+  loadOlder(): Promise<ChatMessage[]>
+}
+
+const byId = (id: string) => `[id=${JSON.stringify(id)}]`
+
+export function useChatList(list: ChatListInputs) {
+  const { messages, submittedUserMessageId, isRequesting } = useChat()
+  const isPrepending = ref(false)
+  const scope = () => list.root.value as Scope
+
+  async function measureElement(id: string): Promise<AnchorSnapshot | undefined> {
+    const { view, element } = await measureTogether({ view: '.list', element: byId(id) }, scope())
+    if (!view || !element) return undefined
+    return { scrollTop: view.scrollTop, anchorTop: element.top - view.top }
+  }
+
+  async function measureFirstAnchor(): Promise<HistoryAnchor | undefined> {
+    const { view } = await measureTogether({ view: '.list' }, scope())
+    const rows = await measureAll('.chat-message-row--visible', scope())
+    const at = view ? rows.findIndex((row) => row.bottom > view.top && row.top < view.bottom) : -1
+    const message = messages.value[at]
+    if (!view || !message) return undefined
+    const { scrollTop, top } = view
+    return { messageId: message.id, snapshot: { scrollTop, anchorTop: rows[at]!.top - top } }
+  }
+
+  let paging: ReturnType<typeof createListPaging> | undefined
+  const viewport = createChatViewportController({
+    active: list.isActive,
+    identity: list.identity,
+    streaming: () => messages.value.some(({ isStreaming }) => isStreaming),
+    messageCount: () => messages.value.length,
+    submittedUserMessageId: () => submittedUserMessageId.value,
+    composerHeight: list.composerHeight,
+    layoutInset: list.layoutInset,
+    prepending: () => isPrepending.value,
+    entryTargetId: list.entryTargetId,
+    measureTarget: measureElement,
+    measureAnchor: (messageId) => measureElement(`msg-${messageId}`),
+    measureFirstAnchor,
+    async measureBottom() {
+      const { view } = await measureTogether({ view: '.list' }, scope())
+      return view?.height && view.scrollHeight ? view.scrollHeight - view.height : undefined
+    },
+    onSuspend: () => paging?.suspend(),
+  })
+  paging = createListPaging({
+    messages,
+    viewport,
+    isPrepending,
+    canAct: list.isActive,
+    isRequesting: () => isRequesting.value,
+    hasMore: list.hasMore,
+    loadOlder: list.loadOlder,
+    async measurePage(id) {
+      const { page } = await measureTogether({ page: byId(`history-page-${id}`) }, scope())
+      return page?.height
+    },
+    measureFirstAnchor,
+  })
+
+  onMounted(() => {
+    // Before the frame is painted: the end of a growing reply never lies below the screen.
+    if (list.content.value) {
+      observeSize([list.content.value], () => {
+        viewport.follow()
+        void paging.loadOlderPage()
+      })
+    }
+  })
+
+  return { viewport, paging }
+}

@@ -1,0 +1,321 @@
+/**
+ * Where the list of a conversation is scrolled: it follows the newest words until the user takes hold of
+ * it, keeps what they read in its place while the list changes around it, and takes an entry target, such
+ * as the song that the page was opened for, to the top. It measures and moves nothing by itself.
+ */
+import { computed, nextTick, onScopeDispose, readonly, ref, shallowRef, watch } from 'vue'
+
+/** px: where the list is scrolled, and how far below its upper edge the element begins. */
+export interface AnchorSnapshot {
+  scrollTop: number
+  anchorTop: number
+}
+export interface HistoryAnchor {
+  messageId: string
+  snapshot: AnchorSnapshot
+}
+
+export interface ViewportInputs {
+  /** The list is on screen and shows its own conversation. */
+  active(): boolean
+  /** User and conversation. */
+  identity(): string
+  streaming(): boolean
+  messageCount(): number
+  /** Changes whenever the user sends something. */
+  submittedUserMessageId(): string
+  composerHeight(): number
+  /** Anything that changes with the room of the list. */
+  layoutInset(): string
+  /** Older messages are being put in above. */
+  prepending(): boolean
+  /** Element id. */
+  entryTargetId(): string
+  measureTarget(id: string): Promise<AnchorSnapshot | undefined>
+  measureAnchor(messageId: string): Promise<AnchorSnapshot | undefined>
+  /** The first message that can be seen. */
+  measureFirstAnchor(): Promise<HistoryAnchor | undefined>
+  /** The offset at which the list ends. */
+  measureBottom(): Promise<number | undefined>
+  onSuspend(): void
+}
+
+type Mode = 'tail' | 'reading' | 'restoring' | 'suspended'
+
+/** Growth that nobody reports is caught up with after this time. */
+const FOLLOW_EVERY = 500
+const BOTTOM_ANCHOR = 'bottom-anchor'
+
+const offsetOf = (top: number) => (Number.isFinite(top) ? Math.max(0, top) : 0)
+
+export function createChatViewportController(list: ViewportInputs) {
+  const scrollTop = ref(0)
+  const verticalScrollTop = ref(0)
+  const scrollIntoViewId = ref('')
+  const followingTail = ref(true)
+  const stableHistoryAnchor = shallowRef<HistoryAnchor>()
+  const pendingEntry = ref(list.entryTargetId() !== '')
+  let mode: Mode = 'tail'
+  let saved: { identity: string; top: number; anchor?: HistoryAnchor } | undefined
+  let isDisposed = false
+  let timer: ReturnType<typeof setInterval> | undefined
+  // Whoever waits for a measure compares them afterwards: a newer step has made the older one void.
+  let epoch = 0
+  let scrolls = 0
+  let anchors = 0
+
+  const isLive = () => !isDisposed && list.active()
+  function bump() {
+    epoch++
+    scrolls++
+    anchors++
+  }
+  function takeToken(): () => boolean {
+    const own = epoch
+    const identity = list.identity()
+    return () => isLive() && own === epoch && identity === list.identity()
+  }
+  /** Of a step that moves the list: only the newest one may. */
+  function takeScroll(): () => boolean {
+    const isValid = takeToken()
+    const own = ++scrolls
+    return () => isValid() && own === scrolls
+  }
+
+  function write(top: number) {
+    const offset = offsetOf(top)
+    scrollIntoViewId.value = ''
+    scrollTop.value = offset
+    // The same offset again would move nothing, though the list may have moved meanwhile.
+    verticalScrollTop.value = offset === verticalScrollTop.value ? offset + 0.01 : offset
+  }
+
+  async function scrollToBottom(): Promise<void> {
+    if (!isLive() || list.prepending() || pendingEntry.value) return
+    followingTail.value = true
+    mode = 'tail'
+    stableHistoryAnchor.value = undefined
+    scrollIntoViewId.value = ''
+    const isNewest = takeScroll()
+    const isWanted = () => isNewest() && followingTail.value
+    await nextTick()
+    if (!isWanted()) return
+    const bottom = await list.measureBottom()
+    if (!isWanted()) return
+    if (bottom === undefined) scrollIntoViewId.value = BOTTOM_ANCHOR
+    else write(Math.ceil(bottom))
+  }
+
+  async function placeEntryTarget(): Promise<boolean> {
+    const target = list.entryTargetId()
+    if (!pendingEntry.value || !target || !isLive()) return false
+    const isValid = takeToken()
+    const isNewest = takeScroll()
+    await nextTick()
+    const found = await list.measureTarget(target)
+    if (!found || !isNewest() || !pendingEntry.value) return false
+    pendingEntry.value = false
+    followingTail.value = false
+    mode = 'reading'
+    write(found.scrollTop + found.anchorTop)
+    await nextTick()
+    if (isValid()) void refreshStableHistoryAnchor()
+    return true
+  }
+
+  function follow(): void {
+    if (pendingEntry.value) void placeEntryTarget()
+    else if (followingTail.value && isLive() && !list.prepending()) void scrollToBottom()
+  }
+  function stopTimer() {
+    clearInterval(timer)
+    timer = undefined
+  }
+  function startFollowing() {
+    if (!isLive() || !followingTail.value || timer !== undefined) return
+    follow()
+    timer = setInterval(follow, FOLLOW_EVERY)
+  }
+  const catchUp = () => (list.streaming() ? startFollowing() : follow())
+
+  async function restore(anchor: HistoryAnchor | undefined, fallback?: number): Promise<boolean> {
+    if (!isLive()) return false
+    const isCurrent = takeScroll()
+    mode = 'restoring'
+    await nextTick()
+    if (!isCurrent()) return false
+    const now = anchor && (await list.measureAnchor(anchor.messageId))
+    if (!isCurrent()) return false
+    if (anchor && now) {
+      const moved = now.anchorTop - anchor.snapshot.anchorTop
+      const target = offsetOf(now.scrollTop + (Number.isFinite(moved) ? moved : 0))
+      if (Math.abs(target - now.scrollTop) >= 0.5) write(target)
+      else scrollTop.value = now.scrollTop
+    } else if (fallback === undefined) {
+      mode = followingTail.value ? 'tail' : 'reading'
+      return false
+    } else write(fallback)
+    await nextTick()
+    if (!isCurrent()) return false
+    mode = followingTail.value ? 'tail' : 'reading'
+    return true
+  }
+
+  async function refreshStableHistoryAnchor(): Promise<void> {
+    const isWanted = () => isLive() && !followingTail.value && mode !== 'restoring'
+    if (!isWanted()) return
+    const isValid = takeToken()
+    const own = ++anchors
+    const anchor = await list.measureFirstAnchor()
+    if (!isValid() || own !== anchors || !isWanted()) return
+    stableHistoryAnchor.value = anchor
+    if (anchor) scrollTop.value = anchor.snapshot.scrollTop
+  }
+
+  /** False: the list is being moved by code, and nothing else follows from it. */
+  function recordScroll(top: number, atBottom: boolean): boolean {
+    if (!isLive()) return false
+    scrollTop.value = offsetOf(top)
+    if (mode === 'restoring') return false
+    if (atBottom) {
+      followingTail.value = true
+      mode = 'tail'
+      stableHistoryAnchor.value = undefined
+      if (list.streaming()) startFollowing()
+    }
+    return true
+  }
+
+  function beginUserGesture(): void {
+    bump()
+    stopTimer()
+    saved = undefined
+    pendingEntry.value = false
+    followingTail.value = false
+    mode = isLive() ? 'reading' : 'suspended'
+    scrollIntoViewId.value = ''
+  }
+
+  function suspend() {
+    // While it is being restored the list is not where the user left it.
+    if (mode !== 'restoring' && mode !== 'suspended') {
+      const anchor = stableHistoryAnchor.value
+      const top = scrollTop.value
+      saved = {
+        identity: list.identity(),
+        top,
+        anchor: anchor && {
+          messageId: anchor.messageId,
+          snapshot: {
+            scrollTop: top,
+            anchorTop: anchor.snapshot.anchorTop - (top - anchor.snapshot.scrollTop),
+          },
+        },
+      }
+    }
+    bump()
+    stopTimer()
+    mode = 'suspended'
+    list.onSuspend()
+  }
+
+  async function resume() {
+    if (!isLive()) return
+    if (pendingEntry.value) return void placeEntryTarget()
+    if (followingTail.value) {
+      mode = 'tail'
+      saved = undefined
+      return catchUp()
+    }
+    mode = 'reading'
+    if (saved?.identity !== list.identity()) return
+    const isValid = takeToken()
+    if (!(await restore(saved.anchor, saved.top)) || !isValid()) return
+    saved = undefined
+    void refreshStableHistoryAnchor()
+  }
+
+  watch(
+    list.submittedUserMessageId,
+    (id) => {
+      if (!id || !isLive()) return
+      bump()
+      saved = undefined
+      pendingEntry.value = false
+      stableHistoryAnchor.value = undefined
+      followingTail.value = true
+      mode = 'tail'
+      catchUp()
+    },
+    { flush: 'sync' },
+  )
+  watch(list.prepending, (isOn) => isOn || follow(), { flush: 'post' })
+  watch(
+    list.identity,
+    () => {
+      bump()
+      stopTimer()
+      saved = undefined
+      stableHistoryAnchor.value = undefined
+      followingTail.value = true
+      scrollTop.value = verticalScrollTop.value = 0
+      scrollIntoViewId.value = ''
+      pendingEntry.value = list.entryTargetId() !== ''
+      mode = isLive() ? 'tail' : 'suspended'
+      follow()
+    },
+    { flush: 'sync' },
+  )
+  watch(
+    list.entryTargetId,
+    (id) => {
+      pendingEntry.value = id !== ''
+      follow()
+    },
+    { flush: 'post' },
+  )
+  watch(list.active, (isOn) => void (isOn ? resume() : suspend()), {
+    immediate: true,
+    flush: 'sync',
+  })
+  watch(list.streaming, (isOn) => {
+    if (isOn) return startFollowing()
+    stopTimer()
+    follow()
+  })
+  watch([list.messageCount, list.composerHeight, list.layoutInset], follow, { flush: 'post' })
+  onScopeDispose(() => {
+    isDisposed = true
+    bump()
+    stopTimer()
+  })
+
+  return {
+    scrollTop: readonly(scrollTop),
+    verticalScrollTop: readonly(verticalScrollTop),
+    scrollIntoViewId: readonly(scrollIntoViewId),
+    followingTail: readonly(followingTail),
+    stableHistoryAnchor: computed(() => stableHistoryAnchor.value),
+    pendingEntry: readonly(pendingEntry),
+    recordScroll,
+    beginUserGesture,
+    follow,
+    scrollToBottom,
+    scrollToTop() {
+      beginUserGesture()
+      write(0)
+    },
+    async scrollToMessage(messageId: string) {
+      beginUserGesture()
+      await nextTick()
+      scrollIntoViewId.value = `msg-${messageId}`
+    },
+    clearScrollTarget: () => void (scrollIntoViewId.value = ''),
+    placeEntryTarget,
+    refreshStableHistoryAnchor,
+    restoreHistoryScrollAnchor: (messageId: string, snapshot: AnchorSnapshot | undefined) =>
+      snapshot ? restore({ messageId, snapshot }) : Promise.resolve(false),
+  }
+}
+
+export type ChatViewportController = ReturnType<typeof createChatViewportController>

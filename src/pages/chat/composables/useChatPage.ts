@@ -1,0 +1,215 @@
+/**
+ * What a chat page shows, from the link that opened it. Several chat pages can lie above each other over one
+ * store: the one on top takes it, and one that comes back takes it back.
+ */
+import { computed, getCurrentScope, ref, shallowRef, watch } from 'vue'
+import { pendingTurnKey, pendingTurns } from '@/composables/chat/pendingTurns'
+import { useChat } from '@/composables/chat/useChat'
+import { useChatHandlers } from '@/composables/chat/useChatHandlers'
+import { isActiveSession, useChatSession } from '@/composables/chat/useChatSession'
+import { isFirstTurnAnnounced } from '@/composables/firstTurns'
+import { useAuth } from '@/composables/useAuth'
+import { useInvite } from '@/composables/useInvite'
+import { useTimedLeave } from '@/composables/useTimedLeave'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { onPageLoad, onPageShow, usePage } from '@/runtime/lifecycle'
+import { isSuccess } from '@/services/base/unwrap'
+import { sessionsApi } from '@/services/sessionsService'
+import { routeShareJump } from '@/services/shareEntry'
+import { uuidV4 } from '@/utils/uuid'
+import { readQuotedSong } from './quotedSongOfLink'
+import { useChatHistory } from './useChatHistory'
+import { readAttachments, type WaitingWords } from './waitingWords'
+
+export interface FirstTurn extends WaitingWords {
+  requestId: string
+}
+
+/** Read it, then go back. */
+const READ_MS = 1_800
+const LEAVE_MS = 900
+
+export function useChatPage() {
+  const { isVisible, route } = usePage()
+  const chat = useChat()
+  const { setSessionId } = useChatSession()
+  const { captureUserReply } = useChatHandlers()
+  const { currentUser, loadUser } = useAuth()
+  const leaveSoon = useTimedLeave()
+  const scope = getCurrentScope()
+
+  const sessionId = ref('')
+  /** False: a creation begins here. */
+  const isDetailMode = ref(true)
+  const isOpening = ref(true)
+  const hasFailed = ref(false)
+  /** Goes out by itself; drawn until the store has it. */
+  const firstTurn = shallowRef<FirstTurn>()
+  const waitingWords = shallowRef<WaitingWords>()
+  let focusSongId: number | undefined
+
+  const history = useChatHistory({
+    sessionId: () => sessionId.value,
+    isShown: () => isVisible.value,
+    focusSongId: () => focusSongId,
+    onUnavailable(status) {
+      chat.resetChat()
+      leaveRecord(
+        status === 404
+          ? 'chat.chatdetail.the_creation_record_has_been_deleted'
+          : 'chat.chatdetail.unable_to_access_this_creative_record',
+      )
+    },
+  })
+
+  function show(session: string) {
+    sessionId.value = session
+    setSessionId(session)
+  }
+
+  function leaveRecord(reason: PlainMessageKey = 'song.actions.creation_record_deleted') {
+    showToast(translate(reason), { duration: READ_MS })
+    leaveSoon(LEAVE_MS)
+  }
+
+  async function loadHistory({ isNew = false } = {}) {
+    hasFailed.value = false
+    const outcome = await history.load({ isNew })
+    hasFailed.value = outcome === 'failed'
+    return outcome
+  }
+
+  async function openRecord(session: string) {
+    show(session)
+    try {
+      const answer = await sessionsApi.checkAvailability(session)
+      if (isSuccess(answer) && answer.data.available) await loadHistory()
+      else leaveRecord()
+    } catch (error) {
+      console.warn('[ChatDetail] the conversation could not be looked up', error)
+      hasFailed.value = true
+    }
+  }
+
+  /** The user's words are never lost: what doesn't go out waits in the composer. */
+  function giveBack({ text, attachments }: WaitingWords, reason?: PlainMessageKey) {
+    firstTurn.value = undefined
+    waitingWords.value = { text, attachments }
+    if (reason) showToast(translate(reason))
+  }
+
+  const isFree = () => isVisible.value && isActiveSession(sessionId.value)
+  /** The page may be covered, or another conversation above it. */
+  const untilFree = () =>
+    new Promise<void>((resolve) => {
+      if (isFree()) return resolve()
+      scope?.run(() => watch(isFree, () => resolve(), { once: true }))
+    })
+
+  /** What is missed while the page is covered is taken up when it comes back. */
+  async function sendFirstTurn(turn: FirstTurn): Promise<void> {
+    firstTurn.value = turn
+    const forget = () => void (firstTurn.value = undefined)
+    await untilFree()
+    const user = currentUser.value ?? (await loadUser())
+    if (!user) return giveBack(turn, 'chat.composer.unable_check_credits_try_again_later')
+    const isSameUser = () => currentUser.value?.id === user.id
+
+    let outcome = await history.load({ isNew: true })
+    while (isSameUser() && !isFree()) {
+      await untilFree()
+      outcome = await history.load({ isNew: true })
+    }
+    if (!isSameUser() || outcome === 'loaded' || outcome === 'dropped') return forget()
+    if (outcome === 'failed') {
+      return giveBack(turn, 'chat.chatdetail.the_creation_record_cannot_be_opened')
+    }
+    if (pendingTurns.get(pendingTurnKey(user.id, sessionId.value, turn.requestId))?.firstTurn) {
+      history.showEmpty() // sent at an earlier visit
+      return forget()
+    }
+    history.clear()
+    const send = captureUserReply(sessionId.value, { recoverOnReentry: true })
+    const text = turn.text || translate('chat.creation.attachment_only_prompt')
+    void send(text, turn.attachments, undefined, turn.requestId).then((isSent) => {
+      forget()
+      if (isSent === false && isSameUser()) giveBack(turn)
+    })
+  }
+
+  /** Words from any other link may not be the user's own, and a turn can cost. */
+  async function keepForUser(words: WaitingWords, requestId?: string) {
+    const outcome = sessionId.value ? await history.load({ isNew: true }) : 'empty'
+    if (!sessionId.value) show(uuidV4())
+    if (outcome === 'dropped') return
+    const wasSent = history.snapshot.value?.messages.some((known) => known.requestId === requestId)
+    if (!requestId || !wasSent) waitingWords.value = words
+  }
+
+  async function remake(query: Record<string, string>) {
+    const quoted = await readQuotedSong(query)
+    if (!quoted) return leaveRecord('chat.chatdetail.failed_to_obtain_data')
+    const { song, profile, coverType, prompt } = quoted
+    chat.setReferencedSong(song, profile, coverType, sessionId.value)
+    if (prompt) waitingWords.value = { text: prompt, attachments: [] }
+  }
+
+  async function open(query: Record<string, string>) {
+    useInvite().extractAndStoreInviteUid(query)
+    if (routeShareJump(query, route)) return
+    const session = query.id?.trim() || query.sessionId?.trim() || ''
+    const words = { text: query.prompt ?? '', attachments: readAttachments(query.attachments) }
+    const hasWords = words.text !== '' || words.attachments.length > 0
+    const requestId = query.initialRequestId || session
+    if (/^[1-9]\d*$/.test(query.focusSongId ?? '')) focusSongId = Number(query.focusSongId)
+    isDetailMode.value = query.source !== 'index' && query.chat_type !== 'cover' && !hasWords
+    if (query.chat_type === 'cover' && query.songId) {
+      show(session || uuidV4())
+      await remake(query)
+    } else if (hasWords && isFirstTurnAnnounced(requestId)) {
+      show(session || uuidV4())
+      await sendFirstTurn({ ...words, requestId })
+    } else if (hasWords) {
+      if (session) show(session)
+      await keepForUser(words, requestId)
+    } else if (session && query.source === 'index') await openRecord(session)
+    else if (session) {
+      show(session)
+      await loadHistory()
+    } else if (!isDetailMode.value) show(uuidV4())
+  }
+
+  chat.resetChat() // another page's messages
+  onPageLoad(async (query) => {
+    try {
+      await open(query)
+    } finally {
+      isOpening.value = false
+    }
+  })
+
+  onPageShow(() => {
+    void loadUser()
+    if (!sessionId.value) return
+    const wasTaken = !isActiveSession(sessionId.value)
+    if (wasTaken) {
+      chat.resetChat()
+      setSessionId(sessionId.value)
+    }
+    const isBeginning = firstTurn.value !== undefined
+    if (!isBeginning && (wasTaken || hasFailed.value)) void loadHistory()
+  })
+
+  return {
+    sessionId,
+    isActive: computed(isFree),
+    isDetailMode,
+    isLoading: computed(() => isOpening.value || history.isLoading.value),
+    hasFailed,
+    firstTurn,
+    waitingWords,
+    history,
+    retry: () => void loadHistory(),
+  }
+}
