@@ -269,6 +269,9 @@ describe('what a turn brings along', () => {
       qova_song_id: 7,
       lyrics_edit_mode: 'preserve',
     })
+    expect(words.say('another chorus').card).toBeUndefined()
+    expect(words.say('faster').draft!.lyrics).toBe(quotedSong.lyrics)
+
     const sound = conversation()
     sound.say('About my grandmother', { quotedSong, coverType: 'style' })
     const { draft } = sound.say('just write it')

@@ -4,8 +4,18 @@ import { hashText } from '../random'
 import { changesIn, type Change } from './changes'
 import { isAway, languageOf, listen, tellsSomething, themeOf } from './listen'
 import { newOffers, offerOf, titleOptions } from './offers'
+import {
+  heavyHeart,
+  isOffSubject,
+  newSong,
+  nowPlease,
+  otherPlease,
+  positionIn,
+  praise,
+} from './phrases'
 import { referenceIn } from './references'
-import { revise, textOf } from './revise'
+import { ownWords, revise, textOf } from './revise'
+import { styleOf } from './sounds'
 import { replyText } from './speak'
 import { talkIn } from './talk/talk'
 import type { AgentCard, AgentMemory, AgentReply, AgentTurn, Idea, Language, Offer } from './types'
@@ -54,21 +64,14 @@ function answer(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answe
   return hear(memory, turn, hasMelody)
 }
 
-const nowPlease =
-  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|直接写|直接出|随便写|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|اكتبها مباشرة|فاجئني/i
-const otherPlease =
-  /\b(other|another|different|more|new) (ideas?|plans?|options?|ones)\b|\bsomething else\b|\bnone of (them|these)\b|换个想法|换一批|别的想法|其他想法|都不喜欢|换几个|andere ideen|etwas anderes|أفكار أخرى|شيئًا آخر/i
-const newSong =
-  /\b(?:a|an|another|new|one more|next)\s+(?:[\w-]+\s+)?song\s+(?:about|for|to|on)\b|\bwrite (?:me )?(?:a|an|another|one)\b|\bnew (?:song|idea)\b|(?:写|来|做)(?:一|另一|另外一)?首|新歌|再写一首|(?:neues|anderes|ein) (?:lied|song) (?:für|über)|أغنية (?:جديدة|أخرى|عن)/i
-const heavyHeart =
-  /\b(i am|i['’]m|i feel|feeling|i['’]ve been) (?:so |really |very |just |a bit |pretty )?(sad|down|awful|terrible|lonely|depressed|exhausted|broken|lost|miserable|heartbroken|tired of)|\b(worst|terrible|horrible|awful) (day|week|year)\b|\bcan['’]t stop crying\b|好难过|很难过|想哭|好累|崩溃|心情不好|心情很差|撑不住|糟糕的一天|mir geht es (schlecht|nicht gut)|ich bin (so )?traurig|أنا حزين|أشعر بالحزن|متعب جدًا/i
-const praise =
-  /\b(love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one)\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
-const offSubject =
-  /\b(weather|what time|who are you|your name|are you (a |an )?(human|real|ai|robot|bot)|president|capital of|the news|refund|password|homework|translate|calculate|how much (is|does|do)|tell me a joke|stock market|meaning of life)\b|^\s*(what|who|when|where|why|how) (is|are|was|were|do|does|did|many|old|far)\b|天气怎么样|你是谁|你叫什么|你是(人|机器人|真人|AI)|几点了|多少钱|讲个笑话|怎么退款|密码|wie ist das wetter|wer bist du|wie spät|كيف الطقس|من أنت|كم الساعة/i
-const aboutSongs = /\b(song|sing|lyrics?|verse|chorus|write)\b|歌|唱|词|写|lied|sing|أغنية/i
+const FEW_LETTERS = 12
 
 /** Few words don't tell a language: they may be in that of the song. */
+function languageIn(text: string, idea?: Idea): Language {
+  const language = languageOf(text)
+  return idea && language === 'en' && text.length < FEW_LETTERS ? idea.language : language
+}
+
 function wishesIn(text: string, spoken: Language, sung: Language): Change[] {
   const changes = changesIn(text, spoken)
   return changes.length > 0 || spoken === sung ? changes : changesIn(text, sung)
@@ -77,30 +80,19 @@ function wishesIn(text: string, spoken: Language, sung: Language): Change[] {
 /** Words that somebody typed, said or tapped as a question. */
 function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer {
   const text = turn.text.trim()
-  const isShort = text.length < 12
-  const language = memory.idea && isShort ? memory.idea.language : languageOf(text)
-  const talk = talkIn(language)
-  const isOffSubject = offSubject.test(text) && !aboutSongs.test(text)
   const { idea, draft } = memory
+  const language = languageIn(text, idea)
+  const talk = talkIn(language)
 
   if (idea && draft) {
     if (hasMelody) return sameAgain(memory, draft, talkIn(idea.language).melody)
     const changes = newSong.test(text) ? [] : wishesIn(text, language, idea.language)
     if (changes.length > 0) return change(memory, idea, draft, changes, turn)
     if (!newSong.test(text)) {
-      if (heavyHeart.test(text)) {
-        const prose = `${talk.consoled} ${talk
-          .offSubject(draft.title ?? '')
-          .split(/(?<=[.。؟]) ?/)
-          .at(-1)}`
+      const isHeavy = heavyHeart.test(text)
+      if (isHeavy || isOffSubject(text)) {
+        const prose = `${isHeavy ? talk.consoled : talk.offSubject} ${talk.goOn(draft.title ?? '')}`
         return { memory, prose, questions: talk.draftQuestions }
-      }
-      if (isOffSubject) {
-        return {
-          memory,
-          prose: talk.offSubject(draft.title ?? ''),
-          questions: talk.offSubjectAnswers,
-        }
       }
       if (praise.test(text)) return { memory, prose: talk.pleased, questions: talk.draftQuestions }
       const { named } = listen(text, language)
@@ -120,11 +112,12 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
     if (otherPlease.test(text)) return offerOthers(memory, idea)
     const title = pickedTitle(memory, text)
     if (title) return write(memory, idea, title)
-    if (!isOffSubject && !newSong.test(text)) return hearMore(memory, idea, text)
+    if (!isOffSubject(text) && !newSong.test(text)) return hearMore(memory, idea, text)
   }
 
-  if (isOffSubject) {
-    return { memory, prose: talk.offSubject(''), questions: talk.askIdea.answers }
+  if (isOffSubject(text)) {
+    const prose = `${talk.offSubject} ${talk.askIdea.prose}`
+    return { memory, prose, questions: talk.askIdea.answers }
   }
   const isAnything = hasMelody || !!memory.reference || tellsSomething(text)
   if (!isAnything && !nowPlease.test(text)) {
@@ -164,6 +157,7 @@ function offerPlans(memory: AgentMemory, idea: Idea, prose: string, request = ''
     memory: {
       ...memory,
       idea,
+      draft: undefined,
       chosen: undefined,
       offers: [...memory.offers, ...offers],
       titles: [...memory.titles, ...plans.map(({ title }) => title!)],
@@ -208,23 +202,17 @@ function withMore(idea: Idea, text: string): Idea {
   }
 }
 
-const ordinals = [
-  /^(the )?(first|1st)[.!]?$|\b(first|1st) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(a|1|one)\b|第一个|^[a1]$|الأولى|\berste/i,
-  /^(the )?(second|2nd|middle)[.!]?$|\b(second|2nd|middle) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(b|2|two)\b|第二个|^[b2]$|الثانية|\bzweite/i,
-  /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة|\bdritte/i,
-]
-
 function pickedOffer({ offers }: AgentMemory, text: string): Offer | undefined {
   const lower = text.toLowerCase()
   const named = offers.findLast(({ plan }) => lower.includes(plan.name!.toLowerCase()))
-  return named ?? offers.slice(-3)[ordinals.findIndex((ordinal) => ordinal.test(text))]
+  return named ?? offers.slice(-3)[positionIn(text)]
 }
 
 function pickedTitle({ titles, chosen }: AgentMemory, text: string): string | undefined {
   const lower = text.toLowerCase()
   const known = titles.findLast((title) => lower.includes(title.toLowerCase()))
   if (known) return known
-  const shown = chosen && titles.slice(-4)[ordinals.findIndex((ordinal) => ordinal.test(text))]
+  const shown = chosen && titles.slice(-4)[positionIn(text)]
   const [asked] = changesIn(text).flatMap((wish) => (wish.kind === 'title' && wish.title) || [])
   return asked ?? shown
 }
@@ -234,6 +222,7 @@ function offerTitles(memory: AgentMemory, idea: Idea, offer: Offer): Answer {
   return {
     memory: {
       ...memory,
+      draft: undefined,
       chosen: offer,
       titles: [...memory.titles, ...titles.map(({ title }) => title)],
     },
@@ -244,22 +233,20 @@ function offerTitles(memory: AgentMemory, idea: Idea, offer: Offer): Answer {
 
 function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer {
   const talk = talkIn(idea.language)
+  const { lyrics, styles = '', fields } = memory.reference ?? {}
   const offer = memory.chosen ?? memory.offers.at(-3) ?? newOffers(memory, idea)[0]!
+  const isInStyle = fields?.cover_type === 'style' && !!styles
+  const isNew = !lyrics || isInStyle || fields?.cover_type === 'inspiration'
   const title = wanted ?? offer.plan.title!
-  const recipe = newRecipe(idea, offer, title, memory.seed)
-  const draft = { ...draftOf(recipe, idea, offer.plan.name), ...memory.reference?.fields }
-  const { reference } = memory
-  if (
-    reference?.lyrics &&
-    reference.fields.cover_type !== 'style' &&
-    reference.fields.cover_type !== 'inspiration'
-  ) {
-    draft.lyrics = reference.lyrics
-  }
-  if (reference?.styles && reference.fields.cover_type === 'style') draft.styles = reference.styles
+
+  const sound = isInStyle ? { ...offer, style: styleOf(styles) } : offer
+  const composed = newRecipe(idea, sound, title, memory.seed)
+  const recipe = isNew ? composed : { ...composed, ...ownWords(lyrics) }
+  const draft = { ...draftOf(recipe, idea, offer.plan.name), ...fields }
+  if (isInStyle) draft.styles = styles
   return {
     memory: remember({ ...memory, idea, chosen: offer }, draft, recipe),
-    prose: talk.draft(title, Object.values(recipe.named).flat()),
+    prose: talk.draft(title, isNew ? Object.values(recipe.named).flat() : []),
     card: draft,
     questions: talk.draftQuestions,
   }

@@ -141,9 +141,13 @@ function isForeign(text: string): boolean {
   return (text.match(otherWords)?.length ?? 0) > (text.match(englishWords)?.length ?? 0)
 }
 
+/** Of each kind: a whole lyric names more than a song can hold. */
+const MOST_WORDS = 4
+
 export function listen(text: string, language = languageOf(text)): Idea {
   const { rest, not } = splitRefusals(text, language)
   const named = language === 'en' && isForeign(text) ? namesOnly(text) : hear[language](rest)
+  for (const words of Object.values(named)) words.splice(MOST_WORDS)
   return {
     language,
     told: text,

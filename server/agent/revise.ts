@@ -95,7 +95,14 @@ function recipeOf({ written }: AgentMemory, idea: Idea, current: LyricsDraft): R
   return best && best.likeness > 0.5 ? best.recipe : ownRecipe(idea, current)
 }
 
-/** Words that the agent hasn't written are taken as they are. */
+/** Words that the agent hasn't written are taken as they are, and have no places for others. */
+export const ownWords = (lyrics: string): Pick<Recipe, 'named' | 'hook' | 'not' | 'parts'> => ({
+  named: { who: [], place: [], time: [], thing: [] },
+  hook: '',
+  not: [],
+  parts: partsOfSheet(lyrics).map(({ kind, ...own }) => ({ kind, index: -1, own })),
+})
+
 function ownRecipe(
   { language, theme }: Idea,
   { title = '', lyrics, styles = '', tags }: LyricsDraft,
@@ -105,10 +112,7 @@ function ownRecipe(
     language,
     title,
     theme,
-    named: { who: [], place: [], time: [], thing: [] },
-    hook: '',
-    not: [],
-    parts: partsOfSheet(textOf(lyrics)).map(({ kind, ...own }) => ({ kind, index: -1, own })),
+    ...ownWords(textOf(lyrics)),
     voice: 'alone',
     style,
     tempo: tempoOf(styles) ?? usualTempo(style),

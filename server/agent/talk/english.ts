@@ -172,15 +172,8 @@ export const englishTalk: Talk = {
   pleased:
     'That makes me happy. Confirm the lyrics on the card, and two takes will be sung for you.',
   consoled: 'That sounds heavy, and I’m glad you said it here.',
-  offSubject: (title) =>
-    title
-      ? `That’s a good question for somebody wiser than me; I only know about songs. Shall we go on with “${title}”?`
-      : 'That’s a good question for somebody wiser than me; I only know about songs. But I’d like to write you one: what is it about?',
-  offSubjectAnswers: [
-    'Make it a little shorter',
-    'Could I have another chorus?',
-    'Another title, please',
-  ],
+  offSubject: 'That’s a good question for somebody wiser than me; I only know about songs.',
+  goOn: (title) => `Shall we go on with “${title}”?`,
   askSource:
     'Gladly. Which one shall I change? Choose it here, and I’ll go on with what you asked for.',
   melody:

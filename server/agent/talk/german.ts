@@ -136,13 +136,8 @@ export const germanTalk: Talk = {
   pleased:
     'Das freut mich. Bestätige den Text auf der Karte, dann werden dir zwei Fassungen gesungen.',
   consoled: 'Das klingt schwer, und es ist gut, dass du es hier sagst.',
-  offSubject: (title) =>
-    `Das weiß jemand anders besser, ich kenne mich nur mit Liedern aus. ${title ? `Machen wir mit „${title}“ weiter?` : 'Aber eins schreibe ich dir gern: Wovon soll es handeln?'}`,
-  offSubjectAnswers: [
-    'Mach es ein bisschen kürzer',
-    'Einen anderen Refrain, bitte',
-    'Einen anderen Titel, bitte',
-  ],
+  offSubject: 'Das weiß jemand anders besser, ich kenne mich nur mit Liedern aus.',
+  goOn: (title) => `Machen wir mit „${title}“ weiter?`,
   askSource: 'Gern. Welches soll ich ändern? Wähle es hier aus, dann mache ich weiter.',
   melody:
     'Schön, dann ist die Melodie schon deine. Ich lese die Noten; gleich gibt es zwei Melodien zum Anhören.',

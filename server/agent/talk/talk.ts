@@ -39,8 +39,8 @@ export interface Talk {
   whichPart: string
   pleased: string
   consoled: string
-  offSubject(title: string): string
-  offSubjectAnswers: string[]
+  offSubject: string
+  goOn(title: string): string
   askSource: string
   melody: string
   cover(title: string, what: 'lyrics' | 'style' | 'inspiration'): string

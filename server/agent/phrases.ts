@@ -1,0 +1,26 @@
+/** What short sentences ask for, in each language that the agent speaks. */
+
+export const nowPlease =
+  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|直接写|直接出|随便写|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|اكتبها مباشرة|فاجئني/i
+export const otherPlease =
+  /\b(other|another|different|more|new) (ideas?|plans?|options?|ones)\b|\bsomething else\b|\bnone of (them|these)\b|换个想法|换一批|别的想法|其他想法|都不喜欢|换几个|andere ideen|etwas anderes|أفكار أخرى|شيئًا آخر/i
+export const newSong =
+  /\b(?:a|an|another|new|one more|next)\s+(?:[\w-]+\s+)?song\s+(?:about|for|to|on)\b|\bwrite (?:me )?(?:a|an|another|one)\b|\bnew (?:song|idea)\b|(?:写|来|做)(?:一|另一|另外一)?首|新歌|再写一首|(?:neues|anderes|ein) (?:lied|song) (?:für|über)|أغنية (?:جديدة|أخرى|عن)/i
+export const heavyHeart =
+  /\b(i am|i['’]m|i feel|feeling|i['’]ve been) (?:so |really |very |just |a bit |pretty )?(sad|down|awful|terrible|lonely|depressed|exhausted|broken|lost|miserable|heartbroken|tired of)|\b(worst|terrible|horrible|awful) (day|week|year)\b|\bcan['’]t stop crying\b|好难过|很难过|想哭|好累|崩溃|心情不好|心情很差|撑不住|糟糕的一天|mir geht es (schlecht|nicht gut)|ich bin (so )?traurig|أنا حزين|أشعر بالحزن|متعب جدًا/i
+export const praise =
+  /\b(love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one)\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
+const otherSubjects =
+  /\b(weather|what time|who are you|your name|are you (a |an )?(human|real|ai|robot|bot)|president|capital of|the news|refund|password|homework|translate|calculate|how much (is|does|do)|tell me a joke|stock market|meaning of life)\b|^\s*(what|who|when|where|why|how) (is|are|was|were|do|does|did|many|old|far)\b|天气怎么样|你是谁|你叫什么|你是(人|机器人|真人|AI)|几点了|多少钱|讲个笑话|怎么退款|密码|wie ist das wetter|wer bist du|wie spät|كيف الطقس|من أنت|كم الساعة/i
+const aboutSongs = /\b(song|sing|lyrics?|verse|chorus|write)\b|歌|唱|词|写|lied|sing|أغنية/i
+
+export const isOffSubject = (text: string) => otherSubjects.test(text) && !aboutSongs.test(text)
+
+const ordinals = [
+  /^(the )?(first|1st)[.!]?$|\b(first|1st) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(a|1|one)\b|第一个|^[a1]$|الأولى|\berste/i,
+  /^(the )?(second|2nd|middle)[.!]?$|\b(second|2nd|middle) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(b|2|two)\b|第二个|^[b2]$|الثانية|\bzweite/i,
+  /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة|\bdritte/i,
+]
+
+/** "The second one": its position among those that were shown, or -1. */
+export const positionIn = (text: string) => ordinals.findIndex((ordinal) => ordinal.test(text))
