@@ -129,6 +129,9 @@ export function useDraftCard(card: DraftCard) {
     cost,
     confirmed,
     reference,
+    isStrengthShown: computed(
+      () => reference.isInUse.value && !['syncing', 'outdated'].includes(state.value),
+    ),
     chooseStrength,
     toggleReference: reference.toggle,
     /** Told by the card of the draft's melody, which follows it. */

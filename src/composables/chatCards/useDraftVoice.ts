@@ -2,8 +2,10 @@
 import { computed, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { navigateTo } from '@/runtime/navigation'
 import type { UserVoice } from '@/services/userVoicesApi'
 import type { LyricsDraft } from '@/utils/chat/types'
+import { asRecord } from '@/utils/serverFields'
 import { isVoicePreviewable, resolveVoicePreviewSource } from '@/utils/voicePreview'
 import { useAudioPreview } from '../useAudioPreview'
 
@@ -54,6 +56,15 @@ export function useDraftVoice(
     showToast(translate('chat.draft.selected_reference', { value1: name }), { duration: 1600 })
   }
 
+  /** Of all of the user's voices, or at once where a new one is made. */
+  function openManager(isNew = false): void {
+    stopSample()
+    const view = isNew ? 'view=create&' : ''
+    const url = `/pages/profile/voice-manager?${view}returnMode=select`
+    const events = { voiceSelected: (voice: unknown) => add(asRecord(voice) as UserVoice) }
+    navigateTo(url, { events }).catch((error) => console.warn('[Draft] no voices to open', error))
+  }
+
   watch(
     offered,
     (known) => {
@@ -90,6 +101,7 @@ export function useDraftVoice(
     selected,
     choose,
     add,
+    openManager,
     playSample,
     stopSample,
     /** Of the voice that is heard, or about to be; 0 when none is. */
