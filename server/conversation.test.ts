@@ -3,12 +3,17 @@ import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createApp, effectScope } from 'vue'
 import { WebSocket } from 'ws'
 import { pendingTurns } from '@/composables/chat/pendingTurns'
 import { resumePendingTurn } from '@/composables/chat/runTurn'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { useChatSession } from '@/composables/chat/useChatSession'
+import { useDraftCard } from '@/composables/chatCards/useDraftCard'
+import { useGenerationTask } from '@/composables/chatCards/useGenerationTask'
+import { useMelodyPreparation } from '@/composables/chatCards/useMelodyPreparation'
+import { useMelodyReference } from '@/composables/chatCards/useMelodyReference'
 import { useMusicContinuation } from '@/composables/creationSource/useMusicContinuation'
 import { useAuth } from '@/composables/useAuth'
 import { setOriginMap } from '@/runtime/http'
@@ -179,4 +184,41 @@ it('keeps a conversation while its user is away, and none of it for the next one
   expect(chat.messages.value).toEqual([])
   expect(pendingTurns.size).toBe(0)
   expect(useMusicContinuation().contexts.value).toEqual({})
+})
+
+it('follows a melody from sheet music: heard on its card, chosen there, and sung', async () => {
+  await handlers.handleUserReply('I have sheet music for a song about my harbour. Just write it')
+  const cards = effectScope()
+  const isActive = () => true
+  const show = <T>(card: () => T): T => createApp({}).runWithContext(() => cards.run(card)!)
+
+  const melody = show(() => useMelodyReference(() => draft().melody_reference_id!, isActive))
+  await vi.waitFor(() => expect(melody.candidates.value).toHaveLength(2))
+  const draftCard = show(() =>
+    useDraftCard({
+      data: draft,
+      requestId: () => last('draft_editor')!.requestId ?? '',
+      isStreaming: () => false,
+      isActive,
+      voices: () => null,
+    }),
+  )
+  expect(draftCard.confirmed()).toBeUndefined() // nobody knows yet whether it can be sung
+  draftCard.followMelody(melody.state.value)
+  await handlers.handleConfirmDraft(draftCard.confirmed()!)
+
+  const { preparation_id } = last('melody_preparation')!.data!
+  const preparation = show(() => useMelodyPreparation(() => preparation_id, isActive))
+  await vi.waitFor(() => expect(preparation.reference.value).toBe(draft().melody_reference_id))
+  expect(await melody.choose(melody.candidates.value[1]!.id)).toBe(true)
+  preparation.followReference(melody.state.value)
+  await vi.waitFor(() => expect(preparation.taskId.value).toBeTruthy())
+
+  const taskId = () => String(preparation.taskId.value)
+  const task = show(() =>
+    useGenerationTask({ taskId, status: () => 'queue', isActive, isHeldBack: () => false }),
+  )
+  await vi.waitFor(() => expect(task.status.value).toBe('completed'))
+  expect(task.songs.value.map(({ generationVersion }) => generationVersion)).toEqual([2, 1])
+  cards.stop()
 })
