@@ -30,7 +30,9 @@ export async function buildAll(): Promise<void> {
       target: 'es2022',
       outDir: join(root, folder, pagesPath),
       emptyOutDir: true,
-      rolldownOptions: { input: ['bare', 'requests'].map((name) => join(pages, `${name}.html`)) },
+      rolldownOptions: {
+        input: ['bare', 'requests', 'turns'].map((name) => join(pages, `${name}.html`)),
+      },
     },
   })
 }

@@ -14,6 +14,7 @@ import { measureRequests } from './requests'
 import { measureScrolling } from './scroll'
 import { measureStart } from './start'
 import { printTable, type Row } from './table'
+import { measureTurns } from './turns'
 
 const measures = {
   start: measureStart,
@@ -21,6 +22,7 @@ const measures = {
   pages: measurePages,
   requests: measureRequests,
   play: measurePlaying,
+  turns: measureTurns,
 }
 
 const wanted = process.argv.slice(2)
