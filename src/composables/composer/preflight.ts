@@ -1,0 +1,43 @@
+/** What has to be true before words and files go to the agent. Each refusal says one thing. */
+import { ensureAiConsent } from '@/composables/aiConsent'
+import { useAuth } from '@/composables/useAuth'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { attachmentLimitMessage } from '@/utils/attachmentLimits'
+import type { SelectedFile } from '@/utils/selectedFile'
+
+/** UTF-16 units. */
+const LONGEST_TEXT = 5_000
+
+export interface Draft {
+  text: string
+  files: SelectedFile[]
+}
+
+export async function mayBeSent(
+  { text, files }: Draft,
+  { maxFiles, requestLogin }: { maxFiles?: number; requestLogin(): void },
+): Promise<boolean> {
+  if (!(await ensureAiConsent())) return false
+  if (text.length > LONGEST_TEXT) {
+    showToast(translate('chat.composer.not_exceed_5000_characters'))
+    return false
+  }
+  if (!useAuth().isAuthenticated()) {
+    requestLogin()
+    return false
+  }
+  const isUploading = files.some(({ uploading }) => uploading)
+  const refusal = isUploading
+    ? translate('ui.chat_input.file_is_being_uploaded_please_wait')
+    : attachmentLimitMessage(files, maxFiles)
+  if (refusal) {
+    showToast(refusal)
+    return false
+  }
+  const types = files.flatMap(({ type }) => (type === 'link' ? [] : type))
+  if (types.length === 0) return true
+  // Loaded with the first file: words alone go out without it.
+  const { useAttachmentReferenceAccess } = await import('./useAttachmentReferenceAccess')
+  return useAttachmentReferenceAccess().ensureAttachmentReferenceAccess(types)
+}

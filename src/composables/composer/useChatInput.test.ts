@@ -1,0 +1,136 @@
+import { effectScope } from 'vue'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { setDeviceProfile } from '@/runtime/device'
+import { appEvents } from '@/runtime/events'
+import { toast } from '@/runtime/feedback/messages'
+import { resetRuntime } from '@/runtime/testing'
+import { apiClient } from '@/services/base/apiClient'
+import { authService } from '@/services/authService'
+import type { SelectedFile } from '@/utils/selectedFile'
+import { useAuth } from '../useAuth'
+import { type ChatInputOptions, useChatInput } from './useChatInput'
+
+let scope = effectScope()
+const create = (options: ChatInputOptions) => scope.run(() => useChatInput(options))!
+const image: SelectedFile = {
+  id: 'a',
+  type: 'image',
+  url: 'https://media.example/a.png',
+  name: 'a',
+}
+
+beforeEach(() => {
+  resetRuntime()
+  authService.saveToken('token')
+  vi.spyOn(apiClient, 'post').mockResolvedValue({
+    status: 20000,
+    data: { allowed: true, denied_types: [] },
+  })
+})
+afterEach(() => {
+  scope.stop()
+  scope = effectScope()
+})
+
+it.each([
+  { text: 'a'.repeat(5000), files: [], sent: true },
+  { text: 'a'.repeat(5001), files: [], sent: false, told: /5000/ },
+  { text: '  ', files: [], sent: undefined },
+  { text: '  ', files: [image], sent: true },
+  { text: 'hi', files: [{ ...image, uploading: true }], sent: false, told: /being uploaded/ },
+  { text: 'hi', files: Array.from({ length: 7 }, () => image), sent: false, told: /maximum of 6/ },
+])('sends $text.length letters with $files.length files: $sent', async ({ told, ...draft }) => {
+  const onSend = vi.fn(async () => true)
+  const input = create({ onSend })
+  input.inputValue.value = draft.text
+  input.selectedFiles.value = draft.files
+  expect(await input.handleSend()).toBe(draft.sent)
+  expect(onSend).toHaveBeenCalledTimes(draft.sent ? 1 : 0)
+  expect(input.inputValue.value).toBe(draft.sent ? '' : draft.text)
+  expect(input.selectedFiles.value).toHaveLength(draft.sent ? 0 : draft.files.length)
+  if (told) expect(toast.value?.text).toMatch(told)
+})
+
+it('sends only what was uploaded, and asks for the right to each kind once', async () => {
+  const onSend = vi.fn(async () => true)
+  const input = create({ onSend })
+  const failed: SelectedFile = { id: 'b', type: 'video', error: 'no' }
+  const link: SelectedFile = { id: 'c', type: 'link', url: 'https://song.example' }
+  input.selectedFiles.value = [image, failed, { ...image, id: 'd' }, link]
+  await input.handleSend()
+  expect(apiClient.post).toHaveBeenCalledWith(expect.any(String), {
+    attachment_types: ['image', 'video'],
+  })
+  expect(onSend).toHaveBeenCalledWith('', [
+    expect.objectContaining({ url: image.url, type: 'image' }),
+    expect.objectContaining({ url: image.url, type: 'image' }),
+    expect.objectContaining({ url: link.url, type: 'link' }),
+  ])
+})
+
+it.each([
+  { answer: async () => false, meanwhile: undefined, left: 'first' },
+  { answer: () => Promise.reject(new Error('no')), meanwhile: undefined, left: 'first' },
+  { answer: async () => false, meanwhile: 'second', left: 'second' },
+  { answer: async () => undefined, meanwhile: undefined, left: '' },
+])('brings a refused draft back unless another is begun: "$left"', async (turn) => {
+  const input = create({
+    async onSend() {
+      expect(input.inputValue.value).toBe('')
+      if (turn.meanwhile) input.inputValue.value = turn.meanwhile
+      return turn.answer()
+    },
+  })
+  input.inputValue.value = 'first'
+  await input.handleSend().catch(() => {})
+  expect(input.inputValue.value).toBe(turn.left)
+})
+
+it('sends once for two taps, and beside it in another conversation', async () => {
+  let session = 'one'
+  const finish: (() => void)[] = []
+  const onSend = vi.fn(() => new Promise<void>((done) => finish.push(done)))
+  const input = create({ onSend, getDraftScope: () => session })
+  const send = (text: string) => {
+    input.inputValue.value = text
+    return input.handleSend()
+  }
+  const sends = [send('a'), send('b')]
+  session = 'two'
+  sends.push(send('c'))
+  await vi.waitFor(() => expect(onSend).toHaveBeenCalledTimes(2))
+  expect(onSend.mock.calls.map(([text]: unknown[]) => text)).toEqual(['a', 'c'])
+  finish.forEach((done) => done())
+  await Promise.all(sends)
+})
+
+it('keeps a draft while its user signs in anew, and drops it when they leave', async () => {
+  const onAuthRequired = vi.fn()
+  const input = create({ onAuthRequired })
+  authService.clearToken()
+  input.inputValue.value = 'as a guest'
+  expect(await input.handleSend()).toBe(false)
+  expect(onAuthRequired).toHaveBeenCalledOnce()
+  expect(input.inputValue.value).toBe('as a guest')
+  useAuth().logout()
+  expect(input.inputValue.value).toBe('')
+})
+
+it('asks no second time when the refused question gives the focus back', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  setDeviceProfile({ os: 'ios' })
+  let asked = 0
+  appEvents.on('showAIConsentDialog', (request) => {
+    asked++
+    request.consumed = true
+    request.resolve(false)
+  })
+  const input = create({})
+  await input.handleInputFocus()
+  await input.handleInputFocus()
+  expect(asked).toBe(1)
+  vi.advanceTimersByTime(1_000)
+  await input.handleInputFocus() // the user's own tap
+  expect(asked).toBe(2)
+  vi.useRealTimers()
+})

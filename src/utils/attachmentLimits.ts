@@ -1,0 +1,31 @@
+/** How much one message may carry. */
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+
+export const maxAttachmentCount = 6
+const MOST_SOUNDS = 3
+
+type Counted = { type?: string }
+
+/** Why the list is too long; empty when it isn't. */
+export function attachmentLimitMessage(items: Counted[], limit = maxAttachmentCount): string {
+  if (items.length > limit) {
+    return translate('ui.attachment_limit.a_maximum_of_attachments_can_be', { value1: limit })
+  }
+  const sounds = items.filter(({ type }) => type === 'audio' || type === 'video')
+  return sounds.length > MOST_SOUNDS
+    ? translate('ui.attachment_limit.add_up_to_audios_or_videos', { value1: MOST_SOUNDS })
+    : ''
+}
+
+/** Whether one more fits; if not, the user is told. */
+export function checkAttachmentLimit(
+  present: Counted[] | number,
+  limit = maxAttachmentCount,
+  type?: string,
+): boolean {
+  const items = typeof present === 'number' ? Array.from({ length: present }, () => ({})) : present
+  const refusal = attachmentLimitMessage([...items, { type }], limit)
+  showToast(refusal)
+  return !refusal
+}

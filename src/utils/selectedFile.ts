@@ -1,0 +1,63 @@
+/** A file of a composer on its way: picked, prepared, uploaded, and at last sent as a `ChatAttachment`. */
+import type { ChatAttachment } from './chatAttachment'
+import { randomText } from './randomText'
+
+export type AttachmentType = ChatAttachment['type']
+
+export interface SelectedFile {
+  id: string
+  type: AttachmentType
+  name?: string
+  /** Of a picture the file itself, of a video its first frame. */
+  preview?: string
+  /** Public. What has one can be sent; a link is its own. */
+  url?: string
+  /** Of the media library, once it is kept there. */
+  media_id?: number
+  /** From the start of its preparation until it is done, failed or cancelled. */
+  uploading?: boolean
+  /** While it is converted or filed. */
+  processing?: boolean
+  /** 0 to 100. */
+  progress?: number
+  status_text?: string
+  /** What the user reads of its failure. */
+  error?: string
+  canceled?: boolean
+  /** What is uploaded: a path or the file. */
+  file?: string | File
+  /** Bytes. */
+  size?: number
+  /** Seconds. */
+  duration?: number
+  source_file?: File
+  /** A video may be picked for its sound. */
+  source_media_type?: 'audio' | 'video'
+  /** Copies on the phone that go when the item is done or dropped. */
+  source_cleanup_path?: string
+  local_cleanup_path?: string
+  temporary_file?: boolean
+  /** What the user has said of an audio. */
+  audio_kind?: string
+  audio_kind_label?: string
+  license_confirmed?: boolean
+  license_confirmed_at?: string
+  license_confirmed_version?: string
+}
+
+/** What goes out with the words. Failed uploads have no address and stay behind. */
+export const attachmentsOf = (files: SelectedFile[]): ChatAttachment[] =>
+  files.flatMap((file) => {
+    const { url, name = '', type, media_id, audio_kind, audio_kind_label, license_confirmed } = file
+    if (!url) return []
+    return { url, name, type, media_id, audio_kind, audio_kind_label, license_confirmed }
+  })
+
+/** Puts what was sent, or came with a link, back into a composer. */
+export const selectedFileOf = (attachment: ChatAttachment): SelectedFile => ({
+  ...attachment,
+  id: randomText(),
+  preview: attachment.type === 'image' ? attachment.url : undefined,
+  uploading: false,
+  progress: 100,
+})
