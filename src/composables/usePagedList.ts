@@ -24,6 +24,8 @@ export interface PagedListOptions<Item> {
   pageSize?: number
   /** Tells equal items apart from new ones when the list has moved between two pages; default: `id`. */
   keyOf?(item: Item): unknown
+  /** For what has to be asked about its items. Late pages are none. */
+  onPage?(items: Item[]): void
 }
 
 export interface RefreshOptions {
@@ -40,6 +42,7 @@ export function usePagedList<Item>(
   {
     pageSize = defaultPageSize,
     keyOf = (item) => (item as { id?: unknown }).id,
+    onPage,
   }: PagedListOptions<Item> = {},
 ) {
   const items = shallowRef<Item[]>([])
@@ -105,6 +108,7 @@ export function usePagedList<Item>(
       const found = Array.isArray(answer) ? { list: answer } : answer
       if (wanted.kind === 'refresh') renew(found, wanted.keepTail)
       else goOn(found, page)
+      onPage?.(found.list)
     } catch (failure) {
       if (isLatest()) error.value = failure
     } finally {

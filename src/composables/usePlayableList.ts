@@ -4,7 +4,7 @@ import type { ClientSong } from '@/services/songMapper'
 import { withoutDeleted } from '@/services/songRecords'
 import { loadPlaylistPage, type QueueLoadConfig } from './player/playlistLoader'
 import type { PlaySource } from './player/playQueue'
-import { usePagedList } from './usePagedList'
+import { type PagedListOptions, usePagedList } from './usePagedList'
 import { type PlayOptions, usePlayer } from './usePlayer'
 
 const DOUBLE_TAP = 300
@@ -12,12 +12,18 @@ const DOUBLE_TAP = 300
 const sourceOf = ({ type }: QueueLoadConfig): PlaySource =>
   type === 'user_library' ? 'mine' : type
 
-export function usePlayableList(config: MaybeRefOrGetter<QueueLoadConfig>) {
+export function usePlayableList(
+  config: MaybeRefOrGetter<QueueLoadConfig>,
+  { onPage }: Pick<PagedListOptions<ClientSong>, 'onPage'> = {},
+) {
   const player = usePlayer()
-  const songs = usePagedList(async (page, size) => {
-    const { list, hasMore } = await loadPlaylistPage(toValue(config), page, size)
-    return { list: withoutDeleted(list), hasMore }
-  })
+  const songs = usePagedList(
+    async (page, size) => {
+      const { list, hasMore } = await loadPlaylistPage(toValue(config), page, size)
+      return { list: withoutDeleted(list), hasMore }
+    },
+    { onPage },
+  )
   watch(
     () => songs.items.value.some(({ isDeleted }) => isDeleted),
     (isOneGone) => isOneGone && songs.change(withoutDeleted),

@@ -1,0 +1,70 @@
+/** Who may hear a song and who may build on it, for every switch that shows it. */
+import { unwrap } from '@/services/base/unwrap'
+import type { ClientSong } from '@/services/songMapper'
+import { patchSong } from '@/services/songRecords'
+import { songService } from '@/services/songService'
+import { songNumber } from '../player/playQueue'
+
+export interface SongSettings {
+  isPublic?: boolean
+  allowRemix?: boolean
+}
+
+const FIELDS = { isPublic: 'is_public', allowRemix: 'allow_remix' } as const
+type Setting = keyof typeof FIELDS
+const SETTINGS = Object.keys(FIELDS) as Setting[]
+
+const NOT_PINNED = { isPinned: false, pinPosition: undefined, pinnedAt: undefined }
+
+interface Saving {
+  /** As the server has it. */
+  saved: Partial<ClientSong> & Record<Setting, boolean>
+  wanted: SongSettings
+  done: Promise<void>
+}
+
+const running = new Map<string, Saving>()
+
+/** A private song is no longer pinned. */
+const withPin = (facts: SongSettings): Partial<ClientSong> =>
+  facts.isPublic === false ? { ...facts, ...NOT_PINNED } : facts
+
+async function send(song: ClientSong, saving: Saving): Promise<void> {
+  const { saved, wanted } = saving
+  try {
+    for (;;) {
+      const news = SETTINGS.filter(
+        (name) => wanted[name] !== undefined && wanted[name] !== saved[name],
+      )
+      if (!news.length) return
+      const sent: SongSettings = Object.fromEntries(news.map((name) => [name, wanted[name]]))
+      const body = Object.fromEntries(news.map((name) => [FIELDS[name], wanted[name]]))
+      unwrap(await songService.update(songNumber(song), body))
+      Object.assign(saved, withPin(sent))
+    }
+  } finally {
+    running.delete(song.id)
+    patchSong(song.id, saved)
+  }
+}
+
+/**
+ * Shown at once. One save for each song at a time, and the last choice wins; when the server refuses, the
+ * song has its old values again, its pin too, and the caller gets the reason.
+ */
+export function saveSongSettings(song: ClientSong, wanted: SongSettings): Promise<void> {
+  const { isPublic, allowRemix, isPinned, pinPosition, pinnedAt } = song
+  const earlier = running.get(song.id)
+  patchSong(song.id, withPin(wanted))
+  if (earlier) {
+    Object.assign(earlier.wanted, wanted)
+    return earlier.done
+  }
+  const saving: Saving = {
+    saved: { isPublic, allowRemix, isPinned, pinPosition, pinnedAt },
+    wanted: { ...wanted },
+    done: Promise.resolve(),
+  }
+  running.set(song.id, saving)
+  return (saving.done = send(song, saving))
+}

@@ -1,0 +1,72 @@
+/** The songs that somebody has made, as their profile lists them: pinned ones first, then by the chosen order. */
+import { effectScope, type MaybeRefOrGetter, ref, toValue, watch } from 'vue'
+import type { ClientSong } from '@/services/songMapper'
+import { patchSong } from '@/services/songRecords'
+import type { Id } from '@/utils/serverFields'
+import { songIdentityKeys, songNumber } from '../player/playQueue'
+import { onLogout, useAuth } from '../useAuth'
+import { usePlayableList } from '../usePlayableList'
+import { useWorkMarks } from './workMarks'
+
+export type WorksSort = 'created_at' | 'likes_count'
+export type WorksVisibility = 'all' | 'public' | 'private'
+
+export type ProfileWorks = ReturnType<typeof useProfileWorksList>
+
+export function useProfileWorksList(
+  userId: MaybeRefOrGetter<Id | undefined>,
+  { publicOnly = false, onPage }: { publicOnly?: boolean; onPage?(songs: ClientSong[]): void } = {},
+) {
+  const search = ref('')
+  const sort = ref<WorksSort>('created_at')
+  const visibility = ref<WorksVisibility>(publicOnly ? 'public' : 'all')
+
+  const list = usePlayableList(
+    () => ({
+      type: 'user_library',
+      userId: toValue(userId),
+      sort: sort.value,
+      pinScope: 'profile',
+      visibility: visibility.value,
+      publicOnly: publicOnly || undefined,
+      searchKeyword: search.value.trim(),
+    }),
+    { onPage },
+  )
+
+  watch([() => search.value.trim(), sort, visibility], () => toValue(userId) && list.refresh())
+
+  return {
+    ...list,
+    search,
+    sort,
+    visibility,
+    /** Lays new facts over a work, wherever it is shown. */
+    updateWork: (id: Id, facts: Partial<ClientSong>) => patchSong(id, facts),
+    removeWork: (id: Id) =>
+      list.change((songs) => songs.filter((song) => !songIdentityKeys(song).includes(String(id)))),
+    /** As before the first page, for somebody else. */
+    reset() {
+      search.value = ''
+      sort.value = 'created_at'
+      visibility.value = publicOnly ? 'public' : 'all'
+      list.reset()
+    },
+  }
+}
+
+let library: ProfileWorks | undefined
+
+/** The signed-in user's own works, the same list for every screen. */
+export function useLibrary(): ProfileWorks {
+  library ??= effectScope(true).run(() => {
+    const { currentUser } = useAuth()
+    const { load: loadMarks } = useWorkMarks()
+    const works = useProfileWorksList(() => currentUser.value?.id, {
+      onPage: (songs) => void loadMarks(songs.map(songNumber)),
+    })
+    onLogout(works.reset)
+    return works
+  })!
+  return library
+}

@@ -1,0 +1,93 @@
+/** What the owner of a work sees beside it: its place on this week's chart, and whether it has been proved theirs. */
+import { shallowReactive } from 'vue'
+import { appEvents } from '@/runtime/events'
+import { isSuccess } from '@/services/base/unwrap'
+import { evidenceService } from '@/services/evidenceService'
+import { mapRankingData, type SongRankingData } from '@/services/songMapper'
+import { songService } from '@/services/songService'
+import { onLogout } from '../useAuth'
+
+declare module '@/runtime/events' {
+  interface AppEvents {
+    /** A proof was paid for or has come; without songs it may be any. */
+    'evidence-data-changed':
+      | { songId: number | string }
+      | { batchId: number | string; songIds: (number | string)[] }
+      | undefined
+  }
+}
+
+export interface WorkMark {
+  ranking?: SongRankingData
+  proof?: 'generated' | 'generating'
+}
+
+const PROOFS: Record<string, WorkMark['proof']> = {
+  completed: 'generated',
+  pending: 'generating',
+  cert_pending: 'generating',
+}
+const MOST_AT_ONCE = 100
+const NONE: WorkMark = {}
+
+const marks = shallowReactive(new Map<number, WorkMark>())
+/** Rises when the works are somebody else's: answers about those before are dropped. */
+let owner = 0
+
+onLogout(() => {
+  owner += 1
+  marks.clear()
+})
+
+const markOf = (songId: number): WorkMark => marks.get(songId) ?? NONE
+
+/** Writes only what differs, so that a row that stays the same isn't drawn again. */
+function mark(songId: number, facts: WorkMark): void {
+  const known = markOf(songId)
+  const isNews =
+    ('proof' in facts && facts.proof !== known.proof) ||
+    ('ranking' in facts && facts.ranking?.displayText !== known.ranking?.displayText)
+  if (isNews) marks.set(songId, { ...known, ...facts })
+}
+
+async function loadPlaces(songIds: number[]): Promise<void> {
+  const asked = owner
+  const answer = await songService.getBatchRanking(songIds)
+  if (asked !== owner || !isSuccess(answer)) return
+  for (const id of songIds) mark(id, { ranking: mapRankingData(answer.data?.[id]) })
+}
+
+async function loadProofs(songIds: number[]): Promise<void> {
+  const asked = owner
+  const answer = await evidenceService.getBatchRecordsBySongs(songIds)
+  if (asked !== owner || !isSuccess(answer)) return
+  for (const id of songIds) {
+    mark(id, { proof: PROOFS[String(answer.data?.records?.[id]?.status)] })
+  }
+}
+
+/** In turns; what fails leaves the marks as they were. */
+async function inTurns(songIds: number[], ask: (ids: number[]) => Promise<void>): Promise<void> {
+  try {
+    for (let start = 0; start < songIds.length; start += MOST_AT_ONCE) {
+      await ask(songIds.slice(start, start + MOST_AT_ONCE))
+    }
+  } catch (error) {
+    console.warn('[WorkMarks] nothing new:', error)
+  }
+}
+
+async function load(songIds: number[]): Promise<void> {
+  const ids = songIds.filter((id) => id > 0)
+  await Promise.all([inTurns(ids, loadPlaces), inTurns(ids, loadProofs)])
+}
+
+appEvents.on('evidence-data-changed', (change) => {
+  const told = change && ('songIds' in change ? change.songIds : [change.songId])
+  const changed = told?.map(Number).filter((id) => marks.has(id))
+  void inTurns(changed ?? [...marks.keys()], loadProofs)
+})
+
+const workMarks = { markOf, load }
+
+export const useWorkMarks = () => workMarks
