@@ -17,8 +17,10 @@ async function openTurns(browser: Browser, address: string, slowDown?: number) {
   const phone = await openPhone(browser, slowDown)
   await phone.page.goto(`${address}${pagesPath}turns.html`)
   await phone.page.waitForFunction(() => 'turns' in window)
-  const hear = () => phone.page.evaluate(() => (window as unknown as BenchWindow).turns.hear())
-  return { ...phone, hear }
+  const hear = (atOnce = 2) =>
+    phone.page.evaluate((pieces) => (window as unknown as BenchWindow).turns.hear(pieces), atOnce)
+  const rest = () => phone.page.evaluate(() => (window as unknown as BenchWindow).turns.rest())
+  return { ...phone, hear, rest }
 }
 
 export async function measureTurns(browser: Browser, address: string): Promise<Row[]> {
@@ -28,15 +30,15 @@ export async function measureTurns(browser: Browser, address: string): Promise<R
   for (let run = 0; run < RUNS; run++) {
     let applied = 0
     const work = await phone.work(async () => (applied = await phone.hear()))
-    times.push(work / applied)
+    times.push((work - (await phone.work(phone.rest))) / applied)
   }
   await phone.close()
 
   const growth = await withPlainHeap(async (plain) => {
     const quick = await openTurns(plain, address, 1)
-    for (let turn = 0; turn < 5; turn++) await quick.hear()
+    for (let turn = 0; turn < 5; turn++) await quick.hear(100)
     const before = await quick.heap()
-    for (let turn = 0; turn < TURNS; turn++) await quick.hear()
+    for (let turn = 0; turn < TURNS; turn++) await quick.hear(100)
     const after = await quick.heap()
     await quick.close()
     return (after / before - 1) * 100

@@ -26,27 +26,32 @@ const scope = {
 }
 
 export interface TurnBench {
-  /** Hears a whole draft; answers how often it was applied to its message. */
-  hear(): Promise<number>
+  /** Hears a whole draft, so many pieces a frame; answers how often it was applied to its message. */
+  hear(atOnce: number): Promise<number>
+  /** Lets as many frames pass. */
+  rest(): Promise<void>
 }
 
 const { messages } = useChat()
 const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
 const bench: TurnBench = {
-  async hear() {
+  async hear(atOnce) {
     messages.value = []
     const grow = growReply('reply', 'placeholder', scope)
     let applied = 0
-    let shown = ''
+    let shown: unknown
     for (let piece = 1; piece <= PIECES; piece++) {
       grow(reply.slice(0, Math.ceil((reply.length * piece) / PIECES)))
-      if (piece % 2 === 0) await nextFrame()
-      const now = JSON.stringify(messages.value[0] ?? '')
-      if (now !== shown) applied++
-      shown = now
+      if (piece % atOnce === 0) await nextFrame()
+      const { data, content } = messages.value[0] ?? {}
+      if ((data ?? content) !== shown) applied++
+      shown = data ?? content
     }
     return applied
+  },
+  async rest() {
+    for (let frame = 0; frame < PIECES / 2; frame++) await nextFrame()
   },
 }
 Object.assign(window, { turns: bench })
