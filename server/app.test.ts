@@ -199,6 +199,9 @@ it('breaks, refuses and changes answers by rule, and forgets all at a reset', as
   await control('rules', { match: '*/service-degradation', data: { degraded: true, level: 1 } })
   expect((await noor.get('/v1/config/service-degradation')).data).toMatchObject({ level: 1 })
 
+  await control('rules', { match: '*/discovery/categories', data: [{ id: 'tag_x' }] })
+  expect((await noor.get('/v1/discovery/categories')).data).toEqual([{ id: 'tag_x' }])
+
   await control('rules', { match: '*/auth/me', cut: true, times: 1 })
   await expect(noor.get('/v1/auth/me')).rejects.toThrow('fetch failed')
 

@@ -20,8 +20,8 @@ export interface Rule {
   http?: number
   /** A refusal in the envelope; `http` still sets the HTTP status. */
   refuse?: { errorKey?: string; msg?: string; status?: number; data?: unknown }
-  /** Laid over the `data` of the real answer, or of each message. */
-  data?: Record<string, unknown>
+  /** Laid over the `data` of the real answer, or of each message. A list takes its place. */
+  data?: Record<string, unknown> | unknown[]
 }
 
 export const rules = areaState((): Rule[] => [])
@@ -68,7 +68,8 @@ export function withData(text: string, data: Rule['data']): string {
   if (!data) return text
   try {
     const envelope = JSON.parse(text) as { data?: object }
-    return JSON.stringify({ ...envelope, data: { ...envelope.data, ...data } })
+    const told = Array.isArray(data) ? data : { ...envelope.data, ...data }
+    return JSON.stringify({ ...envelope, data: told })
   } catch {
     return text
   }

@@ -12,16 +12,17 @@ describe('taps on the player', () => {
     return { like, play, tap: () => handleTapGesture(new Event('click'), play) }
   }
 
-  it('like with the second of three quick ones, and play with the third', () => {
+  it('play when one stands alone, and like with each that follows another quickly', () => {
     const { tap, like, play } = setUp()
-    tap()
-    tap()
-    expect([like.mock.calls.length, play.mock.calls.length]).toEqual([1, 0])
-    tap()
-    vi.advanceTimersByTime(299)
-    expect(play).not.toHaveBeenCalled()
+    for (const pause of [200, 200, 299]) {
+      tap()
+      vi.advanceTimersByTime(pause)
+    }
+    expect([like.mock.calls.length, play.mock.calls.length]).toEqual([2, 0])
     vi.advanceTimersByTime(1)
-    expect([like.mock.calls.length, play.mock.calls.length]).toEqual([1, 1])
+    tap()
+    vi.advanceTimersByTime(300)
+    expect([like.mock.calls.length, play.mock.calls.length]).toEqual([2, 1])
   })
 
   it('play at once where nothing can be liked', () => {

@@ -7,6 +7,7 @@ import { reportAppError } from '../failures'
 import { setOriginMap } from '../http'
 import { followKeyboard } from '../keyboard'
 import { loadLater } from '../later'
+import { requestSharePayload } from '../lifecycle'
 import {
   followVisibility,
   launchApp,
@@ -65,7 +66,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     void closeAllPages()
     addStageLayer('curtain', ClosedCurtain, { reason: 'closed' })
   })
-  addConsoleTools({ sendIntent: receiveIntent, open: navigateTo })
+  addConsoleTools({ sendIntent: receiveIntent, open: navigateTo, share: requestSharePayload })
 
   // Its code comes while the user reads.
   preparePage(definition.entry)
