@@ -418,6 +418,20 @@ function mapClimaxSegment(value: unknown, position: number): ClimaxSegment | und
   }
 }
 
+/** The small one first, of a song in whichever spelling it comes. */
+export function pickSongCoverUrl(record: object): string {
+  const song = asRecord(record)
+  return (
+    firstFilled(
+      song.cover_url_small,
+      song.coverUrlSmall,
+      song.cover_url,
+      song.coverUrl,
+      song.image_url,
+    ) ?? ''
+  )
+}
+
 /** 0 for a song without a readable time. */
 export function songCreatedTimeMs(song: Partial<ClientSong>): number {
   const text = String(song.createdAt || song.created_at || '').trim()

@@ -20,6 +20,13 @@ export function avatarOrDefault(url: string | null | undefined): string {
   return url?.trim() ? url : DEFAULT_AVATAR
 }
 
+/** The house itself, where it offers something. */
+export const qovaAvatarUrl = drawing(
+  '<path fill="#f5f5f7" d="M0 0h48v48H0z"/>' +
+    '<g fill="none" stroke="#0b0b0c" stroke-width="5" stroke-linecap="round">' +
+    '<circle cx="24" cy="24" r="11"/><path d="m28 28 7 7"/></g>',
+)
+
 /** A single note, for songs without a cover or with a broken one. */
 export const defaultSongCoverUrl = drawing(
   '<g fill="none" stroke="#95959b" stroke-width="1.25" stroke-linecap="round" stroke-linejoin="round">' +

@@ -1,5 +1,6 @@
 /** Ads among the songs of a feed. */
 import { effectiveLocale } from '@/locales/translate'
+import { distinctTags } from '@/utils/songCardText'
 import type { AdBanner, AdItem } from './adTypes'
 
 export interface FeedAdEntry {
@@ -53,18 +54,7 @@ export function insertAtPositions<T>(
   return result
 }
 
-/** Chinese tags lose their remarks in brackets. */
-export function pickAdTags(tags: string[]): string[] {
-  const picked = new Map<string, string>()
-  for (const tag of tags) {
-    const isChinese = /[\u4e00-\u9fa5]/.test(tag)
-    const text = (isChinese ? tag.replace(/\s*(\([^()]*\)|（[^（）]*）)/g, '') : tag).trim()
-    const key = text.toLowerCase()
-    if (text && !picked.has(key)) picked.set(key, text)
-    if (picked.size === MOST_TAGS) break
-  }
-  return [...picked.values()]
-}
+export const pickAdTags = (tags: string[]): string[] => distinctTags(tags).slice(0, MOST_TAGS)
 
 export function mergeBannerIntoAd(ad: AdItem, banner: AdBanner): AdItem {
   return {

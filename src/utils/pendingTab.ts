@@ -1,0 +1,24 @@
+/**
+ * A tab that the user chose before a sign-in, or on another page. Several pages look for it, each of which
+ * takes only the tabs that it has itself.
+ */
+import { storage } from '@/runtime/storage'
+
+const KEY = 'pending_tab'
+
+function read(): string {
+  const tab = storage.get(KEY)
+  return typeof tab === 'string' ? tab : ''
+}
+
+export const pendingTab = {
+  keep: (tab: string): void => storage.keep(KEY, tab),
+  /** Leaves it where it is. Empty when there is none. */
+  read,
+  take(accepts: (tab: string) => boolean): string | undefined {
+    const tab = read()
+    if (!tab || !accepts(tab)) return undefined
+    storage.remove(KEY)
+    return tab
+  },
+}

@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import { cardTagsOf, formatTenThousands } from './songCardText'
+
+it.each([
+  {
+    what: 'recommended ones first, the others once',
+    card: {
+      tags: ['Pop', 'soft'],
+      songData: { recommendTags: ['pop'], styles: '', tags: 'Pop, Hard rock' },
+    },
+    shown: ['pop', 'soft', 'Hard rock'],
+  },
+  {
+    what: 'words between blanks where there is no comma',
+    card: { tags: [], songData: { styles: 'lofi  rain', tags: '雨，夜晚' } },
+    shown: ['lofi', 'rain', '雨', '夜晚'],
+  },
+  {
+    what: 'Chinese ones without their remarks',
+    card: {
+      tags: ['民谣 (慢)', '治愈（轻）', 'Live (2024)', ' '],
+      songData: { styles: '', tags: '' },
+    },
+    shown: ['民谣', '治愈', 'Live (2024)'],
+  },
+])('a card shows its tags: $what', ({ card, shown }) => {
+  expect(cardTagsOf(card)).toEqual(shown)
+})
+
+it.each([
+  [9_999, 'plain', '9999'],
+  [9_999, 'grouped', '9,999'],
+  [10_000, 'plain', '1.0w'],
+  [12_345, 'grouped', '1.2w'],
+  [99_999, 'plain', '10.0w'],
+] as const)('%d in %s form reads %s', (count, below, text) => {
+  expect(formatTenThousands(count, below)).toBe(text)
+})

@@ -1,0 +1,35 @@
+/** The short texts on a card: its tags and its counts. */
+
+const CHINESE = /[\u4e00-\u9fa5]/
+const REMARK = /\s*(\([^()]*\)|（[^（）]*）)/g
+
+/** Trimmed, each once whatever its letter case; Chinese tags lose their remarks in brackets. */
+export function distinctTags(tags: readonly unknown[]): string[] {
+  const found = new Map<string, string>()
+  for (const tag of tags) {
+    const text = String(tag ?? '')
+    const short = (CHINESE.test(text) ? text.replace(REMARK, '') : text).trim()
+    const key = short.toLowerCase()
+    if (short && !found.has(key)) found.set(key, short)
+  }
+  return [...found.values()]
+}
+
+/** Text with commas may have blanks inside its tags. */
+const wordsOf = (text?: string) => (text ?? '').split(/[,，]/.test(text ?? '') ? /[,，]/ : /\s+/)
+
+interface TaggedCard {
+  tags: string[]
+  songData: { recommendTags?: string[]; styles: string; tags: string }
+}
+
+export function cardTagsOf({ tags, songData }: TaggedCard): string[] {
+  const { recommendTags = [], styles, tags: ownTags } = songData
+  return distinctTags([...recommendTags, ...tags, ...wordsOf(styles), ...wordsOf(ownTags)])
+}
+
+/** "1.2w" from ten thousand on. */
+export function formatTenThousands(count: number, below: 'plain' | 'grouped'): string {
+  if (count >= 10_000) return `${(count / 10_000).toFixed(1)}w`
+  return below === 'grouped' ? count.toLocaleString() : String(Math.floor(count))
+}

@@ -1,0 +1,23 @@
+/** Links to the page of a tag. Their signature keeps them well formed; no safety rests on it. */
+import { buildUrl } from '@/runtime/navigation'
+
+const SALT = 'q7Vt2mXo9K'
+/** A prime. Plain numbers are exact while the multiplier stays below 2 ** 21. */
+const MODULUS = 2_147_483_629
+const MULTIPLIER = 131
+
+/** Of a trimmed tag. */
+export function tagSignature(tag: string): string {
+  let value = 0
+  const text = tag + SALT
+  for (let at = 0; at < text.length; at++) {
+    value = (value * MULTIPLIER + text.charCodeAt(at)) % MODULUS
+  }
+  return value.toString(16)
+}
+
+/** Empty for what is no tag. */
+export function buildTagPageUrl(tag: unknown): string {
+  const text = String(tag ?? '').trim()
+  return text && buildUrl('/pages/tag/index', { tag: text, sign: tagSignature(text) })
+}
