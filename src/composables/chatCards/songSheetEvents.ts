@@ -1,0 +1,21 @@
+/** Result cards ask their page for the sheets of a song; only the page on top answers. */
+import type { ClientSong } from '@/services/songMapper'
+
+export interface SongFeedback {
+  songId: string
+  /** As the server knows them: see `feedbackReasons`. */
+  reasons: string[]
+  comment: string
+}
+
+declare module '@/runtime/events' {
+  interface AppEvents {
+    'chat:showSongMoreMenu': { song: ClientSong; initialViewMode?: 'menu' | 'edit' }
+    'chat:showDownloadSheet': { song: ClientSong }
+    'chat:showFeedbackSheet': SongFeedback
+    'chat:feedbackSubmitted': SongFeedback
+    'chat:songDeleted': { songId: string }
+    /** Its title or cover has changed on the server. */
+    'song:metadata-updated': { songId: string }
+  }
+}

@@ -1,0 +1,16 @@
+/** Hands a value over to the next page, which takes it once. It outlives no restart of the app. */
+const payloads = new Map<string, unknown>()
+
+const payload = {
+  set: (key: string, value: unknown): void => void payloads.set(key, value),
+  /** Null when there is nothing, or it was taken already. */
+  get<Value>(key: string): Value | null {
+    const value = payload.peek<Value>(key)
+    payloads.delete(key)
+    return value
+  },
+  peek: <Value>(key: string): Value | null => (payloads.get(key) as Value | undefined) ?? null,
+  remove: (key: string): void => void payloads.delete(key),
+}
+
+export const usePagePayload = () => payload

@@ -1,0 +1,74 @@
+/** The composer of a conversation: what goes out, and every way in which words come back to it. */
+import { watch } from 'vue'
+import { useChat } from '@/composables/chat/useChat'
+import { useChatHandlers } from '@/composables/chat/useChatHandlers'
+import { useChatInput } from '@/composables/composer/useChatInput'
+import { useAuth } from '@/composables/useAuth'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { onPageHide } from '@/runtime/lifecycle'
+import { attachmentKind, attachmentName } from '@/utils/chat/attachmentUrl'
+import type { ChatMessage } from '@/utils/chat/types'
+import type { ChatAttachment } from '@/utils/chatAttachment'
+import { selectedFileOf } from '@/utils/selectedFile'
+import type { WaitingWords } from '../../composables/waitingWords'
+
+interface Host {
+  sessionId(): string
+  isActive(): boolean
+  waitingWords(): WaitingWords | undefined
+  /** Drawn, but not yet in the conversation. */
+  firstQuestion(): ChatMessage | undefined
+  focus(): void
+}
+
+/** Of messages from long ago only the addresses are left. */
+const attachmentsOf = (message: ChatMessage): ChatAttachment[] =>
+  (message.attachments ?? []).map(
+    (url) =>
+      message.attachment_items?.find((item) => item.url === url) ?? {
+        url,
+        type: attachmentKind(url),
+        name: attachmentName(message, url) || translate('chat.attachment_preview.attachment'),
+      },
+  )
+
+export function useThreadComposer(host: Host) {
+  const { messages, isRequesting, cancelCurrentRequest } = useChat()
+  const { captureUserReply, handleUserReply } = useChatHandlers()
+  const { currentUser } = useAuth()
+
+  const input = useChatInput({
+    getDraftScope: () => `${currentUser.value?.id ?? ''}:${host.sessionId()}`,
+    captureSend: () => (host.sessionId() ? captureUserReply(host.sessionId()) : undefined),
+    onSend: handleUserReply,
+  })
+  const { inputValue, selectedFiles } = input
+  onPageHide(input.cancelListening)
+
+  /** In front of what has been written since. */
+  function takeBack({ text, attachments }: WaitingWords) {
+    inputValue.value = [text, inputValue.value].filter((words) => words.trim()).join('\n')
+    const known = new Set(selectedFiles.value.map(({ url }) => url))
+    const files = attachments.filter(({ url }) => !known.has(url)).map(selectedFileOf)
+    selectedFiles.value = [...files, ...selectedFiles.value]
+  }
+  watch(host.waitingWords, (words) => words && takeBack(words), { immediate: true })
+
+  function stop() {
+    const question = messages.value.findLast(({ role }) => role === 'user') ?? host.firstQuestion()
+    cancelCurrentRequest()
+    if (!question || isRequesting.value) return
+    takeBack({ text: question.content, attachments: attachmentsOf(question) })
+  }
+
+  /** Of a card whose turn was lost. */
+  function recover(text: string) {
+    if (!host.isActive() || isRequesting.value || !text.trim()) return
+    if (inputValue.value.trim()) return showToast(translate('chat.container.unsent_input_warning'))
+    inputValue.value = text
+    host.focus()
+  }
+
+  return { ...input, stop, recover }
+}
