@@ -6,6 +6,7 @@ import { areaState } from '../areaState'
 import { melodyTune } from '../chat/melodies'
 import { sendFile } from '../ranges'
 import { type Recording, recordingOf } from '../media/recording'
+import { drawBanner } from '../media/banners'
 import { drawCover } from '../media/covers'
 import { drawPlaceholder } from '../media/placeholders'
 import { drawPortrait, drawStudioMark } from '../media/portraits'
@@ -40,6 +41,12 @@ export default area('/media', (local) => {
     const song = local.world.songs.get(Number.parseInt(context.req.param('file')))
     if (!song) throw new Refusal('NOT_FOUND', { http: 404 })
     return send(context, () => drawCover(song.id, song.cover))
+  })
+
+  routes.get('/banners/:file{[a-z-]+\\.svg}', (context) => {
+    const banner = drawBanner(context.req.param('file').replace('.svg', ''))
+    if (!banner) throw new Refusal('NOT_FOUND', { http: 404 })
+    return send(context, () => banner)
   })
 
   // Every visit asks for new ones, so they are not kept.

@@ -4,7 +4,7 @@ import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
-import { rankingOf } from '../world/ranking'
+import { standingOf } from '../world/ranking'
 import type { Song, User } from '../world/types'
 import {
   canOpen,
@@ -14,6 +14,7 @@ import {
   RECYCLE_DAYS,
   serverTime,
   songRecord,
+  suitsYoung,
 } from '../world/views'
 import { DAY } from '../world/world'
 
@@ -166,7 +167,11 @@ export default area(API, (local) => {
   for (const path of ['/songs/:id{\\d+}', '/songs/:id{\\d+}/wechat-note/playback']) {
     routes.get(path, (context) => {
       const viewer = userOf(local, context)
-      return answer(context, songRecord(local.world, songOf(local, context, viewer), viewer))
+      const song = songOf(local, context, viewer)
+      if (queryOf(context).flag('minor_mode') && !suitsYoung(song)) {
+        throw new Refusal('NOT_FOUND', { status: 404 })
+      }
+      return answer(context, songRecord(local.world, song, viewer))
     })
   }
 
@@ -243,7 +248,7 @@ export default area(API, (local) => {
 
   routes.get('/songs/:id{\\d+}/ranking', (context) => {
     const song = songOf(local, context, userOf(local, context))
-    return answer(context, rankingOf(local.world, song) ?? { rank: null, wave_value: 0 })
+    return answer(context, standingOf(local.world, song))
   })
   return routes
 })

@@ -3,8 +3,8 @@ import { randomFrom } from '../random'
 import type { Song } from './types'
 import type { World } from './world'
 
-/** Half of this small world: a place on the chart is something to show. */
-const CHART_LENGTH = 30
+/** Most of this small world, so that the chart has pages. */
+const CHART_LENGTH = 60
 
 export interface ChartPlace {
   song: Song
@@ -12,13 +12,18 @@ export interface ChartPlace {
   heat: number
 }
 
+function heatOf(song: Song, weekOffset: number): number {
+  const mood = weekOffset === 0 ? 1 : 0.6 + randomFrom(`${song.id} ${weekOffset}`)()
+  return Math.round((song.otherLikes + song.likedBy.size * 40) * mood)
+}
+
+/** Past weeks keep what was public then, as its likes tell. */
+const wasPublic = ({ otherLikes }: Song) => otherLikes > 0
+
 export function chart(world: World, weekOffset = 0): ChartPlace[] {
   return [...world.songs.values()]
-    .filter((song) => song.isPublic && !song.deletedAt)
-    .map((song) => {
-      const mood = weekOffset === 0 ? 1 : 0.6 + randomFrom(`${song.id} ${weekOffset}`)()
-      return { song, heat: Math.round((song.otherLikes + song.likedBy.size * 40) * mood) }
-    })
+    .filter((song) => (song.isPublic && !song.deletedAt) || (weekOffset > 0 && wasPublic(song)))
+    .map((song) => ({ song, heat: heatOf(song, weekOffset) }))
     .toSorted((a, b) => b.heat - a.heat || a.song.id - b.song.id)
     .slice(0, CHART_LENGTH)
     .map(({ song, heat }, index) => ({ song, heat, rank: index + 1 }))
@@ -31,4 +36,18 @@ export function rankingOf(world: World, song: Song, weekOffset = 0) {
   const type = rank <= 3 ? 'golden' : rank <= 10 ? 'star' : 'week_wave'
   const typeName = { golden: 'Golden chart', star: 'Star chart', week_wave: 'Weekly chart' }[type]
   return { rank, type, typeName, displayText: `${typeName} No. ${rank}`, wave_value: heat }
+}
+
+/** Also for songs off the chart, which have a way to go. */
+export function standingOf(world: World, song: Song, weekOffset = 0) {
+  const places = chart(world, weekOffset)
+  const lowest = places.at(-1)?.heat ?? 0
+  const ranking = rankingOf(world, song, weekOffset)
+  const wave_value = ranking?.wave_value ?? heatOf(song, weekOffset)
+  return {
+    ...(ranking ?? { rank: null, type: 'week_wave', typeName: 'Weekly chart', displayText: '' }),
+    wave_value,
+    distance_to_rank: ranking ? 0 : Math.max(1, lowest - wave_value),
+    rank_100_wave_value: lowest,
+  }
 }

@@ -1,7 +1,7 @@
 import { arrange } from '../media/arrangement'
 import { coverColorOf, type CoverDesign } from '../media/covers'
-import { between, pick, randomFrom } from '../random'
-import type { PersonName } from '../seed/people'
+import { between, pick, randomFrom, type Random } from '../random'
+import { demoAccount, type PersonName } from '../seed/people'
 import { remarks, replies } from '../seed/remarks'
 import { songsAsia } from '../seed/songsAsia'
 import { songsAtHome } from '../seed/songsAtHome'
@@ -24,6 +24,20 @@ function mixed(): SongText[] {
   ).flat()
 }
 
+/** What the second take of a song is called, by its language. */
+const takeNames: Record<string, string> = {
+  'zh-Hans': '（现场）',
+  'zh-Hant': '（現場）',
+  ja: '（弾き語り）',
+  ko: ' (라이브)',
+}
+
+/** The demo account likes so much that its list has pages. */
+function likes({ id, username }: User, { userId }: Pick<Song, 'userId'>, random: Random): boolean {
+  const taste = random()
+  return id !== userId && taste < (username === demoAccount.person ? 0.75 : 0.35)
+}
+
 export function seedSongs(
   users: Map<PersonName, User>,
   now: number,
@@ -42,7 +56,9 @@ export function seedSongs(
       scene: text.scene,
       variant: texts.slice(0, index).filter(({ scene }) => scene === text.scene).length,
     }
-    const liking = everybody.filter((user) => !text.isPrivate && user !== author && random() < 0.35)
+    const liking = everybody.filter(
+      (user) => !text.isPrivate && likes(user, { userId: author.id }, random),
+    )
     const otherLikes = text.isPrivate ? 0 : Math.round(30 * 10 ** between(random, 0, 2.6))
 
     if (!text.isPrivate) {
@@ -106,5 +122,45 @@ export function seedSongs(
 
   const noor = users.get('noor')!.id
   songs.find((song) => song.userId === noor && song.isPublic)!.pinnedAt = now - 3 * HOUR
-  return { songs, comments }
+  return { songs: [...songs, ...secondTakes(songs, texts, everybody, now)], comments }
+}
+
+/** Every creation makes two songs. Of these, half of the authors have kept both. */
+function secondTakes(firsts: Song[], texts: SongText[], everybody: User[], now: number): Song[] {
+  const kept = firsts.filter((song, index) => song.isPublic && index % 2 === 0)
+  const takes = kept.map((first, index): Song => {
+    const id = FIRST_SONG_ID + firsts.length + index
+    const random = randomFrom(`song ${id}`)
+    const text = texts[firsts.indexOf(first)]!
+    const style = text.style === 'folk' ? 'ballad' : 'folk'
+    const arrangement = arrange(String(id), style, inSingingOrder(stanzasOf(text.lyrics)))
+    const cover = { ...first.cover, variant: first.cover.variant + 1 }
+    const otherLikes = Math.round(first.otherLikes * between(random, 0.3, 1.4))
+    first.generationVersion = 1
+    return Object.assign({}, first, {
+      id,
+      generationVersion: 2,
+      title: first.title + (takeNames[first.language] ?? ' (Acoustic)'),
+      style,
+      cover,
+      coverUrl: `https://media.qova.example/covers/${id}.svg`,
+      coverColor: coverColorOf(cover),
+      arrangement,
+      createdAt: first.createdAt + 1_000,
+      likedBy: new Set(everybody.filter((user) => likes(user, first, random)).map(({ id }) => id)),
+      otherLikes,
+      plays: otherLikes * 9,
+      fullPlays: otherLikes * 4,
+      shares: Math.round(otherLikes * 0.05),
+      countedPlays: new Set(),
+      pinnedAt: undefined,
+      timeline: { revisions: [timelineOf(arrangement, text.language, false)], current: 1 },
+    })
+  })
+  // Two that were loved and are gone: last weeks' charts still have them.
+  const demoId = everybody.find(({ username }) => username === demoAccount.person)!.id
+  const [deleted, hidden] = takes.filter(({ userId }) => userId !== demoId).slice(3)
+  Object.assign(deleted!, { otherLikes: 9_400, deletedAt: now - HOUR })
+  Object.assign(hidden!, { otherLikes: 8_800, isPublic: false })
+  return takes
 }

@@ -197,6 +197,12 @@ export function canOpen(song: Song | undefined, viewer?: User): song is Song {
   return Boolean(song && !song.deletedAt && (song.isPublic || song.userId === viewer?.id))
 }
 
+const grownUpTags = new Set(['heat', 'night', 'love', 'amor', 'amour', 'house', '夜晚', '夜'])
+
+/** What the mode for young users shows. */
+export const suitsYoung = (song: Song): boolean =>
+  song.isPublic && !song.tags.some((tag) => grownUpTags.has(tag))
+
 export function openSongs(world: World, list: Playlist, viewer?: User): Song[] {
   return list.songIds
     .map((id) => world.songs.get(id))

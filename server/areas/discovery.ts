@@ -1,0 +1,102 @@
+/** What people browse: categories, tags, and what the house itself offers among the songs. */
+import { Hono } from 'hono'
+import { answer, Refusal } from '../answers'
+import { API, area } from '../area'
+import { areaState } from '../areaState'
+import { queryOf } from '../fields'
+import { requireUser, userOf } from '../local'
+import { sendSongs, songsFor, sorted } from '../songsInLists'
+import type { Song } from '../world/types'
+
+/** Holds every public song. */
+const EVERYTHING = 'new'
+
+const categories = [
+  [EVERYTHING, 'New'],
+  ['folk', 'Folk'],
+  ['lofi', 'Lo-fi'],
+  ['bossa', 'Bossa nova'],
+  ['indie', 'Indie'],
+  ['ballad', 'Ballads'],
+  ['city', 'City pop'],
+  ['house', 'House'],
+  ['instrumental', 'No words'],
+] as const
+
+function hasTag(song: Song, tag: string): boolean {
+  const wanted = tag.replace(/^#/, '').toLowerCase()
+  if (wanted === EVERYTHING || song.style === wanted) return true
+  return song.tags.some((own) => own.toLowerCase() === wanted)
+}
+
+const likedPromotions = areaState(() => new Set<string>())
+
+export default area(API, (local) => {
+  const routes = new Hono()
+
+  routes.get('/discovery/categories', (context) =>
+    answer(
+      context,
+      categories.map(([tag, label]) => ({ id: `tag_${tag}`, tag, label })),
+    ),
+  )
+
+  for (const path of ['/discovery/category', '/search/tag']) {
+    routes.get(path, (context) => {
+      const query = queryOf(context)
+      const tag = query.text('tag')
+      const found = songsFor(local, userOf(local, context)).filter(
+        (song) => song.isPublic && (!tag || hasTag(song, tag)),
+      )
+      // An order of its own, else two of the three that the app offers would look the same.
+      const sort = query.text('sort') === 'default' ? 'plays' : query.text('sort')
+      return sendSongs(local, context, sorted(found, sort))
+    })
+  }
+
+  const promotions = () => {
+    const song = [...local.world.songs.values()].find(({ cover }) => cover.scene === 'lighthouse')!
+    const card = (
+      id: string,
+      title: string,
+      coverUrl: string,
+      promoUrl: string,
+      tags: string[],
+    ) => ({
+      id,
+      title,
+      coverUrl,
+      promoUrl,
+      isPromo: true,
+      isLiked: likedPromotions(local).has(id),
+      tags,
+      user: { name: 'QOVA', avatarUrl: '' },
+      likes: 0,
+    })
+    return [
+      card(
+        'chart-week',
+        'This week’s chart is open',
+        'https://media.qova.example/banners/chart-week.svg',
+        '/pages/rank/rank?source=discovery',
+        ['chart', 'weekly'],
+      ),
+      card('song-of-the-day', song.title, song.coverUrl, `/pages/song/detail?id=${song.id}`, [
+        'song of the day',
+      ]),
+    ]
+  }
+  routes.get('/promotions/active', (context) => answer(context, promotions()))
+  routes.post('/promotions/:id/like', (context) => {
+    requireUser(local, context)
+    const id = context.req.param('id')
+    if (!promotions().some((promotion) => promotion.id === id)) {
+      throw new Refusal('NOT_FOUND', { status: 404 })
+    }
+    const known = likedPromotions(local)
+    const liked = !known.delete(id)
+    if (liked) known.add(id)
+    return answer(context, { liked })
+  })
+  return routes
+})

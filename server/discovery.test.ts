@@ -1,0 +1,58 @@
+import { beforeEach, expect, it } from 'vitest'
+import { createLocalServer } from './app'
+import { Caller } from './testing'
+
+let guest: Caller
+beforeEach(() => {
+  guest = new Caller(createLocalServer({ log: () => {}, checkSignatures: false }))
+})
+
+const titles = (songs: { title: string }[]) => songs.map(({ title }) => title)
+
+it('finds words without regard to case and accents, and refuses a blocked one', async () => {
+  const found = (await guest.get('/v1/search?q=VIZINHO')).data
+  expect(found.blocked).toBe(false)
+  const people = (await guest.get('/v1/search?q=ines&type=user')).data
+  expect(people.list).toHaveLength(people.pagination.total)
+  expect(people.list[0].nickname).toMatch(/^Inês/)
+  expect((await guest.get('/v1/search?q=Forbidden&type=song')).data).toMatchObject({
+    blocked: true,
+    list: [],
+  })
+})
+
+it('tells what many look for, once it was searched for by hand', async () => {
+  const hot = async () => (await guest.get('/v1/search/hot?limit=3')).data.list
+  for (const track of [0, 1]) {
+    for (let time = 0; time < 9; time++) await guest.get(`/v1/search?q=kite&track=${track}`)
+    expect((await hot()).some(({ keyword }: { keyword: string }) => keyword === 'kite')).toBe(
+      track === 1,
+    )
+  }
+})
+
+it('gives a tag’s songs in three different orders', async () => {
+  const orders = ['default', 'new', 'hot'].map(async (sort) =>
+    titles((await guest.get(`/v1/search/tag?tag=folk&sort=${sort}`)).data.list).join(),
+  )
+  expect(new Set(await Promise.all(orders)).size).toBe(3)
+})
+
+it('keeps songs that are gone on the charts of past weeks, without what they held', async () => {
+  const gone = async (week: number) => {
+    const { ranking } = (await guest.get(`/v1/songs/ranking/week?week_offset=${week}`)).data
+    const { data } = await guest.post('/v1/songs/batch-info', {
+      song_ids: ranking.map(({ song_id }: { song_id: number }) => song_id),
+      include_unavailable_placeholders: true,
+      ranking_week_offset: week,
+    })
+    return data.filter((song: { is_unavailable: boolean }) => song.is_unavailable)
+  }
+  expect(await gone(0)).toEqual([])
+  const reasons = await gone(1)
+  expect(reasons.map((song: any) => song.unavailable_reason).toSorted()).toEqual([
+    'deleted',
+    'private',
+  ])
+  expect(reasons[0].audio_url).toBeUndefined()
+})

@@ -1,0 +1,23 @@
+/** Pictures of what the house itself shows: its chart, its offers, its invitations. */
+import { drawCover, type CoverDesign } from './covers'
+
+const languages = ['zh', 'en', 'ja', 'ko', 'ms']
+
+const inAllLanguages = (name: string, scene: CoverDesign['scene']) =>
+  languages.map((language, variant) => [`${name}-${language}`, { scene, variant }] as const)
+
+const designs = new Map<string, CoverDesign>([
+  ['chart-week', { scene: 'sunrays', variant: 1 }],
+  ['ad-moon', { scene: 'lanterns', variant: 0 }],
+  ['ad-road', { scene: 'road', variant: 1 }],
+  ['ad-tide', { scene: 'tide', variant: 0 }],
+  ['ad-tent', { scene: 'tent', variant: 0 }],
+  ['invite', { scene: 'balloon', variant: 1 }],
+  ...inAllLanguages('chart', 'sunrays'),
+  ...inAllLanguages('referral', 'balloon'),
+])
+
+export function drawBanner(name: string): string | undefined {
+  const design = designs.get(name)
+  return design && drawCover([...designs.keys()].indexOf(name), design)
+}

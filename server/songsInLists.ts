@@ -1,0 +1,30 @@
+/** What a viewer finds in lists of songs, in which order, and how a page of it is answered. */
+import type { Context } from 'hono'
+import { answer } from './answers'
+import { mapPage, pageOf, queryOf } from './fields'
+import { userOf, type Local } from './local'
+import type { Song, User } from './world/types'
+import { canOpen, likesOf, songRecord } from './world/views'
+
+export const songsFor = ({ world }: Local, viewer?: User): Song[] =>
+  [...world.songs.values()].filter(
+    (song) => canOpen(song, viewer) && !viewer?.blocked.has(song.userId),
+  )
+
+export function sorted(songs: Song[], sort: string): Song[] {
+  const newest = songs.toSorted((a, b) => b.createdAt - a.createdAt)
+  if (sort === 'oldest') return newest.toReversed()
+  if (['hot', 'hottest', 'popular', 'likes'].includes(sort)) {
+    return newest.toSorted((a, b) => likesOf(b) - likesOf(a))
+  }
+  return sort === 'plays' ? newest.toSorted((a, b) => b.plays - a.plays) : newest
+}
+
+export function sendSongs(local: Local, context: Context, list: Song[]): Response {
+  const viewer = userOf(local, context)
+  const page = pageOf(list, queryOf(context))
+  return answer(
+    context,
+    mapPage(page, (song) => songRecord(local.world, song, viewer)),
+  )
+}
