@@ -2,15 +2,7 @@
 import { computed, onBeforeUnmount, reactive, shallowRef } from 'vue'
 import { type AppEvents, appEvents } from '@/runtime/events'
 import { onPageHide, onPageShow, usePage } from '@/runtime/lifecycle'
-
-export interface AudioUploadMeta {
-  audio_kind: string
-  audio_kind_label: string
-  license_confirmed: true
-  /** ISO time. */
-  license_confirmed_at: string
-  license_confirmed_version: string
-}
+import type { AudioUploadMeta } from '@/utils/audioKind'
 
 declare module '@/runtime/events' {
   interface AppEvents {

@@ -16,8 +16,8 @@ export const sha256Hex = (data: Data): string => bytesToHex(sha256(asBytes(data)
 
 export const md5Hex = (data: Data): string => bytesToHex(md5(asBytes(data)))
 
-/** Some ms of work on a slow phone. */
-const PIECE = 1024 * 1024
+/** No more than a frame of work on a slow phone. */
+const PIECE = 256 * 1024
 
 /** Of a file, however long: the screen stays alive between its pieces. */
 export async function digestOf(content: Blob, kind: 'md5' | 'sha256'): Promise<string> {

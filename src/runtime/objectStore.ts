@@ -2,7 +2,7 @@
 import { hmacSha256, toBase64 } from './digest'
 import { RuntimeError } from './error'
 import { createEventBus } from './events'
-import { createAbortController, request, type HttpResponse } from './http'
+import { type HttpResponse, request } from './http'
 
 export interface ObjectTarget {
   bucket: string
@@ -11,17 +11,19 @@ export interface ObjectTarget {
 }
 
 export interface PutObjectOptions extends ObjectTarget {
-  body: Blob | Uint8Array
-  storageClass?: 'STANDARD'
-  onProgress?(progress: { loaded: number; total: number; percent: number }): void
-  onTaskReady?(id: string): void
+  body: Blob
+  /** The body's own unless set. */
+  contentType?: string
+  signal?: AbortSignal
+  /** 0 to 1. */
+  onProgress?(fraction: number): void
 }
 
 export interface ObjectStore {
   /** For a PUT; signature and session token are in the query. */
   getSignedUrl(target: ObjectTarget): Promise<string>
-  putObject(options: PutObjectOptions): Promise<{ statusCode: number }>
-  cancelTask(id: string): void
+  /** A refusal carries the store's own words: `code`, `statusCode` and `requestId`. */
+  putObject(options: PutObjectOptions): Promise<void>
   /** A listener may replace the address of a request that the client sends itself. */
   onBeforeSend(handler: (request: { url: string }) => void): () => void
 }
@@ -33,15 +35,11 @@ export function defaultBucketHost(bucket: string, region: string): string {
   return `https://${bucket}.cos.${region}.${SERVICE_DOMAIN}`
 }
 
-let tasks = 0
-
 export function createObjectStore(credentials: {
   secretId: string
   secretKey: string
   securityToken: string
-  protocol?: 'https:'
 }): ObjectStore {
-  const running = new Map<string, AbortController>()
   const events = createEventBus<{ beforeSend: { url: string } }>()
 
   async function getSignedUrl({ bucket, region, key }: ObjectTarget): Promise<string> {
@@ -54,50 +52,40 @@ export function createObjectStore(credentials: {
     return `${defaultBucketHost(bucket, region)}/${path}?${query}`
   }
 
-  async function putObject(options: PutObjectOptions): Promise<{ statusCode: number }> {
-    const { body, onProgress, onTaskReady } = options
-    const controller = createAbortController()
-    tasks += 1
-    const id = `put-${tasks}`
-    running.set(id, controller)
-    try {
-      const outgoing = { url: await getSignedUrl(options) }
-      onTaskReady?.(id)
+  return {
+    getSignedUrl,
+    async putObject({ body, contentType = body.type, signal, onProgress, ...target }) {
+      const outgoing = { url: await getSignedUrl(target) }
       events.emit('beforeSend', outgoing)
       const response = await request({
         url: outgoing.url,
         method: 'PUT',
+        headers: { 'Content-Type': contentType || 'application/octet-stream' },
         body,
         responseType: 'text',
-        signal: controller.signal,
-        onUploadProgress: (loaded, total) =>
-          onProgress?.({ loaded, total, percent: total > 0 ? loaded / total : 0 }),
+        signal,
+        // Followed even when nobody listens: the time limit then counts from the last byte.
+        onUploadProgress: (loaded, total) => onProgress?.(total > 0 ? loaded / total : 0),
       })
-      if (response.statusCode >= 300) throw refusal(response)
-      return { statusCode: response.statusCode }
-    } catch (error) {
-      if (controller.signal.aborted) throw new RuntimeError('putObject:fail cancel')
-      throw error
-    } finally {
-      running.delete(id)
-    }
-  }
-
-  return {
-    getSignedUrl,
-    putObject,
-    cancelTask: (id) => running.get(id)?.abort(),
+      if (response.statusCode < 200 || response.statusCode > 299) throw refusal(response)
+    },
     onBeforeSend: (handler) => events.on('beforeSend', handler),
   }
 }
 
-/** Carries what the store says about itself: an XML document with Code, Message and RequestId. */
-function refusal({ statusCode, headers, data }: HttpResponse): RuntimeError {
+export interface StoreRefusal extends RuntimeError {
+  statusCode: number
+  requestId: string
+}
+
+/** The store answers with an XML document that has Code, Message and RequestId. */
+function refusal({ statusCode, headers, data }: HttpResponse): StoreRefusal {
+  const text = String(data).slice(0, 8192)
   const field = (name: string) =>
-    new RegExp(`<${name}>([^<]*)</${name}>`).exec(String(data))?.[1] ?? ''
-  const error = { Code: field('Code'), Message: field('Message'), RequestId: field('RequestId') }
-  const failure = new RuntimeError(`putObject:fail ${error.Message || `HTTP ${statusCode}`}`, {
-    code: error.Code || `HTTP_${statusCode}`,
+    new RegExp(`<${name}>([^<]{0,1024})</${name}>`, 'i').exec(text)?.[1] ?? ''
+  const failure = new RuntimeError(field('Message') || `HTTP ${statusCode}`, {
+    code: field('Code') || `HTTP_${statusCode}`,
   })
-  return Object.assign(failure, { statusCode, headers: Object.fromEntries(headers), error })
+  const requestId = field('RequestId') || (headers.get('x-cos-request-id') ?? '')
+  return Object.assign(failure, { statusCode, requestId })
 }

@@ -5,6 +5,10 @@ import { showToast } from '@/runtime/feedback'
 export const maxAttachmentCount = 6
 const MOST_SOUNDS = 3
 
+const MB = 1024 * 1024
+/** Of one file, by its kind. */
+export const attachmentSizeLimits = { image: 5 * MB, audio: 10 * MB, video: 10 * MB, file: 20 * MB }
+
 type Counted = { type?: string }
 
 /** Why the list is too long; empty when it isn't. */

@@ -1,6 +1,16 @@
 /** What an uploaded recording is: chosen by the user, told to the agent. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 
+/** What the user says of a sound before it is uploaded. */
+export interface AudioUploadMeta {
+  audio_kind: string
+  audio_kind_label: string
+  license_confirmed: boolean
+  /** ISO time. */
+  license_confirmed_at: string
+  license_confirmed_version: string
+}
+
 interface AudioKind {
   key: string
   labelKey: PlainMessageKey

@@ -2,7 +2,7 @@
 
 const bearerTokenPattern = /(Bearer)\s+[\w.~+/=-]+/gi
 const sensitiveQueryParamPattern =
-  /([?&](?:token|open_token|access_token|authorization|signature|sign|secret|key|x-cos-security-token)=)[^&#\s]*/gi
+  /([?&](?:token|open_token|access_token|authorization|signature|sign|secret|key|(?:x-cos-)?security-token)=)[^&#\s]*/gi
 const RESOURCE_URL = /(?:https?|file|content):\/\/[^\s<>"']*/gi
 
 export function redactLogText(value: unknown, maxLength = 2048): string {

@@ -1,10 +1,13 @@
 /** A file of a composer on its way: picked, prepared, uploaded, and at last sent as a `ChatAttachment`. */
+import type { AudioUploadMeta } from './audioKind'
 import type { ChatAttachment } from './chatAttachment'
 import { randomText } from './randomText'
 
+/** A document is a "file". */
+export type MediaKind = 'image' | 'video' | 'audio' | 'file'
 export type AttachmentType = ChatAttachment['type']
 
-export interface SelectedFile {
+export interface SelectedFile extends Partial<AudioUploadMeta> {
   id: string
   type: AttachmentType
   name?: string
@@ -37,12 +40,6 @@ export interface SelectedFile {
   source_cleanup_path?: string
   local_cleanup_path?: string
   temporary_file?: boolean
-  /** What the user has said of an audio. */
-  audio_kind?: string
-  audio_kind_label?: string
-  license_confirmed?: boolean
-  license_confirmed_at?: string
-  license_confirmed_version?: string
 }
 
 /** What goes out with the words. Failed uploads have no address and stay behind. */

@@ -1,5 +1,5 @@
 /** From a tap on an attachment button to a file in the composer. */
-import type { AudioUploadMeta } from '@/composables/uploadDialogs'
+import type { AudioUploadMeta } from '@/utils/audioKind'
 import { useAuth } from '@/composables/useAuth'
 import { appEvents } from '@/runtime/events'
 import { openPage } from '@/services/openPage'

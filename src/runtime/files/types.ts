@@ -15,10 +15,18 @@ const extensionsByType: Record<string, string> = {
   'audio/flac': 'flac',
   'audio/ogg': 'ogg opus',
   'audio/midi': 'mid midi',
+  'audio/aiff': 'aiff aif',
+  'audio/x-ms-wma': 'wma',
   'video/mp4': 'mp4 m4v',
   'video/quicktime': 'mov',
   'video/webm': 'webm',
+  'video/x-msvideo': 'avi',
+  'video/x-matroska': 'mkv',
+  'video/3gpp': '3gp',
   'application/pdf': 'pdf',
+  'application/vnd.recordare.musicxml+xml': 'musicxml',
+  'application/vnd.recordare.musicxml': 'mxl',
+  'application/xml': 'xml',
   'application/json': 'json',
   'application/zip': 'zip',
   'application/vnd.android.package-archive': 'apk',
@@ -44,7 +52,7 @@ const typesByExtension = new Map(
 
 /** Lower case, without the point; "" when the name has none. */
 export function extensionOf(name: string): string {
-  return /\.([a-z\d]{1,8})$/i.exec(name)?.[1]?.toLowerCase() ?? ''
+  return /\.([a-z\d]{1,10})$/i.exec(name)?.[1]?.toLowerCase() ?? ''
 }
 
 export function typeOfName(name: string): string {

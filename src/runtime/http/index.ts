@@ -56,14 +56,16 @@ export async function request<T = unknown>(options: HttpRequest): Promise<HttpRe
   try {
     call.limit(timeoutMs)
     const outgoing = prepare(options)
-    const response = onUploadProgress
-      ? await (
-          await import('./upload')
-        ).send(outgoing, call.signal, (loaded, total) => {
-          call.limit(timeoutMs)
-          onUploadProgress(loaded, total)
-        })
-      : await fetch(outgoing.url, { ...outgoing, credentials: 'omit', signal: call.signal })
+    const canTellProgress = typeof XMLHttpRequest !== 'undefined'
+    const response =
+      onUploadProgress && canTellProgress
+        ? await (
+            await import('./upload')
+          ).send(outgoing, call.signal, (loaded, total) => {
+            call.limit(timeoutMs)
+            onUploadProgress(loaded, total)
+          })
+        : await fetch(outgoing.url, { ...outgoing, credentials: 'omit', signal: call.signal })
 
     const parts: Uint8Array<ArrayBuffer>[] = []
     await readBody(response, call.signal, (bytes) => {

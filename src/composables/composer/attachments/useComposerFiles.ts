@@ -1,6 +1,6 @@
 /** The files of a composer, from the pick to the address that is sent. */
 import type { Ref } from 'vue'
-import type { AudioUploadMeta } from '@/composables/uploadDialogs'
+import type { AudioUploadMeta } from '@/utils/audioKind'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import type { AttachmentType, SelectedFile } from '@/utils/selectedFile'

@@ -1,0 +1,72 @@
+/** The phone's pickers for pictures and videos, after the user knows why they open. */
+import { translate } from '@/locales/translate'
+import { RuntimeError } from '@/runtime/error'
+import { showActionSheet } from '@/runtime/feedback'
+import {
+  chooseImages,
+  chooseMedia,
+  chooseVideo,
+  type PickedFile,
+  type PickSource,
+} from '@/runtime/media'
+import { isGooglePlayBuild } from '@/utils/systemInfo'
+import {
+  confirmPermissionPurpose,
+  markPermissionPurposeSatisfied,
+  type PermissionScene,
+  type SceneOptions,
+} from './permissionPurpose'
+
+export {
+  confirmPermissionPurpose,
+  markPermissionPurposeSatisfied,
+  needsPermissionPurpose,
+  type PermissionScene,
+} from './permissionPurpose'
+
+async function afterPurpose<T>(
+  scene: PermissionScene,
+  options: SceneOptions,
+  pick: () => Promise<T>,
+): Promise<T> {
+  if (!(await confirmPermissionPurpose(scene, options))) {
+    throw new RuntimeError('chooseMedia:cancel permission purpose', { cancelled: true })
+  }
+  const picked = await pick()
+  markPermissionPurposeSatisfied(scene, options)
+  return picked
+}
+
+/** The store's own picker, which needs no permission, takes one source at a time. */
+async function chooseSource(sources: PickSource[] = ['camera', 'album']): Promise<PickSource[]> {
+  if (sources.length < 2) return sources
+  const choice = await showActionSheet(
+    [translate('permissions.picker.take_photo'), translate('permissions.picker.choose_from_album')],
+    { cancelText: translate('common.cancel') },
+  )
+  return [choice === 0 ? 'camera' : 'album']
+}
+
+/** A user who chooses nothing is a `RuntimeError` with `cancelled: true`. */
+export async function chooseImageWithPurpose(
+  scene: PermissionScene,
+  options: { count?: number; sources?: PickSource[]; compressed?: boolean } = {},
+): Promise<PickedFile[]> {
+  if (isGooglePlayBuild()) {
+    const sources = await chooseSource(options.sources)
+    return chooseMedia({ mediaType: ['image'], count: options.count, sources })
+  }
+  return afterPurpose(scene, { sources: options.sources }, () => chooseImages(options))
+}
+
+/** The same of one video. */
+export async function chooseVideoWithPurpose(
+  scene: PermissionScene,
+  options: { sources?: PickSource[]; maxDuration?: number } = {},
+): Promise<PickedFile> {
+  if (isGooglePlayBuild()) {
+    const [video] = await chooseMedia({ mediaType: ['video'], count: 1, sources: options.sources })
+    return video!
+  }
+  return afterPurpose(scene, { sources: options.sources }, () => chooseVideo(options))
+}

@@ -1,0 +1,51 @@
+/** What a file is by its name and type, and under which name the object store keeps it. */
+import type { MediaKind } from '@/utils/selectedFile'
+import { extensionOf, typeOfName } from '@/runtime/files'
+import { randomText } from '@/utils/randomText'
+import type { UploadScope } from './uploadTypes'
+
+const defaults: Record<MediaKind, { extension: string; type: string }> = {
+  image: { extension: 'jpg', type: 'image/jpeg' },
+  audio: { extension: 'mp3', type: 'audio/mpeg' },
+  video: { extension: 'mp4', type: 'video/mp4' },
+  file: { extension: 'txt', type: 'application/octet-stream' },
+}
+
+/** Of an address without its query; "Take #3.mp3" has none. */
+const lastPart = (name: string) => {
+  const part = name.slice(name.lastIndexOf('/') + 1)
+  const withoutQuery = part.replace(/[?#].*/s, '')
+  return extensionOf(withoutQuery) ? withoutQuery : part
+}
+
+/** Sheet music is a document, whatever type it comes with. */
+const isSheetMusic = (name: string) =>
+  ['musicxml', 'xml', 'mxl', 'mid', 'midi'].includes(extensionOf(name))
+
+const kinds: MediaKind[] = ['image', 'audio', 'video']
+
+export function getFileType(name: string, mimeType = ''): MediaKind {
+  const file = lastPart(name)
+  if (isSheetMusic(file)) return 'file'
+  const types = [mimeType, typeOfName(file)]
+  return kinds.find((kind) => types.some((type) => type.startsWith(`${kind}/`))) ?? 'file'
+}
+
+export const contentTypeOf = (name: string, kind: MediaKind): string =>
+  typeOfName(lastPart(name)) || defaults[kind].type
+
+export const scopeKeyOf = ({ source, type, attachmentType }: UploadScope): string =>
+  `${source}:${type}:${attachmentType ?? ''}`
+
+/** The same content gets the same name, and so the same address. */
+export function generateFilePath(
+  scope: UploadScope,
+  file: { name: string; kind: MediaKind; digest?: string },
+  baseDir = '',
+): string {
+  const base = `${baseDir || 'temp'}/`.replace(/^\/+/, '').replace(/\/+$/, '/')
+  const stem = file.digest ?? `${Date.now()}_${randomText(13)}`
+  const name = `${stem}.${extensionOf(lastPart(file.name)) || defaults[file.kind].extension}`
+  if (scope.type === 'avatar') return `${base}avatar_${name}`
+  return scope.type === 'voice' ? base + name : `${base}${file.kind}s/${name}`
+}

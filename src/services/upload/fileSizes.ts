@@ -1,0 +1,62 @@
+/** How large a file may be: as it is picked, as it is uploaded, and where a screen has a limit of its own. */
+import type { MediaKind } from '@/utils/selectedFile'
+import { translate } from '@/locales/translate'
+import { attachmentSizeLimits } from '@/utils/attachmentLimits'
+import { UploadError } from './uploadTypes'
+
+/** Where the server names no limit. */
+export const defaultMaxUploadBytes = 20 * 1024 * 1024
+
+export interface SizeCheck {
+  ok: boolean
+  /** "5MB", as is `actual`. */
+  limit: string
+  actual: string
+}
+
+const units = ['B', 'KB', 'MB', 'GB']
+
+export function formatFileSize(bytes = 0): string {
+  if (!(bytes > 0)) return '0B'
+  const step = Math.min(Math.floor(Math.log2(bytes) / 10), units.length - 1)
+  return `${Math.round(bytes / 1024 ** step)}${units[step]}`
+}
+
+/** A file of unknown size, 0, passes. */
+const check = (size: number, limit: number): SizeCheck => ({
+  ok: !(size > limit),
+  limit: formatFileSize(limit),
+  actual: formatFileSize(size),
+})
+
+/** A given limit takes the place of the kind's own. */
+export const checkPickedFileSize = (size: number, kind: MediaKind, limit = 0): SizeCheck =>
+  check(size, limit > 0 ? limit : attachmentSizeLimits[kind])
+
+/** A given limit can only be stricter than the kind's own. */
+export const checkUploadSize = (size: number, kind: MediaKind, limit = 0): SizeCheck =>
+  check(size, Math.min(attachmentSizeLimits[kind], limit > 0 ? limit : Infinity))
+
+export const uploadSizeMessage = (kind: MediaKind, { limit, actual }: SizeCheck): string =>
+  translate(`ui.upload.${kind}_size_limit_actual`, { limit, actual })
+
+export function validateFileSize(size: number, kind: MediaKind, limit?: number): void {
+  const checked = checkUploadSize(size, kind, limit)
+  if (checked.ok) return
+  throw new UploadError(uploadSizeMessage(kind, checked), {
+    code: 'UPLOAD_FILE_TOO_LARGE',
+    fileSizeBytes: size,
+    fileSizeLimit: checked.limit,
+  })
+}
+
+/** For a screen with a limit of its own: that of the kind doesn't count. */
+export function validateFileSizeForBusiness(
+  size: number,
+  kind: MediaKind,
+  callerLimit: number,
+  serverLimit = defaultMaxUploadBytes,
+): void {
+  const checked = check(size, Math.min(callerLimit, serverLimit))
+  if (!checked.ok) throw new UploadError(uploadSizeMessage(kind, checked), { fileSizeBytes: size })
+}

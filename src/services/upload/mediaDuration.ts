@@ -1,0 +1,67 @@
+/** How long a sound or a video is, and that it isn't too long. */
+import { translate } from '@/locales/translate'
+import { getPlugin } from '@/native'
+import { createClipPlayer } from '@/runtime/audio'
+import { getVideoInfo } from '@/runtime/media'
+import { withinTime } from '@/utils/withinTime'
+import { UploadError } from './uploadTypes'
+
+const LONGEST_MINUTES = 10
+const MEASURED_WITHIN = 4_000
+
+export const mediaDurationLimitText = (): string =>
+  translate('ui.file_handler.media_duration_limit', { minutes: LONGEST_MINUTES })
+
+export function toPositiveNumber(value: unknown): number | undefined {
+  const number = Number(value)
+  return Number.isFinite(number) && number > 0 ? number : undefined
+}
+
+function toldByPlugin(path: string): number | undefined {
+  try {
+    const duration = getPlugin('srFileChoose')?.readAudioDurationFromModule(path)
+    return toPositiveNumber(Number(duration) / 1000)
+  } catch {
+    return undefined
+  }
+}
+
+async function measureSound(path: string): Promise<number> {
+  const clip = createClipPlayer()
+  try {
+    const ready = new Promise<number>((resolve) => {
+      clip.on('canplay', ({ duration }) => resolve(duration))
+      clip.on('error', () => resolve(0))
+      clip.src = path
+    })
+    return await withinTime(ready, MEASURED_WITHIN)
+  } finally {
+    clip.destroy()
+  }
+}
+
+async function measure(path: string, type: string): Promise<number | undefined> {
+  try {
+    if (type === 'audio') return toPositiveNumber(await measureSound(path))
+    return toPositiveNumber((await withinTime(getVideoInfo(path), MEASURED_WITHIN)).duration)
+  } catch {
+    return undefined
+  }
+}
+
+/** In seconds; undefined where nobody can tell, which passes. Fails above ten minutes. */
+export async function probeMediaDuration(
+  source: string | File,
+  type: string,
+  known?: number,
+): Promise<number | undefined> {
+  if (type !== 'audio' && type !== 'video') return undefined
+  let duration = toPositiveNumber(known)
+  if (typeof source === 'string') {
+    duration ??= toldByPlugin(source) ?? (await measure(source, type))
+  }
+  if ((duration ?? 0) > LONGEST_MINUTES * 60) {
+    throw new UploadError(mediaDurationLimitText(), { code: 'MEDIA_DURATION_EXCEEDED' })
+  }
+  return duration
+}

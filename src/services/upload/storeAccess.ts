@@ -1,0 +1,124 @@
+/** Short-lived access to the object store, for one purpose at a time. */
+import { createObjectStore, defaultBucketHost, type ObjectStore } from '@/runtime/objectStore'
+import { onUserChanged, readAuthToken } from '@/utils/authToken'
+import { asRecord } from '@/utils/serverFields'
+import { apiClient } from '../base/apiClient'
+import { unwrap } from '../base/unwrap'
+import { scopeKeyOf } from './fileNames'
+import { defaultMaxUploadBytes } from './fileSizes'
+import type { UploadScope } from './uploadTypes'
+
+interface CosCredentials {
+  credentials?: { tmpSecretId: string; tmpSecretKey: string; sessionToken: string }
+  bucket?: string
+  region?: string
+  /** Where the app reaches the bucket, and where its objects are published. */
+  upload_origin_url?: string
+  upload_cdn_url?: string
+  base_dir?: string
+  baseDir?: string
+  max_upload_size_bytes?: unknown
+  /** In seconds. */
+  expiredTime?: number
+}
+
+export interface StoreAccess {
+  store: ObjectStore
+  bucket: string
+  region: string
+  /** "" when the server names none. */
+  baseDir: string
+  maxUploadSizeBytes: number
+  /** Without a "/" at its end. */
+  publicBase: string
+  expiredTime: number
+}
+
+type Origins = Pick<CosCredentials, 'upload_origin_url' | 'upload_cdn_url'>
+
+const LABEL = '[a-z\\d]+(?:-+[a-z\\d]+)*'
+const HTTPS_ORIGIN = new RegExp(`^https://(${LABEL}(?:\\.${LABEL})*)(?::(\\d{1,5}))?/?$`, 'i')
+
+/** Undefined for whatever is more or less than an https origin. */
+export function normalizeHttpsOrigin(text: unknown): string | undefined {
+  const [, host, port = '443'] = HTTPS_ORIGIN.exec(typeof text === 'string' ? text : '') ?? []
+  if (!host || Number(port) < 1 || Number(port) > 65_535) return undefined
+  return `https://${host.toLowerCase()}${Number(port) === 443 ? '' : `:${Number(port)}`}`
+}
+
+export const uploadBaseUrl = (bucket: string, region: string, origins: Origins): string =>
+  normalizeHttpsOrigin(origins.upload_cdn_url) ??
+  normalizeHttpsOrigin(origins.upload_origin_url) ??
+  defaultBucketHost(bucket, region)
+
+/** An address at the bucket's own host moves to its public one; path and signature stay. */
+export function rewritePresignedUrl(
+  url: string,
+  bucket: string,
+  region: string,
+  origins: Origins,
+): string {
+  const [, authority, rest] = /^(https:\/\/[^/?#]+)([/?#].*)?$/s.exec(url) ?? []
+  const origin = normalizeHttpsOrigin(authority)
+  const own = [defaultBucketHost(bucket, region).toLowerCase(), origins.upload_origin_url]
+  if (!origin || !own.some((known) => normalizeHttpsOrigin(known) === origin)) return url
+  return uploadBaseUrl(bucket, region, origins) + (rest || '/')
+}
+
+function normalizeMaxUploadSize(value: unknown): number {
+  const size = Number(value)
+  return Number.isFinite(size) && size > 0 ? size : defaultMaxUploadBytes
+}
+
+export async function requestStoreAccess(scope: UploadScope): Promise<StoreAccess> {
+  const answer = unwrap(
+    await apiClient.get<CosCredentials>('/serv/api/v1/cos/credentials', {
+      source: scope.source,
+      type: scope.type,
+      attachment_type: scope.attachmentType,
+    }),
+  )
+  const { credentials, bucket, region, base_dir, baseDir, expiredTime } = asRecord(answer)
+  if (!credentials) throw new Error('COS credentials missing')
+  const target = { bucket: bucket || 'music-temp', region: region || 'ap-beijing' }
+  const store = createObjectStore({
+    secretId: credentials.tmpSecretId,
+    secretKey: credentials.tmpSecretKey,
+    securityToken: credentials.sessionToken,
+  })
+  store.onBeforeSend((outgoing) => {
+    outgoing.url = rewritePresignedUrl(outgoing.url, target.bucket, target.region, answer)
+  })
+  return {
+    ...target,
+    store,
+    baseDir: base_dir || baseDir || '',
+    maxUploadSizeBytes: normalizeMaxUploadSize(answer.max_upload_size_bytes),
+    publicBase: uploadBaseUrl(target.bucket, target.region, answer),
+    expiredTime: typeof expiredTime === 'number' ? expiredTime : 0,
+  }
+}
+
+/** In seconds: an upload that begins just before the end would outlive its access. */
+const RENEWED_BEFORE_END = 300
+/** Without a folder of their own these files would be lost among those of all users. */
+const withFolder = new Set<string>(['creation', 'chat_attachment', 'avatar', 'songgen'])
+
+const known = new Map<string, StoreAccess>()
+onUserChanged(() => known.clear())
+
+/** Access that was given before is used until shortly before its end. */
+export async function getStoreAccess(scope: UploadScope): Promise<StoreAccess> {
+  const key = scopeKeyOf(scope)
+  const before = known.get(key)
+  if (before && Date.now() / 1000 < before.expiredTime - RENEWED_BEFORE_END) return before
+
+  const token = readAuthToken()
+  const access = await requestStoreAccess(scope)
+  if (!access.baseDir && withFolder.has(scope.type)) {
+    throw new Error(`COS credentials missing base_dir for scope ${key}`)
+  }
+  // Another user's files have a folder of their own.
+  if (access.baseDir && token === readAuthToken()) known.set(key, access)
+  return access
+}

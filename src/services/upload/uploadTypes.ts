@@ -1,0 +1,43 @@
+/** What an upload is for, what it is of, and how it fails. */
+import { translate } from '@/locales/translate'
+import { RuntimeError } from '@/runtime/error'
+import type { MediaKind } from '@/utils/selectedFile'
+
+export interface UploadScope {
+  source: 'dareru5'
+  type: 'creation' | 'chat_attachment' | 'avatar' | 'songgen' | 'voice' | 'feedback' | 'video_asset'
+  /** Of chat attachments and video assets. */
+  attachmentType?: MediaKind
+}
+
+export interface UploadFacts {
+  code?: string | number
+  /** The transport's raw words, such as "request:fail timeout". */
+  errMsg?: string
+  statusCode?: number
+  requestId?: string
+  fileSizeBytes?: number
+  /** "5MB" */
+  fileSizeLimit?: string
+  cause?: unknown
+}
+
+/** Its message may be shown to the user. */
+export class UploadError extends RuntimeError {
+  declare statusCode?: number
+  declare requestId?: string
+  declare fileSizeBytes?: number
+  declare fileSizeLimit?: string
+
+  constructor(message: string, { errMsg, code, cause, ...facts }: UploadFacts = {}) {
+    super(errMsg ?? message, { code, cause, name: 'UploadError' })
+    this.message = message
+    Object.assign(this, facts)
+  }
+}
+
+export const createUploadAbortError = (): RuntimeError =>
+  Object.assign(
+    new RuntimeError('upload:fail abort', { name: 'AbortError', code: 'UPLOAD_ABORTED' }),
+    { message: translate('ui.upload.cancelled') },
+  )

@@ -1,0 +1,170 @@
+/**
+ * Every file of a user goes through here: checked, named after its content, and put into the object store
+ * with one request. Resolves with its public address; failures are told in the log, never on the screen.
+ */
+import type { MediaKind } from '@/utils/selectedFile'
+import { translate } from '@/locales/translate'
+import { digestOf } from '@/runtime/digest'
+import { wasCancelled } from '@/runtime/error'
+import { getFileObject } from '@/runtime/files'
+import { asRecord } from '@/utils/serverFields'
+import { createUploadFailureReporter, type FailureReporter } from './upload/failureReport'
+import { contentTypeOf, generateFilePath, getFileType } from './upload/fileNames'
+import { validateFileSize, validateFileSizeForBusiness } from './upload/fileSizes'
+import { probeMediaDuration } from './upload/mediaDuration'
+import { getStoreAccess, requestStoreAccess, type StoreAccess } from './upload/storeAccess'
+import { createUploadAbortError, UploadError, type UploadScope } from './upload/uploadTypes'
+
+export { UploadError, type UploadScope } from './upload/uploadTypes'
+
+export interface UploadOptions {
+  fileName?: string
+  /** Content type. */
+  fileType?: string
+  /** In place of the limit for this kind of file. */
+  maxFileSizeBytes?: number
+  signal?: AbortSignal
+}
+
+export type Upload<F> = (
+  file: F,
+  scope: UploadScope,
+  /** 0 to 100. */
+  onProgress?: (percent: number) => void,
+  options?: UploadOptions,
+) => Promise<string>
+
+interface Outgoing {
+  name: string
+  kind: MediaKind
+  type: string
+}
+
+function describe(
+  file: string | File,
+  scope: UploadScope,
+  { fileName, fileType }: UploadOptions,
+): Outgoing {
+  const isAvatar = scope.type === 'avatar'
+  const ownName = typeof file === 'string' ? file : file.name
+  const name = fileName || ownName || 'file'
+  const given = fileType || (isAvatar ? 'image/jpeg' : typeof file === 'string' ? '' : file.type)
+  const kind = isAvatar ? 'image' : getFileType(name, given)
+  return { name, kind, type: given || contentTypeOf(name, kind) }
+}
+
+async function readFile(file: string | File): Promise<File> {
+  if (typeof file !== 'string') return file
+  try {
+    return await getFileObject(file)
+  } catch (cause) {
+    const error = new UploadError(translate('ui.upload.file_unreadable'), {
+      code: 'APP_LOCAL_FILE_READ_FAILED',
+      cause,
+    })
+    throw Object.assign(error, { uploadStage: 'native_read' })
+  }
+}
+
+/** The store's own refusals say what they are; the rest is the way there. */
+function asUploadError(error: unknown): unknown {
+  const { statusCode, code, requestId, errMsg, errCode } = asRecord(error)
+  if (wasCancelled(error)) return createUploadAbortError()
+  if (error instanceof UploadError) return error
+  if (statusCode) {
+    return new UploadError((error as Error).message, { code, statusCode, requestId, errMsg })
+  }
+  return Object.assign(
+    new UploadError(translate('common.network_retry_hint'), {
+      code: 'UPLOAD_NETWORK_FAILED',
+      errMsg,
+      cause: error,
+    }),
+    { errCode },
+  )
+}
+
+async function run(
+  file: string | File,
+  scope: UploadScope,
+  getAccess: (scope: UploadScope) => Promise<StoreAccess>,
+  report: FailureReporter,
+  onProgress: (percent: number) => void,
+  options: UploadOptions,
+): Promise<string> {
+  const { signal, maxFileSizeBytes = 0 } = options
+  const stopIfCancelled = () => {
+    if (signal?.aborted) throw createUploadAbortError()
+  }
+  stopIfCancelled()
+  const { name, kind, type } = describe(file, scope, options)
+  const body = await readFile(file)
+  report.fileSize(body.size)
+  const checkSize = (serverLimit?: number) =>
+    maxFileSizeBytes > 0
+      ? validateFileSizeForBusiness(body.size, kind, maxFileSizeBytes, serverLimit)
+      : validateFileSize(body.size, kind, serverLimit)
+  checkSize()
+  await probeMediaDuration(file, kind)
+
+  stopIfCancelled()
+  report.stage('credentials')
+  const [access, digest] = await Promise.all([
+    getAccess(scope),
+    digestOf(body, typeof file === 'string' ? 'md5' : 'sha256'),
+  ])
+  stopIfCancelled()
+  report.stage('validation')
+  checkSize(access.maxUploadSizeBytes)
+
+  const { store, bucket, region, baseDir, publicBase } = access
+  const key = generateFilePath(scope, { name, kind, digest: digest.slice(0, 32) }, baseDir)
+  report.stage('put')
+  onProgress(0)
+  try {
+    await store.putObject({
+      bucket,
+      region,
+      key,
+      body,
+      contentType: type,
+      signal,
+      onProgress: (fraction) => {
+        if (typeof file !== 'string') onProgress(Math.round(fraction * 100))
+      },
+    })
+  } catch (error) {
+    throw asUploadError(error)
+  }
+  onProgress(100)
+  return `${publicBase}/${key}`
+}
+
+function createUpload<F extends string | File>(
+  getAccess: (scope: UploadScope) => Promise<StoreAccess>,
+): Upload<F> {
+  return async (file, scope, onProgress, options = {}) => {
+    const report = createUploadFailureReporter(scope, file, options)
+    const tell = (percent: number) => {
+      try {
+        onProgress?.(percent)
+      } catch (error) {
+        console.error('[Upload] a progress listener failed', error)
+      }
+    }
+    try {
+      return await run(file, scope, getAccess, report, tell, options)
+    } catch (error) {
+      report.fail(error)
+      throw error
+    }
+  }
+}
+
+/** Takes a path or a file, with access that a burst of uploads shares. */
+export const uploadFile = createUpload<string | File>(getStoreAccess)
+
+/** For a single file, such as a cover: with access of its own. */
+export const uploadFileWithSignedPut = createUpload<string>(requestStoreAccess)
+
+export const uploadService = { uploadFile, uploadFileWithSignedPut }
