@@ -1,9 +1,10 @@
 /** Pins songs to the top of the user's profile: two at most, so that a third takes the place of one. */
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { ApiError } from '@/services/base/apiError'
 import { unwrap } from '@/services/base/unwrap'
+import { trackLogservEvent } from '@/services/logserv'
 import { type ClientSong, mapSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
@@ -25,6 +26,9 @@ declare module '@/runtime/events' {
 }
 
 const NEEDS_REPLACEMENT = 'SONG_PIN_REPLACEMENT_REQUIRED'
+/** The song that was to give way is no longer pinned. */
+const STALE_REPLACEMENT = 'SONG_PIN_REPLACEMENT_STALE'
+const REPLACED_EVENT = 'profile_pin_replace_success'
 /** The sheet that asked for it goes first. */
 const SHEET_TIME = 190
 
@@ -47,31 +51,73 @@ export function useProfileSongPin({
   const selectedReplaceSongId = ref<number>()
   let waiting: ClientSong | undefined
 
-  const { run: pin, isBusy: loading } = useAction(
-    async (song: ClientSong, isPinned: boolean, replaceId?: number) => {
-      try {
-        const answer = await songService.setPinnedState(songNumber(song), isPinned, replaceId)
-        const state = unwrap(answer) as SongPinState
-        showPins(state)
-        await onSuccess(state)
-      } catch (error) {
-        const needsReplacement = error instanceof ApiError && error.errorKey === NEEDS_REPLACEMENT
-        if (!needsReplacement || replaceId !== undefined) throw error
-        const { data } = error.data as ServerRecord
-        waiting = song
-        replacementCandidates.value = (data?.pinned_songs ?? []).map(mapSong)
-        selectedReplaceSongId.value = undefined
-        setTimeout(() => (replacementVisible.value = true), SHEET_TIME)
-        return 'replacement_required'
+  function offerPlaces(error: ApiError) {
+    const { data } = error.data as ServerRecord
+    replacementCandidates.value = (data?.pinned_songs ?? []).map(mapSong)
+    selectedReplaceSongId.value = undefined
+  }
+
+  /** Fails with the server's reason, once it has been told to analytics. */
+  async function send(song: ClientSong, isPinned: boolean, replaceId?: number): Promise<void> {
+    const songId = songNumber(song)
+    try {
+      const answer = await songService.setPinnedState(songId, isPinned, replaceId)
+      const state = unwrap(answer) as SongPinState
+      showPins(state)
+      await onSuccess(state)
+      const { replaced_song_id } = state
+      trackLogservEvent(
+        replaceId ? REPLACED_EVENT : isPinned ? 'profile_pin_success' : 'profile_unpin_success',
+        { song_id: songId, ...(replaced_song_id && { replaced_song_id }) },
+      )
+    } catch (error) {
+      const { errorKey, status } = error instanceof ApiError ? error : {}
+      if (errorKey !== NEEDS_REPLACEMENT && errorKey !== STALE_REPLACEMENT) {
+        const reason = errorKey || status || 'unknown'
+        trackLogservEvent('profile_pin_failed', { song_id: songId, reason })
       }
-      showToast(translate('common.success'), { icon: 'success' })
-      return 'success'
-    },
-    'common.failed',
-  )
+      throw error
+    }
+  }
+
+  const refusedWith = (error: unknown, key: string): error is ApiError =>
+    error instanceof ApiError && error.errorKey === key
+
+  const { run: pin, isBusy: isPinning } = useAction(async (song: ClientSong) => {
+    const isPinned = !song.isPinned
+    try {
+      await send(song, isPinned)
+    } catch (error) {
+      if (!refusedWith(error, NEEDS_REPLACEMENT)) throw error
+      waiting = song
+      offerPlaces(error)
+      setTimeout(() => (replacementVisible.value = true), SHEET_TIME)
+      trackLogservEvent('profile_pin_replace_show', { song_id: songNumber(song) })
+      return 'replacement_required'
+    }
+    showToast(translate(isPinned ? 'ui.comment_pinning.pinned' : 'ui.comment_pinning.unpinned'))
+    return 'success'
+  }, 'developer.mcp_key_list.operation_failed_please_try_again')
+
+  const { run: confirmReplacement, isBusy: isReplacing } = useAction(async () => {
+    const replaceId = selectedReplaceSongId.value
+    if (!waiting || replaceId === undefined) return
+    const ids = { song_id: songNumber(waiting), replace_song_id: replaceId }
+    trackLogservEvent('profile_pin_replace_confirm', ids)
+    try {
+      await send(waiting, true, replaceId)
+    } catch (error) {
+      if (!refusedWith(error, STALE_REPLACEMENT)) throw error
+      offerPlaces(error)
+      return showToast(translate('ui.profile_song_pinning.the_top_status_has_changed_please'))
+    }
+    replacementVisible.value = false
+    waiting = undefined
+    showToast(translate('ui.profile_song_pinning.replaced'))
+  }, 'ui.profile_song_pinning.replacement_failed_please_try_again')
 
   return {
-    loading,
+    loading: computed(() => isPinning.value || isReplacing.value),
     replacementVisible,
     replacementCandidates,
     selectedReplaceSongId,
@@ -80,15 +126,8 @@ export function useProfileSongPin({
         showToast(translate('song.actions.pin_top_after_making_public'))
         return 'failed'
       }
-      return (await pin(song, !song.isPinned)) ?? 'failed'
+      return (await pin(song)) ?? 'failed'
     },
-    async confirmReplacement(): Promise<void> {
-      if (!waiting || selectedReplaceSongId.value === undefined || loading.value) return
-      const result = await pin(waiting, true, selectedReplaceSongId.value)
-      if (result === 'success') replacementVisible.value = false
-    },
-    closeReplacement(): void {
-      replacementVisible.value = false
-    },
+    confirmReplacement,
   }
 }

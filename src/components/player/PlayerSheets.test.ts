@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest'
-import { h, nextTick, ref, useTemplateRef } from 'vue'
-import '@/components/profile/SongMoreMenu.vue' // at once, not when it is opened
+import { h, ref, useTemplateRef } from 'vue'
+import '@/components/profile/song/SongMoreMenu.vue' // at once, not when it is opened
 import * as feedback from '@/runtime/feedback'
 import { mountPage, resetRuntime } from '@/runtime/testing'
-import type { ClientSong } from '@/services/songMapper'
+import { mapSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { userService } from '@/services/userService'
 import { writeAuthToken } from '@/utils/authToken'
@@ -12,20 +12,26 @@ import PlayerSheets from './PlayerSheets.vue'
 
 afterEach(resetRuntime)
 
+const findButton = (label: string) =>
+  [...document.querySelectorAll('button')].find((one) => one.textContent!.includes(label))
+
 it.each([
-  { action: 'Delete', isOwner: true, call: () => vi.spyOn(songService, 'delete') },
-  { action: 'Block the author', isOwner: false, call: () => vi.spyOn(userService, 'blockUser') },
-])('$action means the song it was asked for, also when the next one plays', async (row) => {
+  {
+    taps: ['Delete work', 'Confirm deletion'],
+    is_owner: true,
+    call: () => vi.spyOn(songService, 'delete'),
+  },
+  {
+    taps: ['Block the author'],
+    is_owner: false,
+    call: () => vi.spyOn(userService, 'blockUser'),
+  },
+])('$taps mean the song they were asked for, also when the next one plays', async (row) => {
   writeAuthToken('somebody')
-  const song = (id: number) =>
-    ({ id: String(id), backendId: id, userId: id, isOwner: row.isOwner }) as unknown as ClientSong
-  const shown = ref(song(1))
+  const [first, second] = [1, 2].map((id) => mapSong({ id, user_id: id, is_owner: row.is_owner }))
+  const shown = ref(first!)
   const call = row.call().mockResolvedValue({ status: 20000, data: {} })
-  vi.spyOn(feedback, 'showModal').mockImplementation(async () => {
-    shown.value = song(2)
-    await nextTick()
-    return { confirmed: true } as Awaited<ReturnType<typeof feedback.showModal>>
-  })
+  vi.spyOn(feedback, 'showModal').mockResolvedValue({ confirmed: true } as never)
   let sheets!: ReturnType<typeof useTemplateRef<InstanceType<typeof PlayerSheets>>>
   await mountPage({
     setup() {
@@ -41,9 +47,11 @@ it.each([
     },
   })
   sheets.value!.open('more')
-  const findButton = () =>
-    [...document.querySelectorAll('button')].find((one) => one.textContent!.includes(row.action))
-  await vi.waitFor(() => expect(findButton()).toBeDefined())
-  findButton()!.click()
+  await vi.waitFor(() => expect(findButton(row.taps[0]!)).toBeDefined())
+  shown.value = second!
+  for (const label of row.taps) {
+    await vi.waitFor(() => expect(findButton(label)).toBeDefined())
+    findButton(label)!.click()
+  }
   await vi.waitFor(() => expect(call).toHaveBeenCalledExactlyOnceWith(1))
 })

@@ -14,7 +14,13 @@ const FIELDS = { isPublic: 'is_public', allowRemix: 'allow_remix' } as const
 type Setting = keyof typeof FIELDS
 const SETTINGS = Object.keys(FIELDS) as Setting[]
 
-const NOT_PINNED = { isPinned: false, pinPosition: undefined, pinnedAt: undefined }
+/** What a song loses that nobody else may hear any more. */
+const HIDDEN = {
+  allowDownload: false,
+  isPinned: false,
+  pinPosition: undefined,
+  pinnedAt: undefined,
+} satisfies Partial<ClientSong>
 
 interface Saving {
   /** As the server has it. */
@@ -25,9 +31,8 @@ interface Saving {
 
 const running = new Map<string, Saving>()
 
-/** A private song is no longer pinned. */
-const withPin = (facts: SongSettings): Partial<ClientSong> =>
-  facts.isPublic === false ? { ...facts, ...NOT_PINNED } : facts
+const withLosses = (facts: SongSettings): Partial<ClientSong> =>
+  facts.isPublic === false ? { ...facts, ...HIDDEN } : facts
 
 async function send(song: ClientSong, saving: Saving): Promise<void> {
   const { saved, wanted } = saving
@@ -38,9 +43,12 @@ async function send(song: ClientSong, saving: Saving): Promise<void> {
       )
       if (!news.length) return
       const sent: SongSettings = Object.fromEntries(news.map((name) => [name, wanted[name]]))
-      const body = Object.fromEntries(news.map((name) => [FIELDS[name], wanted[name]]))
+      const body: Record<string, unknown> = Object.fromEntries(
+        news.map((name) => [FIELDS[name], wanted[name]]),
+      )
+      if (sent.isPublic === false) body.allow_download = false
       unwrap(await songService.update(songNumber(song), body))
-      Object.assign(saved, withPin(sent))
+      Object.assign(saved, withLosses(sent))
     }
   } finally {
     running.delete(song.id)
@@ -53,15 +61,15 @@ async function send(song: ClientSong, saving: Saving): Promise<void> {
  * song has its old values again, its pin too, and the caller gets the reason.
  */
 export function saveSongSettings(song: ClientSong, wanted: SongSettings): Promise<void> {
-  const { isPublic, allowRemix, isPinned, pinPosition, pinnedAt } = song
+  const { isPublic, allowRemix, allowDownload, isPinned, pinPosition, pinnedAt } = song
   const earlier = running.get(song.id)
-  patchSong(song.id, withPin(wanted))
+  patchSong(song.id, withLosses(wanted))
   if (earlier) {
     Object.assign(earlier.wanted, wanted)
     return earlier.done
   }
   const saving: Saving = {
-    saved: { isPublic, allowRemix, isPinned, pinPosition, pinnedAt },
+    saved: { isPublic, allowRemix, allowDownload, isPinned, pinPosition, pinnedAt },
     wanted: { ...wanted },
     done: Promise.resolve(),
   }

@@ -33,7 +33,7 @@ describe('settings of a song', () => {
       saveSongSettings(song, { isPublic: false }),
     ])
     expect(update.mock.calls).toEqual([
-      [5, { is_public: false }],
+      [5, { is_public: false, allow_download: false }],
       [5, { allow_remix: false }],
     ])
     expect(song).toMatchObject({ isPublic: false, allowRemix: false, isPinned: false })

@@ -1,0 +1,18 @@
+/** What is done in the menu of a song, for analytics. */
+import { songNumber } from '@/composables/player/playQueue'
+import { trackLogservEvent } from '@/services/logserv'
+import type { ClientSong } from '@/services/songMapper'
+
+export function trackSongAction(
+  song: ClientSong,
+  actionType: string,
+  facts: Record<string, unknown> = {},
+): void {
+  trackLogservEvent('song_more_menu_action', {
+    action_type: actionType,
+    song_name: song.title,
+    object_type: 'song',
+    object_id: songNumber(song),
+    ...facts,
+  })
+}

@@ -1,0 +1,82 @@
+/** Whether covers can be drawn for a song, and the page that does it. */
+import { computed, ref, watch } from 'vue'
+import { songNumber } from '@/composables/player/playQueue'
+import { useConfig } from '@/composables/useConfig'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { navigateTo } from '@/runtime/navigation'
+import { aiCoverApi } from '@/services/aiCoverApi'
+import { unwrap } from '@/services/base/unwrap'
+import type { ClientSong } from '@/services/songMapper'
+import { latestOnly } from '@/utils/latestOnly'
+import { getClientPlatformCode } from '@/utils/systemInfo'
+
+export interface CoverCandidate {
+  candidateId: number
+  imageUrl: string
+}
+
+export function useAiCover(song: () => ClientSong, onSelect: (cover: CoverCandidate) => void) {
+  const { globalConfig } = useConfig()
+  const isAsking = ref(false)
+  /** Undefined until the server has told. */
+  const hasHistory = ref<boolean>()
+  const begin = latestOnly()
+
+  const isConfigured = computed(() => {
+    const platform = getClientPlatformCode()
+    const { manual_aigc_cover_enabled: isOn, manual_aigc_cover_platforms: platforms } =
+      globalConfig.value
+    return isOn === true && platform !== undefined && platforms?.[platform] === true
+  })
+
+  watch(
+    () => song().id,
+    () => {
+      begin()
+      isAsking.value = false
+      hasHistory.value = undefined
+    },
+  )
+
+  /** Each time the choice opens, until there is an answer. */
+  async function ask(): Promise<void> {
+    const songId = songNumber(song())
+    if (isConfigured.value || !songId || isAsking.value || hasHistory.value !== undefined) return
+    const isLatest = begin()
+    isAsking.value = true
+    try {
+      const options = unwrap(await aiCoverApi.getOptions(songId))
+      if (isLatest()) hasHistory.value = options?.has_history === true || !!options?.active_job
+    } catch (error) {
+      console.warn('[AiCover] no answer', error)
+    }
+    if (isLatest()) isAsking.value = false
+  }
+
+  async function choose(): Promise<void> {
+    const songId = songNumber(song())
+    if (!songId) return showToast(translate('song.actions.song_information_not_ready_yet'))
+    const hear = ({ candidateId, imageUrl }: Partial<CoverCandidate> = {}) => {
+      if (!candidateId || !imageUrl) return
+      onSelect({ candidateId, imageUrl })
+      showToast(translate('song.actions.selected_cover_saved'))
+    }
+    try {
+      await navigateTo(`/pages/song-extra/ai-cover?songId=${songId}`, {
+        events: { aiCoverSelected: hear },
+      })
+    } catch (error) {
+      console.warn('[AiCover] the page did not open', error)
+      showToast(translate('song.actions.temporarily_unable_open_try_again'))
+    }
+  }
+
+  return {
+    isConfigured,
+    isAvailable: computed(() => isConfigured.value || hasHistory.value === true),
+    isAsking,
+    ask,
+    choose,
+  }
+}

@@ -1,0 +1,130 @@
+/** Title and cover of a song while its owner changes them. Nothing typed or picked is lost by a failure. */
+import { computed, reactive, ref } from 'vue'
+import { songNumber } from '@/composables/player/playQueue'
+import { chooseImageWithPurpose } from '@/composables/media/pickMedia'
+import { useAction } from '@/composables/useAction'
+import { translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
+import { showToast } from '@/runtime/feedback'
+import type { PickSource } from '@/runtime/media'
+import { isSuccess, unwrap } from '@/services/base/unwrap'
+import type { ClientSong } from '@/services/songMapper'
+import { patchSong } from '@/services/songRecords'
+import { songService } from '@/services/songService'
+import { uploadService } from '@/services/uploadService'
+import type { CoverCandidate } from './useAiCover'
+
+declare module '@/runtime/events' {
+  interface AppEvents {
+    'song:metadata-updated': { songId: number }
+  }
+}
+
+export const LONGEST_TITLE = 30
+
+export function useSongEditor(song: ClientSong) {
+  const form = reactive({
+    title: song.title,
+    /** A path of the phone while it is uploaded, and when that failed. */
+    coverUrl: song.coverUrl,
+    candidateId: 0,
+  })
+  const isUploading = ref(false)
+
+  const isTitleChanged = computed(() => form.title !== song.title)
+  const isCoverChanged = computed(
+    () => form.candidateId > 0 || (form.coverUrl !== '' && form.coverUrl !== song.coverUrl),
+  )
+  const titleLength = computed(() => [...form.title.trim()].length)
+  const isTooLong = computed(() => isTitleChanged.value && titleLength.value > LONGEST_TITLE)
+
+  const { run: pickCover } = useAction(async (source: PickSource) => {
+    const [picked] = await chooseImageWithPurpose('coverImage', {
+      count: 1,
+      compressed: true,
+      sources: [source],
+    })
+    if (!picked) return
+    Object.assign(form, { coverUrl: picked.path, candidateId: 0 })
+    isUploading.value = true
+    try {
+      const scope = { source: 'dareru5', type: 'songgen' } as const
+      const coverUrl = await uploadService.uploadFileWithSignedPut(picked.path, scope)
+      if (form.coverUrl === picked.path) form.coverUrl = coverUrl
+    } finally {
+      isUploading.value = false
+    }
+  }, 'song.actions.cover_upload_failed_try_again')
+
+  function takeCandidate({ candidateId, imageUrl }: CoverCandidate) {
+    Object.assign(form, { coverUrl: imageUrl, candidateId })
+  }
+
+  function restoreCover() {
+    Object.assign(form, { coverUrl: song.coverUrl, candidateId: 0 })
+    showToast(translate('song.actions.original_cover_restored'))
+  }
+
+  /** What differs, and nothing else: another phone may have changed the rest. Undefined after a word to the user. */
+  function readChanges(): Record<string, unknown> | undefined {
+    const title = form.title.trim()
+    const refuse = (text: string) => void showToast(text)
+    if (isTitleChanged.value && !title) {
+      return refuse(translate('song.actions.enter_title_work'))
+    }
+    if (isUploading.value) return refuse(translate('song.actions.cover_uploaded_wait'))
+    if (isCoverChanged.value && !form.candidateId && !form.coverUrl.startsWith('http')) {
+      return refuse(translate('song.actions.cover_upload_retry'))
+    }
+    return {
+      ...(isTitleChanged.value && { title }),
+      ...(isCoverChanged.value &&
+        (form.candidateId
+          ? { cover_generation_candidate_id: form.candidateId }
+          : { cover_url: form.coverUrl })),
+    }
+  }
+
+  /** The player takes its light from it; without one it asks for itself. */
+  async function readCoverColor(songId: number): Promise<string> {
+    const answer = await songService.getCoverColor(songId).catch(() => undefined)
+    return answer && isSuccess(answer) ? String(answer.data?.cover_color ?? '') : ''
+  }
+
+  /** True once saved. */
+  const { run: save, isBusy: isSaving } = useAction(async () => {
+    const changes = readChanges()
+    if (!changes || isTooLong.value) return false
+    const songId = songNumber(song)
+    if (Object.keys(changes).length > 0) {
+      const hasNewCover = isCoverChanged.value
+      const saved = unwrap(await songService.update(songId, changes)) ?? {}
+      const coverColor = hasNewCover ? await readCoverColor(songId) : song.coverColor
+      patchSong(song.id, {
+        title: saved.title || changes.title || song.title,
+        ...(hasNewCover && {
+          coverUrl: saved.cover_url || form.coverUrl,
+          coverUrlSmall: saved.cover_url_small || '',
+          coverColor,
+        }),
+      })
+      appEvents.emit('song:metadata-updated', { songId })
+    }
+    return true
+  }, 'song.actions.failed_save_try_again')
+
+  return {
+    form,
+    isUploading,
+    isSaving,
+    isTitleChanged,
+    isCoverChanged,
+    isUnsaved: computed(() => isTitleChanged.value || isCoverChanged.value),
+    titleLength,
+    isTooLong,
+    pickCover,
+    takeCandidate,
+    restoreCover,
+    save,
+  }
+}

@@ -1,0 +1,61 @@
+/** Whether the owner has had a song proved theirs, and the way there. */
+import { computed, shallowRef, watch } from 'vue'
+import { buildCertPayUrl } from '@/composables/evidenceEntry'
+import { songNumber } from '@/composables/player/playQueue'
+import { translate } from '@/locales/translate'
+import { unwrap } from '@/services/base/unwrap'
+import { type EvidenceRecord, evidenceService } from '@/services/evidenceService'
+import type { ClientSong } from '@/services/songMapper'
+import { latestOnly } from '@/utils/latestOnly'
+import { encodeQueryString } from '@/utils/queryString'
+
+export function useSongProof(song: () => ClientSong, isOwner: () => boolean) {
+  const record = shallowRef<EvidenceRecord | null>()
+  const begin = latestOnly()
+
+  watch(
+    () => (isOwner() ? songNumber(song()) : 0),
+    async (songId) => {
+      const isLatest = begin()
+      record.value = undefined
+      if (!songId) return
+      let found: EvidenceRecord | null | undefined
+      try {
+        found = unwrap(await evidenceService.getRecordBySong(songId))?.record
+      } catch (error) {
+        console.warn('[SongProof] no answer', error)
+      }
+      if (isLatest()) record.value = found ?? null
+    },
+    { immediate: true },
+  )
+
+  const label = computed(() => {
+    if (record.value) {
+      return record.value.status === 'completed'
+        ? translate('song.actions.view_creation_record')
+        : translate('song.actions.recording_blockchain')
+    }
+    return song().is_member_at_creation === 1
+      ? translate('song.actions.creation_record')
+      : translate('song.actions.ownership_confirmation')
+  })
+
+  /** Whose the song is; empty until the server has told of a record. */
+  const rights = computed(() => {
+    if (record.value === undefined) return ''
+    return record.value || song().is_member_at_creation === 1
+      ? translate('song.actions.creator_ownership_hint')
+      : translate('song.actions.platform_ownership_hint')
+  })
+
+  const buildUrl = (): string =>
+    record.value
+      ? `/pages/song-extra/cert-result?${encodeQueryString({
+          record_id: record.value.id,
+          song_id: songNumber(song()),
+        })}`
+      : buildCertPayUrl(song(), { entry: 'song_more_menu', trigger: 'evidence_entry' })
+
+  return { label, rights, buildUrl }
+}
