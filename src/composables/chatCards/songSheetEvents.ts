@@ -15,7 +15,5 @@ declare module '@/runtime/events' {
     'chat:showFeedbackSheet': SongFeedback
     'chat:feedbackSubmitted': SongFeedback
     'chat:songDeleted': { songId: string }
-    /** Its title or cover has changed on the server. */
-    'song:metadata-updated': { songId: string }
   }
 }

@@ -2,6 +2,7 @@
 import { computed, ref, watch } from 'vue'
 import { songNumber } from '@/composables/player/playQueue'
 import { useConfig } from '@/composables/useConfig'
+import { usePagePayload } from '@/composables/usePagePayload'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { navigateTo } from '@/runtime/navigation'
@@ -62,12 +63,14 @@ export function useAiCover(song: () => ClientSong, onSelect: (cover: CoverCandid
       onSelect({ candidateId, imageUrl })
       showToast(translate('song.actions.selected_cover_saved'))
     }
+    usePagePayload().set('aiCoverSong', song())
     try {
       await navigateTo(`/pages/song-extra/ai-cover?songId=${songId}`, {
         events: { aiCoverSelected: hear },
       })
     } catch (error) {
       console.warn('[AiCover] the page did not open', error)
+      usePagePayload().remove('aiCoverSong')
       showToast(translate('song.actions.temporarily_unable_open_try_again'))
     }
   }

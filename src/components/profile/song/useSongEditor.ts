@@ -16,7 +16,8 @@ import type { CoverCandidate } from './useAiCover'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    'song:metadata-updated': { songId: number }
+    /** Its title or cover has changed on the server. */
+    'song:metadata-updated': { songId: string }
   }
 }
 
@@ -108,7 +109,7 @@ export function useSongEditor(song: ClientSong) {
           coverColor,
         }),
       })
-      appEvents.emit('song:metadata-updated', { songId })
+      appEvents.emit('song:metadata-updated', { songId: song.id })
     }
     return true
   }, 'song.actions.failed_save_try_again')
