@@ -1,15 +1,75 @@
 /** The files that a user has given to the agent. */
-import { Hono } from 'hono'
-import { answer } from '../answers'
+import { type Context, Hono } from 'hono'
+import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
+import { bodyOf, type Fields, pageOf, queryOf } from '../fields'
 import { requireUser } from '../local'
+import { addMediaItem, mediaItemsOf, mediaTypes } from '../mediaItems'
+
+const soundFactsOf = (fields: Fields) => ({
+  audio_kind: fields.text('audio_kind', 'unknown'),
+  audio_kind_label: fields.text('audio_kind_label'),
+  license_confirmed: fields.flag('license_confirmed'),
+  license_confirmed_at: fields.text('license_confirmed_at'),
+  license_confirmed_version: fields.text('license_confirmed_version'),
+})
 
 export default area(API, (local) => {
   const routes = new Hono()
 
+  const itemsOf = (context: Context) => mediaItemsOf(local, requireUser(local, context).id)
+  const findOwn = (context: Context) => {
+    const items = itemsOf(context)
+    const index = items.findIndex(({ id }) => id === Number(context.req.param('id')))
+    if (index < 0) throw new Refusal('NOT_FOUND', { http: 404 })
+    return { items, index, item: items[index]! }
+  }
+
   routes.get('/media-library/counts', (context) => {
-    requireUser(local, context)
-    return answer(context, { image: 0, video: 0, audio: 0, file: 0 })
+    const items = itemsOf(context)
+    const count = (wanted: string) => items.filter(({ type }) => type === wanted).length
+    return answer(context, Object.fromEntries(mediaTypes.map((type) => [type, count(type)])))
+  })
+
+  routes.get('/media-library', (context) => {
+    const query = queryOf(context)
+    const wanted = query.text('type', 'all')
+    const focused = query.number('focus_id')
+    const items = itemsOf(context)
+      .filter(({ type }) => wanted === 'all' || type === wanted)
+      .toSorted((a, b) => Number(b.id === focused) - Number(a.id === focused))
+    return answer(context, pageOf(items, query))
+  })
+
+  // Each makes an item of its own: an upload that is cancelled deletes the one that it has made.
+  routes.post('/media-library', async (context) => {
+    const user = requireUser(local, context)
+    const fields = await bodyOf(context)
+    const type = mediaTypes.find((known) => known === fields.text('type'))
+    const url = fields.text('url')
+    if (!type || !url.startsWith('https://')) throw new Refusal('INVALID_REQUEST', { http: 400 })
+    const item = addMediaItem(local, user.id, {
+      type,
+      url,
+      name: fields.text('name'),
+      size: fields.number('size'),
+      duration: fields.number('duration'),
+      ...(type === 'audio' && soundFactsOf(fields)),
+    })
+    return answer(context, item)
+  })
+
+  routes.patch('/media-library/:id', async (context) => {
+    const { items, index, item } = findOwn(context)
+    if (item.type !== 'audio') throw new Refusal('INVALID_REQUEST', { http: 400 })
+    items[index] = { ...item, ...soundFactsOf(await bodyOf(context)) }
+    return answer(context, items[index])
+  })
+
+  routes.delete('/media-library/:id', (context) => {
+    const { items, index } = findOwn(context)
+    items.splice(index, 1)
+    return answer(context)
   })
   return routes
 })

@@ -1,32 +1,63 @@
-/** The object store: keeps what is PUT under any name and gives it back. */
+/** The object store: keeps what is PUT with a signature, and gives it back to everybody. */
+import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'
 import { areaState } from '../areaState'
+import { frameOf } from '../media/ffmpeg'
 import { sendFile } from '../ranges'
+import { refusalOfPut } from '../storeKeys'
 
-const LARGEST_OBJECT = 512 * 1024 * 1024
+interface StoredObject {
+  bytes: Uint8Array
+  type: string
+  /** By the second at which they were taken. */
+  frames: Map<number, Promise<Uint8Array>>
+}
 
-const objects = areaState(() => new Map<string, { bytes: Uint8Array; type: string }>())
+const objects = areaState(() => new Map<string, StoredObject>())
 
 export default area('/store', (local) => {
   const routes = new Hono()
 
   routes.put('/*', async (context) => {
+    const url = new URL(context.req.url)
     const bytes = new Uint8Array(await context.req.arrayBuffer())
-    if (bytes.length > LARGEST_OBJECT) throw new Refusal('INVALID_REQUEST', { http: 413 })
+    const requestId = randomBytes(12).toString('hex')
+    context.header('x-cos-request-id', requestId)
+    const fault = refusalOfPut(local, url, bytes.length)
+    if (fault) {
+      const body =
+        `<?xml version="1.0" encoding="utf-8" ?><Error><Code>${fault.code}</Code>` +
+        `<Message>${fault.message}</Message><RequestId>${requestId}</RequestId></Error>`
+      return new Response(body, {
+        status: fault.http,
+        headers: { 'Content-Type': 'application/xml', 'x-cos-request-id': requestId },
+      })
+    }
     const type = context.req.header('Content-Type') || 'application/octet-stream'
-    objects(local).set(context.req.path, { bytes, type })
+    objects(local).set(url.pathname, { bytes, type, frames: new Map() })
     return context.body(null, 200, { ETag: `"${bytes.length}"` })
   })
 
-  routes.get('/*', (context) => {
-    const object = objects(local).get(context.req.path)
+  routes.get('/*', async (context) => {
+    const url = new URL(context.req.url)
+    const object = objects(local).get(url.pathname)
     if (!object) throw new Refusal('NOT_FOUND', { http: 404 })
+    let { bytes, type } = object
+    if (url.searchParams.get('ci-process') === 'snapshot') {
+      const second = Number(url.searchParams.get('time')) || 0
+      const frame = object.frames.get(second) ?? frameOf(bytes, second)
+      object.frames.set(second, frame)
+      bytes = await frame.catch(() => {
+        throw new Refusal('INVALID_REQUEST', { http: 400 })
+      })
+      type = 'image/jpeg'
+    }
     return sendFile(context, {
-      length: object.bytes.length,
-      type: object.type,
-      read: ({ start, end }) => object.bytes.subarray(start, end),
+      length: bytes.length,
+      type,
+      read: ({ start, end }) => bytes.subarray(start, end),
       // A page of this origin must not run what somebody has uploaded.
       headers: { 'Content-Security-Policy': 'sandbox', 'X-Content-Type-Options': 'nosniff' },
     })

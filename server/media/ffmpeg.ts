@@ -1,0 +1,38 @@
+/** FFmpeg for what a real server would have ready: single frames, short clips. */
+import { Worker } from 'node:worker_threads'
+
+export interface FfmpegJob {
+  args: string[]
+  /** By the names that the arguments use. */
+  inputs?: Record<string, Uint8Array>
+  output: string
+}
+
+let last: Promise<unknown> = Promise.resolve()
+
+/** One at a time: each takes a processor to itself. */
+export function runFfmpeg(job: FfmpegJob): Promise<Uint8Array> {
+  const result = last.then(
+    () =>
+      new Promise<Uint8Array>((resolve, reject) => {
+        const worker = new Worker(new URL('ffmpegWorker.mjs', import.meta.url), {
+          workerData: { inputs: {}, ...job },
+        })
+        worker.once('message', resolve)
+        worker.once('error', reject)
+      }),
+  )
+  last = result.catch(() => {})
+  return result
+}
+
+/** A JPEG of the frame at this second, or of the first where the video is shorter. */
+export const frameOf = async (video: Uint8Array, second: number): Promise<Uint8Array> => {
+  const frameAt = (at: number) =>
+    runFfmpeg({
+      args: ['-ss', String(at), '-i', 'video', '-frames:v', '1', '-f', 'mjpeg', 'frame.jpg'],
+      inputs: { video },
+      output: 'frame.jpg',
+    })
+  return frameAt(second).catch(() => frameAt(0))
+}

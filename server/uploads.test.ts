@@ -1,0 +1,112 @@
+/** The app's own uploads, from its file store into the local server's object store. */
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { addFile } from '@/runtime/files'
+import { setOriginMap } from '@/runtime/http'
+import { storage } from '@/runtime/storage'
+import { authService } from '@/services/authService'
+import { clientLogger } from '@/services/clientLogger'
+import { uploadService, type UploadScope } from '@/services/uploadService'
+import { createLocalServer, type LocalServer } from './app'
+import { demoAccount } from './seed/people'
+
+let server: LocalServer
+/** Changes what leaves for the object store. */
+let forge = (url: URL) => url
+
+beforeEach(async () => {
+  storage.clear()
+  forge = (url) => url
+  server = createLocalServer({ log: () => {} })
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    const url = new URL(address)
+    const isPut = init.method === 'PUT' && url.pathname.startsWith('/store/')
+    return server.fetch(new Request(isPut ? forge(url) : url, init))
+  })
+  setOriginMap({
+    'https://api.qova.example': 'http://localhost',
+    'https://store.qova.example': 'http://localhost/store',
+  })
+  await authService.login({ account: demoAccount.email, password: demoAccount.password })
+})
+
+const picture = (text = 'a picture') => new File([text], 'IMG_7.PNG', { type: 'image/png' })
+const scope = (type: UploadScope['type'], attachmentType?: UploadScope['attachmentType']) =>
+  ({ source: 'dareru5', type, attachmentType }) as const
+
+const read = async (url: string) => {
+  const address = url.replace('https://store.qova.example', 'http://localhost/store')
+  const answer = await server.fetch(new Request(address))
+  return { type: answer.headers.get('content-type'), text: await answer.text() }
+}
+
+it.each([
+  { type: 'creation', road: 'uploadFileWithSignedPut', folder: 'images/' },
+  { type: 'avatar', road: 'uploadFileWithSignedPut', folder: 'avatar_' },
+  { type: 'songgen', road: 'uploadFileWithSignedPut', folder: 'images/' },
+  { type: 'chat_attachment', road: 'uploadFile', folder: 'images/' },
+  { type: 'voice', road: 'uploadFile', folder: '' },
+  { type: 'feedback', road: 'uploadFile', folder: 'images/' },
+  { type: 'video_asset', road: 'uploadFile', folder: 'images/' },
+] as const)('puts a file for "$type" where the same file lands again', async (target) => {
+  const attachment = /attachment|asset/.test(target.type) ? 'image' : undefined
+  const upload = (onProgress?: (percent: number) => void) =>
+    uploadService[target.road](addFile(picture()), scope(target.type, attachment), onProgress)
+  const progress: number[] = []
+  const url = await upload((percent) => progress.push(percent))
+  expect(url).toMatch(
+    new RegExp(`^https://store\\.qova\\.example/u/\\d+/${target.folder}[\\da-f]{32}\\.png$`),
+  )
+  expect(progress).toEqual([0, 100])
+  expect(await upload()).toBe(url)
+  expect(await read(url)).toEqual({
+    type: target.type === 'avatar' ? 'image/jpeg' : 'image/png',
+    text: 'a picture',
+  })
+})
+
+it('keeps the files of two users apart', async () => {
+  const upload = () => uploadService.uploadFile(picture(), scope('chat_attachment', 'image'))
+  const first = await upload()
+  const phone = { phone: '13912345678', country_code: '86' }
+  await authService.sendCode(phone)
+  const sent = await server.fetch(new Request('http://localhost/control/outbox'))
+  const { code } = ((await sent.json()) as { code: string }[]).at(-1)!
+  await authService.loginByCode({ ...phone, code, password: '' })
+  expect(await upload()).not.toBe(first)
+})
+
+describe('a refused upload', () => {
+  it.each([
+    { wrong: 'sign', code: 'SignatureDoesNotMatch', of: (sign: string) => `${sign}x` },
+    { wrong: 'security-token', code: 'AccessDenied', of: () => 'another' },
+  ])('tells of a wrong $wrong once, and names no file', async ({ wrong, code, of }) => {
+    const log = vi.spyOn(clientLogger, 'error')
+    forge = (url) => {
+      url.searchParams.set(wrong, of(url.searchParams.get(wrong)!))
+      return url
+    }
+    const path = addFile(picture())
+    await expect(
+      uploadService.uploadFile(path, scope('chat_attachment', 'image')),
+    ).rejects.toMatchObject({ code, statusCode: 403, requestId: expect.stringMatching(/\w{20}/) })
+    expect(log).toHaveBeenCalledOnce()
+    expect(JSON.stringify(log.mock.calls)).toContain(code)
+    expect(JSON.stringify(log.mock.calls)).not.toMatch(/IMG_7|_tmp/)
+  })
+
+  it('is a rejection when the file is too large, and nothing when it was cancelled', async () => {
+    const [rejected, failed] = [vi.spyOn(clientLogger, 'info'), vi.spyOn(clientLogger, 'error')]
+    const large = new File([new Uint8Array(5 * 1024 * 1024 + 1)], 'large.png')
+    await expect(uploadService.uploadFile(large, scope('avatar'))).rejects.toMatchObject({
+      message: 'Image upload size limit: 5MB. The selected file is 5MB.',
+      fileSizeLimit: '5MB',
+    })
+    expect(rejected.mock.lastCall![1]).toMatch(/^上传已拦截（文件校验）：/)
+    const options = { signal: AbortSignal.abort() }
+    await expect(
+      uploadService.uploadFile(picture(), scope('voice'), undefined, options),
+    ).rejects.toMatchObject({ name: 'AbortError', cancelled: true })
+    expect(rejected).toHaveBeenCalledOnce()
+    expect(failed).not.toHaveBeenCalled()
+  })
+})
