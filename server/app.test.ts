@@ -79,29 +79,39 @@ describe('what one call changes shows in all others', () => {
 
   it('a deleted song, which comes back from the recycle bin', async () => {
     const [id] = ids(await noor.get('/v1/songs?user_id=1001'))
+    const countOfBin = async () => (await noor.get('/v1/songs/recycle-bin/summary')).data.count
+    const before = await countOfBin()
     await noor.send('DELETE', `/v1/songs/${id}`)
     expect(ids(await noor.get('/v1/songs?user_id=1001&page_size=100'))).not.toContain(id)
-    expect((await noor.get('/v1/songs/recycle-bin/summary')).data.count).toBe(1)
+    expect(await countOfBin()).toBe(before + 1)
     await noor.post(`/v1/songs/${id}/restore`)
     expect((await noor.get(`/v1/songs/${id}`)).data.id).toBe(id)
   })
 })
 
-it('pins two works and asks which one to replace by the third', async () => {
-  const works = ids(await noor.get('/v1/songs?user_id=1001&public_only=1'))
-  const pinned = (await noor.get('/v1/songs?user_id=1001&pin_scope=profile')).data.list[0].id
-  const [second, third] = works.filter((id) => id !== pinned)
-  await noor.send('PUT', `/v1/songs/${second}/pin`, { is_pinned: true })
+it('keeps two works pinned, and asks which one gives way to a third', async () => {
+  const works = ids(await noor.get('/v1/songs?user_id=1001&public_only=1&pin_scope=profile'))
+  const [first, second, third] = works
   const refused = await noor.send('PUT', `/v1/songs/${third}/pin`, { is_pinned: true })
   expect(refused).toMatchObject({ http: 409, errorKey: 'SONG_PIN_REPLACEMENT_REQUIRED' })
   const { data } = await noor.send('PUT', `/v1/songs/${third}/pin`, {
     is_pinned: true,
-    replace_song_id: pinned,
+    replace_song_id: second,
   })
-  expect(data.pinned_songs.map((song: { song_id: number }) => song.song_id)).toEqual([
-    third,
-    second,
-  ])
+  expect(data.pinned_songs.map((song: { song_id: number }) => song.song_id)).toEqual([third, first])
+})
+
+it.each([
+  { title: ' ' },
+  { title: '🌊'.repeat(31) },
+  { cover_url: 'javascript:alert(1)' },
+  { cover_url: 'https://elsewhere.example/a.png' },
+  { title: 'Fine', cover_url: 'https://media.qova.example.elsewhere.example/a.png' },
+])('leaves a song as it is when it is sent %j', async (fields) => {
+  const [id] = ids(await noor.get('/v1/songs?user_id=1001'))
+  const { data: before } = await noor.get(`/v1/songs/${id}`)
+  expect((await noor.send('PUT', `/v1/songs/${id}`, fields)).errorKey).toMatch(/_INVALID$/)
+  expect((await noor.get(`/v1/songs/${id}`)).data).toEqual(before)
 })
 
 it.each([

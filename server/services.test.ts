@@ -27,7 +27,9 @@ beforeEach(async () => {
 
 async function ownSong() {
   const { id } = (await authService.getCurrentUser())!
-  const [song] = mapSongs(unwrap(await songService.getList({ user_id: id })).list)
+  const [song] = mapSongs(
+    unwrap(await songService.getList({ user_id: id, pin_scope: 'profile' })).list,
+  )
   return { userId: id, song: song! }
 }
 

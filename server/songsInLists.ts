@@ -14,7 +14,7 @@ export const songsFor = ({ world }: Local, viewer?: User): Song[] =>
 export function sorted(songs: Song[], sort: string): Song[] {
   const newest = songs.toSorted((a, b) => b.createdAt - a.createdAt)
   if (sort === 'oldest') return newest.toReversed()
-  if (['hot', 'hottest', 'popular', 'likes'].includes(sort)) {
+  if (['hot', 'hottest', 'popular', 'likes', 'likes_count'].includes(sort)) {
     return newest.toSorted((a, b) => likesOf(b) - likesOf(a))
   }
   return sort === 'plays' ? newest.toSorted((a, b) => b.plays - a.plays) : newest

@@ -63,6 +63,14 @@ export default area(API, (local) => {
       },
       ad('discover_feed', 5, 'Songs by the fire', 'tent'),
     ]
+    const wide = (item: ReturnType<typeof ad>, name: string) => ({
+      ...item,
+      asset: { ...picture(`${name}-wide`), width: 900, height: 300 },
+    })
+    const mine = () => [
+      wide(ad('mine_banner', 1, 'Write one for the moon', 'moon'), 'moon'),
+      wide(ad('mine_banner', 2, 'A song for the way home', 'road'), 'road'),
+    ]
     // The launch ad covers the first screen for seconds, so it only comes when a rule asks for it.
     const codes = fields
       .list('slot_codes')
@@ -76,7 +84,11 @@ export default area(API, (local) => {
           render_type: isFeed ? 'feed_card' : 'banner',
           ttl_seconds: SECONDS_VALID,
           display: { duration_seconds: 5, autoplay: true, interval_ms: 4000, show_indicator: true },
-          items: isFeed ? feed() : [ad(code, 1, 'Write one for the moon', 'moon')],
+          items: isFeed
+            ? feed()
+            : code === 'mine_banner'
+              ? mine()
+              : [ad(code, 1, 'Write one for the moon', 'moon')],
         },
       ]
     })

@@ -13,6 +13,8 @@ export default area('/serv/api/d', (local) => {
     if (!song || link.kind !== 'cover' || link.expiresAt <= local.now()) {
       throw new Refusal('OPEN_TOKEN_INVALID', { http: 403 })
     }
+    const { hostname, pathname } = new URL(song.coverUrl)
+    if (hostname.endsWith('store.qova.example')) return context.redirect(`/store${pathname}`)
     return context.body(drawCover(song.id, song.cover), 200, {
       'Content-Type': 'image/svg+xml',
       ...attachment(song, 'svg'),

@@ -169,6 +169,9 @@ export default area(API, (local) => {
             tier_code: product.code,
             tier_name: product.name,
             tier_level: product.tier_level,
+            duration_name: product.duration_name,
+            is_continuous_monthly: membership.autoRenew && product.unit_name === 'month',
+            is_continuous_yearly: membership.autoRenew && product.unit_name === 'year',
           }
         }),
     )

@@ -9,12 +9,15 @@ import { randomFrom } from '../random'
 import { sendSongs, songsFor, sorted } from '../songsInLists'
 import { rankingOf } from '../world/ranking'
 import type { Song } from '../world/types'
-import { canOpen, matches, pinnedSongs, songRecord, suitsYoung } from '../world/views'
+import { canOpen, likesOf, matches, pinnedSongs, songRecord, suitsYoung } from '../world/views'
 
 function shuffled(songs: Song[], seed: string): Song[] {
   const weights = new Map(songs.map((song) => [song, randomFrom(`${seed} ${song.id}`)()]))
   return songs.toSorted((a, b) => weights.get(a)! - weights.get(b)!)
 }
+
+/** Sketches are for those who visit their author. */
+const isLoved = (song: Song) => likesOf(song) >= 20
 
 export default area(API, (local) => {
   const routes = new Hono()
@@ -34,7 +37,7 @@ export default area(API, (local) => {
     )
     const recommended = query.text('source') === 'recommend' || query.flag('shuffle')
     let list = recommended
-      ? shuffled(wanted, query.text('refresh_seed', 'today'))
+      ? shuffled(wanted.filter(isLoved), query.text('refresh_seed', 'today'))
       : sorted(wanted, query.text('sort'))
     if (query.text('pin_scope') === 'profile') {
       const pinned = pinnedSongs(local.world, owner).filter((song) => list.includes(song))

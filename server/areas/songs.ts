@@ -2,7 +2,8 @@
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
-import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
+import { between, randomFrom } from '../random'
+import { bodyOf, type Fields, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
 import { standingOf } from '../world/ranking'
 import type { Song, User } from '../world/types'
@@ -17,8 +18,43 @@ import {
   suitsYoung,
 } from '../world/views'
 import { DAY } from '../world/world'
+import { tierLevelOf } from './membership'
 
 const PINNED_AT_MOST = 2
+
+const MEMBERS_RESTORE = [
+  'NEED_VIP',
+  'Members can bring songs back',
+  '开通会员后即可恢复作品',
+] as const
+const TITLE_LENGTH = 30
+const TITLE_INVALID = [
+  'SONG_TITLE_INVALID',
+  'A title has 1 to 30 characters',
+  '歌名长度应为 1 到 30 个字符',
+] as const
+const COVER_INVALID = ['SONG_COVER_INVALID', 'Choose the cover again', '请重新选择封面'] as const
+/** Covers come from the app's own uploads and drawings only. */
+const COVER_ADDRESS = /^https:\/\/(media|([\w.-]+\.)?store)\.qova\.example\/[\w./%-]+$/
+
+/** Checks everything before it changes anything. */
+function updateTexts(song: Song, fields: Fields): void {
+  const title = fields.has('title') ? fields.text('title') : song.title
+  const length = [...title].length
+  if (fields.has('title') && (length < 1 || length > TITLE_LENGTH)) throw new Refusal(TITLE_INVALID)
+  const coverUrl = fields.text('cover_url', song.coverUrl)
+  if (fields.has('cover_url') && !COVER_ADDRESS.test(coverUrl)) throw new Refusal(COVER_INVALID)
+  if (fields.has('cover_generation_candidate_id')) throw new Refusal(COVER_INVALID) // none was made
+  song.title = title
+  if (coverUrl === song.coverUrl) return
+  song.coverUrl = coverUrl
+  const random = randomFrom(coverUrl)
+  const channel = () =>
+    Math.floor(between(random, 40, 220))
+      .toString(16)
+      .padStart(2, '0')
+  song.coverColor = `#${channel()}${channel()}${channel()}`
+}
 
 export function songOf(local: Local, context: Context, viewer?: User): Song {
   const song = local.world.songs.get(Number(context.req.param('id')))
@@ -78,6 +114,7 @@ function recycleRoutes(local: Local): Hono {
     const id = Number(context.req.param('id'))
     const song = recycleBin(local, user).find((candidate) => candidate.id === id)
     if (!song) throw new Refusal('NOT_FOUND', { status: 404 })
+    if (tierLevelOf(local, user.id) < 1) throw new Refusal(MEMBERS_RESTORE, { http: 403 })
     song.deletedAt = undefined
     return answer(context, songRecord(local.world, song, user))
   })
@@ -178,14 +215,13 @@ export default area(API, (local) => {
   routes.put('/songs/:id{\\d+}', async (context) => {
     const { song, user } = ownSongOf(local, context)
     const fields = await bodyOf(context)
+    updateTexts(song, fields)
     if (fields.has('is_public')) {
       song.isPublic = fields.flag('is_public')
       if (!song.isPublic) song.pinnedAt = undefined
     }
     if (fields.has('allow_remix')) song.allowRemix = fields.flag('allow_remix')
     if (fields.has('allow_download')) song.allowDownload = fields.flag('allow_download')
-    if (fields.text('title')) song.title = fields.text('title')
-    if (fields.text('cover_url')) song.coverUrl = fields.text('cover_url')
     if (fields.has('tags'))
       song.tags = fields
         .text('tags')

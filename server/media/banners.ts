@@ -17,7 +17,17 @@ const designs = new Map<string, CoverDesign>([
   ...inAllLanguages('referral', 'balloon'),
 ])
 
+/** Three times as wide as high, for the end of its name: the middle of the picture. */
+const WIDE = '-wide'
+
 export function drawBanner(name: string): string | undefined {
-  const design = designs.get(name)
-  return design && drawCover([...designs.keys()].indexOf(name), design)
+  const square = name.replace(WIDE, '')
+  const design = designs.get(square)
+  const drawing = design && drawCover([...designs.keys()].indexOf(square), design)
+  return name.endsWith(WIDE)
+    ? drawing?.replace(
+        '<svg ',
+        '<svg width="900" height="300" preserveAspectRatio="xMidYMid slice" ',
+      )
+    : drawing
 }

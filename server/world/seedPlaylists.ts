@@ -1,4 +1,4 @@
-import type { PersonName } from '../seed/people'
+import { demoAccount, type PersonName } from '../seed/people'
 import type { Playlist, Song, User } from './types'
 
 const HOUR = 3_600_000
@@ -10,7 +10,25 @@ interface ListText {
   description: string
   holds: (song: Song) => boolean
   isPublic?: boolean
+  /** The demo account keeps it. */
+  isCollected?: boolean
 }
+
+/** One for each month, as its author's notebook has them. */
+const monthLists = [
+  'January, indoors',
+  'February, still',
+  'March with mud',
+  'April, no umbrella',
+  'May at last',
+  'June, windows open',
+  'July on the roof',
+  'August, nobody home',
+  'September trains',
+  'October light',
+  'November soup',
+  'December, both gloves',
+]
 
 const tagged =
   (...tags: string[]) =>
@@ -46,12 +64,14 @@ const lists: ListText[] = [
     title: 'Salt on the Window',
     description: 'Five songs between two tides.',
     holds: (song) => song.userId === 1002,
+    isCollected: true,
   },
   {
     by: 'studio',
     type: 'playlist',
     title: 'Rain, in nine languages',
     description: 'The QOVA team’s wet-weather friends.',
+    isCollected: true,
     holds: tagged('rain', 'pluie', '雨', 'lofi', 'ローファイ', 'लोफ़ाई'),
   },
   {
@@ -59,6 +79,7 @@ const lists: ListText[] = [
     type: 'playlist',
     title: 'No words needed',
     description: 'Music for reading, cooking and thinking.',
+    isCollected: true,
     holds: tagged('instrumental', '纯音乐'),
   },
   {
@@ -68,6 +89,13 @@ const lists: ListText[] = [
     description: '给赶路的人。',
     holds: tagged('治愈', '怀旧', '城市', 'piano', 'waltz'),
   },
+  ...monthLists.map((title, month): ListText => ({
+    by: 'ines',
+    type: 'playlist',
+    title,
+    description: '',
+    holds: (song) => song.isPublic && song.id % monthLists.length === month,
+  })),
 ]
 
 export function seedPlaylists(
@@ -84,7 +112,7 @@ export function seedPlaylists(
     isPublic: text.isPublic ?? true,
     coverUrl: '',
     songIds: songs.filter(text.holds).map((song) => song.id),
-    collectedBy: new Set(),
+    collectedBy: new Set(text.isCollected ? [users.get(demoAccount.person)!.id] : []),
     otherCollects: text.isPublic === false ? 0 : 17 * (index + 3),
     plays: text.isPublic === false ? 4 : 211 * (index + 2),
     createdAt: now - (index * 90 + 30) * HOUR,

@@ -9,6 +9,7 @@ import { songsEurope } from '../seed/songsEurope'
 import { songsOnTheWay } from '../seed/songsOnTheWay'
 import { songsWithoutWords } from '../seed/songsWithoutWords'
 import { inSingingOrder, stanzasOf, type SongText } from '../seed/songText'
+import { seedSketches } from './seedSketches'
 import { timelineOf } from './timeline'
 import type { Comment, Song, User } from './types'
 
@@ -120,9 +121,11 @@ export function seedSongs(
     }
   })
 
-  const noor = users.get('noor')!.id
-  songs.find((song) => song.userId === noor && song.isPublic)!.pinnedAt = now - 3 * HOUR
-  return { songs: [...songs, ...secondTakes(songs, texts, everybody, now)], comments }
+  const noor = users.get(demoAccount.person)!
+  const open = songs.filter((song) => song.userId === noor.id && song.isPublic)
+  for (const [index, song] of open.slice(0, 2).entries()) song.pinnedAt = now - (3 + index) * HOUR
+  const all = [...songs, ...secondTakes(songs, texts, everybody, now)]
+  return { songs: [...all, ...seedSketches(noor, all, now)], comments }
 }
 
 /** Every creation makes two songs. Of these, half of the authors have kept both. */

@@ -5,7 +5,7 @@ import type { Comment, Playlist, Song, User } from './types'
 import { DAY, type World } from './world'
 
 const EIGHT_HOURS = 8 * 3_600_000
-export const RECYCLE_DAYS = 30
+export const RECYCLE_DAYS = 7
 
 /** "2026-03-05 10:00:00": the server's times carry no zone and mean UTC+8. */
 export function serverTime(time: number): string {
@@ -42,6 +42,20 @@ export function smallUser(world: World, user: User) {
   }
 }
 
+/** How many lists of a user the viewer may see. */
+function listCounts(world: World, user: User, viewer?: User) {
+  const isHidden = user.privacy.playlists_visible === false && viewer !== user
+  const open = isHidden
+    ? []
+    : [...world.playlists.values()].filter((list) => list.isPublic || list.userId === viewer?.id)
+  const made = open.filter((list) => list.userId === user.id)
+  return {
+    albums_count: made.filter(({ type }) => type === 'album').length,
+    playlists_count: made.filter(({ type }) => type === 'playlist').length,
+    collected_playlists_count: open.filter((list) => list.collectedBy.has(user.id)).length,
+  }
+}
+
 export function publicUser(world: World, user: User, viewer?: User) {
   const songs = songsOf(world, user).filter((song) => song.isPublic)
   return {
@@ -50,6 +64,7 @@ export function publicUser(world: World, user: User, viewer?: User) {
     signature: user.bio,
     gender: user.gender,
     locale_country: user.country || null,
+    location: user.timezone.split('/').at(-1)!.replace('_', ' '),
     created_at: serverTime(user.createdAt),
     followers_count: user.otherFollowers + followersOf(world, user).length,
     following_count: user.following.size,
@@ -59,6 +74,7 @@ export function publicUser(world: World, user: User, viewer?: User) {
     is_followed_by: viewer ? user.following.has(viewer.id) : false,
     is_blocked: viewer?.blocked.has(user.id) ?? false,
     is_self: viewer === user,
+    ...listCounts(world, user, viewer),
   }
 }
 

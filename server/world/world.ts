@@ -77,7 +77,14 @@ function seedUsers(now: number): Map<PersonName, User> {
   const demo = users.find(([name]) => name === demoAccount.person)![1]
   demo.email = demoAccount.email
   demo.passwordHash = hashPassword(demoAccount.password)
-  return new Map(users)
+  const byName = new Map(users)
+  // One who keeps much to herself.
+  byName.get('clara')!.privacy = {
+    playlists_visible: false,
+    badge_wall_visible: false,
+    following_visible: false,
+  }
+  return byName
 }
 
 export function createWorld(now: number): World {
