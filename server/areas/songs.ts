@@ -6,13 +6,13 @@ import { between, randomFrom } from '../random'
 import { bodyOf, type Fields, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
 import { standingOf } from '../world/ranking'
+import { RECYCLE_DAYS } from '../world/recycleDays'
 import type { Song, User } from '../world/types'
 import {
   canOpen,
   likesOf,
   pinnedSongs,
   publicUser,
-  RECYCLE_DAYS,
   serverTime,
   songRecord,
   suitsYoung,

@@ -3,9 +3,9 @@ import { arrange } from '../media/arrangement'
 import { coverColorOf } from '../media/covers'
 import { randomFrom } from '../random'
 import { discarded, sketchLooks, sketchTitles } from '../seed/sketches'
+import { RECYCLE_DAYS } from './recycleDays'
 import { timelineOf } from './timeline'
 import type { Song, User } from './types'
-import { RECYCLE_DAYS } from './views'
 
 const HOUR = 3_600_000
 const FIRST_SKETCH_ID = 20_482_001

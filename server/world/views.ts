@@ -1,11 +1,11 @@
 /** What the app sees of the server's records. */
 import type { Fields } from '../fields'
 import { rankingOf } from './ranking'
+import { RECYCLE_DAYS } from './recycleDays'
 import type { Comment, Playlist, Song, User } from './types'
 import { DAY, type World } from './world'
 
 const EIGHT_HOURS = 8 * 3_600_000
-export const RECYCLE_DAYS = 7
 
 /** "2026-03-05 10:00:00": the server's times carry no zone and mean UTC+8. */
 export function serverTime(time: number): string {
