@@ -7,6 +7,7 @@ import { bodyOf, type Fields } from '../fields'
 import { requireUser, type Local } from '../local'
 import { hashPassword } from '../passwords'
 import { phoneText } from '../phones'
+import { profileRecord } from '../profile'
 import type { User } from '../world/types'
 import { maskPhone, ownUser } from '../world/views'
 import { DAY } from '../world/world'
@@ -76,16 +77,21 @@ function updateProfile(local: Local, user: User, fields: Fields): void {
 export default area(API, (local) => {
   const routes = new Hono()
 
+  const ownRecord = (user: User) => ({
+    ...ownUser(local.world, user),
+    ...profileRecord(local, user),
+  })
+
   // Some screens read the record itself, others its `user`.
   routes.get('/auth/me', (context) => {
-    const user = ownUser(local.world, requireUser(local, context))
+    const user = ownRecord(requireUser(local, context))
     return answer(context, { ...user, user })
   })
 
   routes.post('/auth/update', async (context) => {
     const user = requireUser(local, context)
     updateProfile(local, user, await bodyOf(context))
-    return answer(context, { user: ownUser(local.world, user) })
+    return answer(context, { user: ownRecord(user) })
   })
 
   routes.get('/auth/qova-id-policy', (context) =>

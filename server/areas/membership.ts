@@ -113,6 +113,25 @@ const memberships = areaState((world): Membership[] => [
   },
 ])
 
+function membershipRecord(local: Local, membership: Membership) {
+  const product = products.find(({ id }) => id === membership.productId)!
+  const isYearly = product.duration_unit === 'year'
+  return {
+    id: membership.id,
+    status: membership.endsAt > local.now() ? 'active' : 'expired',
+    start_time: serverTime(membership.startsAt),
+    end_time: serverTime(membership.endsAt),
+    auto_renew: membership.autoRenew,
+    is_continuous_monthly: membership.autoRenew && !isYearly,
+    is_continuous_yearly: membership.autoRenew && isYearly,
+    duration_name: product.duration_name,
+    tier_id: product.id,
+    tier_code: product.code,
+    tier_name: product.name,
+    tier_level: product.tier_level,
+  }
+}
+
 const comparison = [
   ['Songs a month', '3', '30', '75', '200'],
   ['MP3 and WAV', '–', '✓', '✓', '✓'],
@@ -157,23 +176,7 @@ export default area(API, (local) => {
       context,
       memberships(local)
         .filter((membership) => membership.userId === user.id)
-        .map((membership) => {
-          const product = products.find(({ id }) => id === membership.productId)!
-          return {
-            id: membership.id,
-            status: membership.endsAt > local.now() ? 'active' : 'expired',
-            start_time: serverTime(membership.startsAt),
-            end_time: serverTime(membership.endsAt),
-            auto_renew: membership.autoRenew,
-            tier_id: product.id,
-            tier_code: product.code,
-            tier_name: product.name,
-            tier_level: product.tier_level,
-            duration_name: product.duration_name,
-            is_continuous_monthly: membership.autoRenew && product.unit_name === 'month',
-            is_continuous_yearly: membership.autoRenew && product.unit_name === 'year',
-          }
-        }),
+        .map((membership) => membershipRecord(local, membership)),
     )
   })
 
@@ -190,10 +193,14 @@ export default area(API, (local) => {
   return routes
 })
 
-/** The level of a user's best running membership, 0 without one. */
-export function tierLevelOf(local: Local, userId: number): number {
-  const levels = memberships(local)
+/** A user's best running membership. */
+export function membershipOf(local: Local, userId: number) {
+  return memberships(local)
     .filter((membership) => membership.userId === userId && membership.endsAt > local.now())
-    .map(({ productId }) => products.find(({ id }) => id === productId)!.tier_level)
-  return Math.max(0, ...levels)
+    .map((membership) => membershipRecord(local, membership))
+    .toSorted((a, b) => b.tier_level - a.tier_level)[0]
 }
+
+/** Its level, 0 without one. */
+export const tierLevelOf = (local: Local, userId: number): number =>
+  membershipOf(local, userId)?.tier_level ?? 0

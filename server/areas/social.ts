@@ -5,6 +5,7 @@ import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf } from '../local'
 import { ownerOf, privacyDefaults } from '../privacy'
+import { profileRecord } from '../profile'
 import type { User } from '../world/types'
 import { canOpen, followersOf, publicUser, songsOf } from '../world/views'
 import { newId } from '../world/world'
@@ -19,9 +20,14 @@ export default area(API, (local) => {
     return user
   }
 
-  routes.get('/user/:id{\\d+}', (context) =>
-    answer(context, publicUser(local.world, personOf(context), userOf(local, context))),
-  )
+  routes.get('/user/:id{\\d+}', (context) => {
+    const person = personOf(context)
+    const viewer = userOf(local, context)
+    return answer(context, {
+      ...publicUser(local.world, person, viewer),
+      ...profileRecord(local, person),
+    })
+  })
 
   routes.get('/users/:id{\\d+}/songs/count', (context) => {
     const visibility = queryOf(context).text('visibility', 'public')

@@ -56,6 +56,10 @@ export interface MembershipRecord {
   /** None: without an end. */
   end_time?: string | null
   auto_renew: boolean
+  is_continuous_monthly?: boolean
+  is_continuous_yearly?: boolean
+  /** Of a plan that ends by itself: "12 months". */
+  duration_name?: string
   tier_name: string
   tier_level?: number
   tier_id?: number

@@ -13,6 +13,8 @@ export const buildEnv = {
   AGENT_API_URL: origin('VITE_AGENT_ORIGIN', apiOrigin),
   H5_BASE_URL: origin('VITE_H5_ORIGIN', 'https://www.qova.example'),
   LOG_BASE_URL: origin('VITE_LOG_ORIGIN', 'https://log.qova.example'),
+  /** Badges and other pictures that the app names by their path. */
+  MEDIA_URL: origin('VITE_MEDIA_ORIGIN', 'https://media.qova.example'),
   /** A service of blurred pictures, for where a cover is missing: `/seed/<text>/<width>/<height>`. */
   PLACEHOLDER_URL: origin('VITE_PLACEHOLDER_ORIGIN', 'https://media.qova.example/placeholders'),
   /** "minimax=https://…,getui=https://…": the partners' own privacy policies. */

@@ -11,6 +11,7 @@ export default {
   'profile.content.restore_works_deleted_within_7_days': 'Can restore works deleted within 7 days',
 
   'profile.actions.edit_information': 'Edit information',
+  'profile.actions.follow': 'Follow',
   'profile.actions.follow_each_other': 'Follow each other',
   'profile.actions.already_following': 'Already following',
 

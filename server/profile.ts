@@ -1,0 +1,19 @@
+/** What a profile tells of its owner beyond their public record. */
+import { membershipOf } from './areas/membership'
+import type { Local } from './local'
+import { privacyDefaults } from './privacy'
+import type { User } from './world/types'
+
+export function profileRecord(local: Local, user: User) {
+  const membership = membershipOf(local, user.id)
+  const badge = membership && {
+    code: membership.tier_code.replace('_single', ''),
+    type: 'membership',
+    membership,
+  }
+  return {
+    privacy_settings: { ...privacyDefaults, ...user.privacy },
+    badges: badge ? [badge] : [],
+    primary_badge: badge ?? null,
+  }
+}

@@ -1,0 +1,55 @@
+/** The small signs beside a name: a membership, or a badge that was earned. */
+import type { Locale } from '@/locales/translate'
+import { buildEnv } from '@/utils/buildEnv'
+
+export interface DisplayBadge {
+  /** Of a membership: "non_member", "hunter", "artist" or "legend". */
+  code: string
+  /** "membership" without one. */
+  type?: string
+  group?: string
+  /** What a membership badge stands for. */
+  membership?: unknown
+  icon_url?: string
+  iconUrl?: string
+  /** More facts for analytics. */
+  tracking?: Record<string, unknown>
+}
+
+export const badgeKind = ({ type, group }: DisplayBadge): string => type || group || 'membership'
+
+const signs: Record<string, string> = {
+  non_member: 'non_member',
+  hunter: 'week_member',
+  artist: 'month_member',
+  legend: 'year_member',
+}
+/** The languages that have signs of their own. */
+const LANGUAGES = new Set(
+  'zh-Hans en zh-Hant ja ko es fr de pt it ru ar hi th vi id ms fil'.split(' '),
+)
+
+function membershipIcon(code: string, locale: Locale): string | undefined {
+  const sign = signs[code]
+  if (!sign) return undefined
+  const language = LANGUAGES.has(locale) ? locale : 'en'
+  const file = language === 'zh-Hans' ? `${sign}.png` : `${sign}-v2.svg`
+  return `${buildEnv.MEDIA_URL}/icon/vip_icon/${language}/${file}`
+}
+
+export const badgeIcon = (badge: DisplayBadge, locale: Locale): string =>
+  (badgeKind(badge) === 'membership' && membershipIcon(badge.code, locale)) ||
+  badge.icon_url ||
+  badge.iconUrl ||
+  ''
+
+const MOST_REMEMBERED = 200
+const seen = new Set<string>()
+
+/** Whether it is the first time, as far as the app remembers. */
+export function isFirstSight(key: string): boolean {
+  if (seen.has(key)) return false
+  if (seen.size >= MOST_REMEMBERED) seen.delete(seen.values().next().value!)
+  seen.add(key)
+  return true
+}

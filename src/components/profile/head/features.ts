@@ -1,0 +1,116 @@
+/** The ways from the own profile to the user's other pages. */
+import { type Component, computed, onMounted, ref } from 'vue'
+import {
+  AudioLines,
+  Crown,
+  FileBadge,
+  Gift,
+  History,
+  KeyRound,
+  Music4,
+  ReceiptText,
+  Settings,
+  ShieldCheck,
+  UserRoundPen,
+} from '@lucide/vue'
+import { membershipPageUrl } from '@/composables/membershipEntry'
+import { useAuth } from '@/composables/useAuth'
+import type { PlainMessageKey } from '@/locales/translate'
+import { checkTaskCenterVisible } from '@/services/taskService'
+
+export interface ProfileFeatureItem {
+  id: string
+  labelKey: PlainMessageKey
+  icon: Component
+  /** Read at the tap, which may be told of in the address. */
+  url: () => string
+}
+
+const page = (name: string) => () => `/pages/profile/${name}`
+
+export const profileFeatureItems: ProfileFeatureItem[] = [
+  {
+    id: 'membership',
+    labelKey: 'membership.title',
+    icon: Crown,
+    url: () => membershipPageUrl({ entry: 'profile_kingkong' }),
+  },
+  {
+    id: 'task_center',
+    labelKey: 'profile.features.task_center',
+    icon: Gift,
+    url: page('tasks-center'),
+  },
+  { id: 'edit_profile', labelKey: 'settings.profile', icon: UserRoundPen, url: page('edit') },
+  {
+    id: 'voice_manager',
+    labelKey: 'profile.features.voices',
+    icon: AudioLines,
+    url: page('voice-manager'),
+  },
+  {
+    id: 'music_workshop',
+    labelKey: 'profile.features.music_workshop',
+    icon: Music4,
+    url: page('music-workshop'),
+  },
+  {
+    id: 'creation_history',
+    labelKey: 'song.actions.creation_history',
+    icon: History,
+    url: page('creation-history'),
+  },
+  {
+    id: 'evidence_rights',
+    labelKey: 'profile.features.my_evidence',
+    icon: FileBadge,
+    url: () => '/pages/song-extra/evidence-rights',
+  },
+  {
+    id: 'privacy_settings',
+    labelKey: 'settings.privacy',
+    icon: ShieldCheck,
+    url: page('privacy-settings'),
+  },
+  {
+    id: 'invoices',
+    labelKey: 'profile.features.invoices',
+    icon: ReceiptText,
+    url: page('invoices'),
+  },
+  {
+    id: 'set_password',
+    labelKey: 'profile.features.change_password',
+    icon: KeyRound,
+    url: page('set-password'),
+  },
+  {
+    id: 'more_settings',
+    labelKey: 'profile.features.more_settings',
+    icon: Settings,
+    url: page('settings'),
+  },
+]
+
+const NOT_IN_THE_ROW = new Set(['edit_profile', 'evidence_rights', 'music_workshop'])
+const MOST_IN_THE_ROW = 4
+
+/** Those that are open to this user: all of them, and the few that stand in the row of the profile. */
+export function useProfileFeatures() {
+  const { currentUser } = useAuth()
+  const hasTasks = ref(false)
+  onMounted(async () => (hasTasks.value = (await checkTaskCenterVisible()).visible))
+
+  const items = computed(() => {
+    const user = currentUser.value
+    const isOverseas = user?.account_region === 'overseas'
+    return profileFeatureItems.filter(({ id }) => {
+      if (id === 'invoices') return Boolean(user?.id) && !isOverseas
+      return id !== 'task_center' || (hasTasks.value && !isOverseas)
+    })
+  })
+  const row = computed(() =>
+    items.value.filter(({ id }) => !NOT_IN_THE_ROW.has(id)).slice(0, MOST_IN_THE_ROW),
+  )
+  return { items, row }
+}
