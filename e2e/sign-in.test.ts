@@ -198,6 +198,7 @@ it('leads on to the profile that was asked for, where the e-mail address can be 
   await button(page, 'Log in').click()
 
   await app.control('rules', { match: 'GET */auth/email', http: 503, times: 1 })
+  await button(page, 'Settings').click()
   await button(page, 'Account and security').click()
   await button(page, /^Email/).waitFor()
   expect(await page.getByText('Not set').count()).toBe(0) // nobody knows

@@ -32,6 +32,12 @@ async function loadUser(force = false): Promise<UserRecord | null> {
   return error.value ? null : currentUser.value
 }
 
+/** Corrects what the app has heard meanwhile; what is told of somebody else is dropped. */
+function patchUser(userId: UserRecord['id'], fields: Partial<UserRecord>): void {
+  const user = currentUser.value
+  if (user?.id === userId) currentUser.value = { ...user, ...fields }
+}
+
 const forEvents = ({ id, username = '' }: UserRecord) => ({ user_id: id, username })
 const isoNow = () => new Date().toISOString()
 
@@ -92,6 +98,7 @@ const auth = {
   currentUser,
   loading,
   loadUser,
+  patchUser,
   logout,
   isAuthenticated: authService.isAuthenticated,
 }

@@ -35,6 +35,7 @@ function openedTab(): TabKey {
 }
 
 const activeTab = ref<TabKey>('chat')
+let tabBefore: TabKey = 'chat'
 const pendingSessionId = ref('')
 const mineSubTab = ref('works')
 const mineWorksFocusRequest = ref(0)
@@ -49,6 +50,7 @@ const tell: TabChangeListener = (...change) => {
 async function switchTab(tab: string, sessionId?: string, subTab?: string): Promise<void> {
   const wanted = normalizeTabKey(tab)
   const before = openedTab()
+  if (before !== wanted) tabBefore = before
   activeTab.value = wanted
   if (sessionId && wanted === 'chat') pendingSessionId.value = sessionId
   if (subTab && wanted === 'mine') mineSubTab.value = subTab
@@ -76,6 +78,8 @@ const tabNavigation = {
   /** The number of the newest request to show the user's works; 0: none. */
   mineWorksFocusRequest: readonly(mineWorksFocusRequest),
   switchTab,
+  /** For who is on a tab that has nothing for them. */
+  leaveTab: (): Promise<void> => switchTab(tabBefore),
   focusMineWorks(): Promise<void> {
     mineWorksFocusRequest.value = ++focusRequests
     return switchTab('mine', undefined, 'works')
