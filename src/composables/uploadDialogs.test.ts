@@ -1,9 +1,8 @@
 // @vitest-environment jsdom
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { nextTick } from 'vue'
-import { appEvents } from '@/runtime/events'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { defineComponent, h, shallowRef } from 'vue'
 import { mountPage, resetRuntime } from '@/runtime/testing'
-import { useUploadDialogs } from './uploadDialogs'
+import { askAboutAudio, askAboutVideo, useUploadDialogs } from './uploadDialogs'
 
 type Dialogs = ReturnType<typeof useUploadDialogs>
 
@@ -24,49 +23,53 @@ async function open() {
 describe('a question about an upload', () => {
   it('on audio ends with its page, unanswered', async () => {
     const { page, dialogs } = await open()
-    const request = { callback: vi.fn<() => void>(), cancel: vi.fn<() => void>() }
-    appEvents.emit('audioUpload:confirm', request)
-    expect(dialogs.isOpen).toBe(true)
+    const answer = askAboutAudio({ title: 'Extract audio' })
+    expect(dialogs.audio?.title).toBe('Extract audio')
     page.hide()
-    expect(dialogs.isOpen).toBe(false)
-    expect(request.cancel).toHaveBeenCalledOnce()
-
-    appEvents.emit('audioUpload:confirm', request) // another page's matter
+    expect(await answer).toBeUndefined()
     page.show()
     expect(dialogs.isOpen).toBe(false)
-    expect(request.callback).not.toHaveBeenCalled()
   })
 
-  it('on a video waits for the page, and until the choice is taken', async () => {
-    const { page, dialogs } = await open()
-    page.hide()
-    const confirm = vi.fn<() => boolean>().mockReturnValueOnce(false).mockReturnValue(true)
-    const cancel = vi.fn<() => void>()
-    appEvents.emit('videoUpload:intent', { confirm, cancel })
-    expect(dialogs.isVideoShown).toBe(false)
-    page.show()
-    await dialogs.confirmVideo('video_analysis')
-    expect(dialogs.isVideoShown).toBe(true)
-    await dialogs.confirmVideo('audio_reference')
-    expect(dialogs.isVideoShown).toBe(false)
-
-    appEvents.emit('videoUpload:intent', { confirm, cancel })
-    page.unload()
-    await vi.waitFor(() => expect(cancel).toHaveBeenCalledOnce())
-  })
-
-  it('on a video is asked by the page on top alone', async () => {
+  it('on a video is asked by the page on top alone, and waits while that is covered', async () => {
     const below = await open()
     const top = await open()
-    const request = { confirm: () => true, cancel: vi.fn<() => void>() }
-    appEvents.emit('videoUpload:intent', request)
-    await top.dialogs.confirmVideo('video_analysis')
-    top.page.unload()
-    below.page.show()
-    await nextTick()
+    const answer = askAboutVideo()
     expect(below.dialogs.isVideoShown).toBe(false)
+    expect(top.dialogs.isVideoShown).toBe(true)
+    top.page.hide()
+    expect(top.dialogs.isVideoShown).toBe(false)
+    top.page.show()
+    top.dialogs.answerVideo('video_analysis')
+    expect(await answer).toBe('video_analysis')
 
-    appEvents.emit('videoUpload:intent', request)
-    expect(below.dialogs.isVideoShown).toBe(true)
+    const unanswered = askAboutVideo()
+    top.page.unload()
+    expect(await unanswered).toBeUndefined()
+    below.page.show()
+    expect(below.dialogs.isVideoShown).toBe(false)
+  })
+
+  it('waits for dialogs that have yet to load', async () => {
+    let load!: () => void
+    let dialogs!: Dialogs
+    const isLoaded = shallowRef(false)
+    const Late = defineComponent({
+      setup() {
+        dialogs = useUploadDialogs()
+        return () => null
+      },
+    })
+    await mountPage({
+      setup() {
+        load = () => void (isLoaded.value = true)
+        return () => (isLoaded.value ? h(Late) : null)
+      },
+    })
+    const answer = askAboutVideo()
+    load()
+    await expect.poll(() => dialogs?.isVideoShown).toBe(true)
+    dialogs.answerVideo('audio_reference')
+    expect(await answer).toBe('audio_reference')
   })
 })

@@ -1,105 +1,98 @@
 /** The questions before an upload, asked by composers and cards anywhere, shown by the page on screen. */
-import { computed, onBeforeUnmount, reactive, shallowRef } from 'vue'
+import { computed, onBeforeUnmount, reactive, type ShallowRef, shallowRef } from 'vue'
 import { type AppEvents, appEvents } from '@/runtime/events'
-import { onPageHide, onPageShow, usePage } from '@/runtime/lifecycle'
+import { onPageHide, usePage } from '@/runtime/lifecycle'
+import { getTopPage } from '@/runtime/navigation'
 import type { AudioUploadMeta } from '@/utils/audioKind'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    'audioUpload:confirm': {
-      mode?: 'upload' | 'tag'
-      initialKind?: string
-      title?: string
-      callback(meta: AudioUploadMeta): unknown
-      cancel?(): void
-    }
-    'videoUpload:intent': {
-      confirm(
-        intent: 'audio_reference' | 'video_analysis',
-      ): void | boolean | Promise<void | boolean>
-      cancel?(): void
-    }
     'fileGuide:show': { type: string; callback(...args: unknown[]): void }
   }
 }
 
-type AudioRequest = AppEvents['audioUpload:confirm']
-type VideoRequest = AppEvents['videoUpload:intent']
-type GuideRequest = AppEvents['fileGuide:show']
-export type VideoIntent = Parameters<VideoRequest['confirm']>[0]
+/** Its sound as a reference, or all of it. */
+export type VideoIntent = 'audio_reference' | 'video_analysis'
 
-/** The dialogs of each open page; those seen last are at the end. */
-const hosts: object[] = []
+export interface AudioQuestion {
+  /** "tag" completes a sound that is in the library already. */
+  mode?: 'upload' | 'tag'
+  initialKind?: string
+  title?: string
+}
+
+interface Asked<Question, Answer> {
+  question: Question
+  /** The page that was on top: it asks as soon as its dialogs have loaded, and no other one. */
+  page?: number
+  answer(value?: Answer): void
+}
+type Slot<Question, Answer> = ShallowRef<Asked<Question, Answer> | undefined>
+
+const audio: Slot<AudioQuestion, AudioUploadMeta> = shallowRef()
+const video: Slot<undefined, VideoIntent> = shallowRef()
+
+function ask<Question, Answer>(
+  slot: Slot<Question, Answer>,
+  question: Question,
+): Promise<Answer | undefined> {
+  slot.value?.answer()
+  return new Promise((resolve) => {
+    const answer = (value?: Answer) => {
+      if (slot.value === asked) slot.value = undefined
+      resolve(value)
+    }
+    const asked = { question, page: getTopPage()?.id, answer }
+    slot.value = asked
+  })
+}
+
+/** What a sound is, and that the user may use it. Undefined: no upload. */
+export const askAboutAudio = (question: AudioQuestion = {}): Promise<AudioUploadMeta | undefined> =>
+  ask(audio, question)
+
+/** What a video is for. Undefined: no upload. */
+export const askAboutVideo = (): Promise<VideoIntent | undefined> => ask(video, undefined)
 
 /** Called in the set-up of the component that shows the dialogs. */
 export function useUploadDialogs() {
-  const { isVisible } = usePage()
-  const guide = shallowRef<GuideRequest>()
-  const audio = shallowRef<AudioRequest>()
-  const video = shallowRef<VideoRequest>()
-
-  function take<Request>(slot: { value: Request | undefined }): Request | undefined {
-    const request = slot.value
-    slot.value = undefined
+  const page = usePage()
+  const guide = shallowRef<AppEvents['fileGuide:show']>()
+  appEvents.on('fileGuide:show', (request) => {
+    if (page.isVisible.value) guide.value = request
+  })
+  function takeGuide() {
+    const request = guide.value
+    guide.value = undefined
     return request
   }
 
-  appEvents.on('fileGuide:show', (request) => {
-    if (isVisible.value) guide.value = request
-  })
-  appEvents.on('audioUpload:confirm', (request) => {
-    if (isVisible.value) audio.value = request
-  })
-  // Shown now, or when the user comes back to this page: one page asks, whatever lies below it.
-  appEvents.on('videoUpload:intent', (request) => {
-    if (hosts.at(-1) === video) video.value = request
-  })
-  const leave = () => void (hosts.includes(video) && hosts.splice(hosts.indexOf(video), 1))
-  const arrive = () => {
-    leave()
-    hosts.push(video)
-  }
-  arrive()
-  onPageShow(arrive)
+  const own = <Question, Answer>(slot: Slot<Question, Answer>) =>
+    slot.value?.page === page.id ? slot.value : undefined
+  const shown = <Question, Answer>(slot: Slot<Question, Answer>) =>
+    computed(() => (page.isVisible.value ? own(slot) : undefined))
+  const audioShown = shown(audio)
+  const videoShown = shown(video)
 
-  const cancelAudio = () => take(audio)?.cancel?.()
-  const cancelVideo = () => take(video)?.cancel?.()
-
-  async function confirmAudio(meta: AudioUploadMeta) {
-    try {
-      await take(audio)?.callback(meta)
-    } catch (error) {
-      console.error('[MainLayout] the confirmed audio was not uploaded', error)
-    }
-  }
-
-  async function confirmVideo(intent: VideoIntent) {
-    const request = video.value
-    const keepsOpen = (await request?.confirm(intent)) === false
-    if (!keepsOpen && video.value === request) video.value = undefined
-  }
-
+  const answerAudio = (meta?: AudioUploadMeta) => own(audio)?.answer(meta)
+  const answerVideo = (intent?: VideoIntent) => own(video)?.answer(intent)
   onPageHide(() => {
-    take(guide)
-    cancelAudio()
+    takeGuide()
+    answerAudio()
   })
   onBeforeUnmount(() => {
-    leave()
-    cancelAudio()
-    cancelVideo()
+    answerAudio()
+    answerVideo()
   })
 
-  const isVideoShown = computed(() => video.value !== undefined && isVisible.value)
   return reactive({
     guide,
-    audio,
-    isVideoShown,
-    isOpen: computed(() => Boolean(guide.value || audio.value || isVideoShown.value)),
-    confirmGuide: () => void take(guide)?.callback(),
-    closeGuide: () => void take(guide),
-    confirmAudio,
-    cancelAudio,
-    confirmVideo,
-    cancelVideo,
+    audio: computed(() => audioShown.value?.question),
+    isVideoShown: computed(() => videoShown.value !== undefined),
+    isOpen: computed(() => Boolean(guide.value || audioShown.value || videoShown.value)),
+    confirmGuide: () => void takeGuide()?.callback(),
+    closeGuide: () => void takeGuide(),
+    answerAudio,
+    answerVideo,
   })
 }

@@ -1,7 +1,7 @@
 /** From a tap on an attachment button to a file in the composer. */
 import type { AudioUploadMeta } from '@/utils/audioKind'
+import { askAboutAudio } from '@/composables/uploadDialogs'
 import { useAuth } from '@/composables/useAuth'
-import { appEvents } from '@/runtime/events'
 import { openPage } from '@/services/openPage'
 import { checkAttachmentLimit } from '@/utils/attachmentLimits'
 import type { AttachmentType, SelectedFile } from '@/utils/selectedFile'
@@ -23,19 +23,17 @@ export function createAttachmentSource({ files, upload, beforeLogin }: Attachmen
   const { ensureAttachmentReferenceAccess } = useAttachmentReferenceAccess()
 
   /** What the user says of a sound comes before it is picked. */
-  function uploadNew(type: AttachmentType): void {
+  async function uploadNew(type: AttachmentType): Promise<void> {
     if (!checkAttachmentLimit(files(), undefined, type)) return
     if (type !== 'audio') return void upload(type)
-    appEvents.emit('audioUpload:confirm', {
-      mode: 'upload',
-      callback: (meta) => upload('audio', meta),
-    })
+    const meta = await askAboutAudio()
+    if (meta) upload('audio', meta)
   }
 
   return singleFlight(async (type: AttachmentType): Promise<void> => {
     if (!isAuthenticated()) {
       beforeLogin?.()
       await openPage('/pages/auth/login').catch(() => {})
-    } else if (await ensureAttachmentReferenceAccess([type])) uploadNew(type)
+    } else if (await ensureAttachmentReferenceAccess([type])) await uploadNew(type)
   })
 }

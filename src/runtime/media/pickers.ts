@@ -1,6 +1,8 @@
 /** The phone's pickers: file fields of the browser, whose files become paths with real extensions. */
 import { RuntimeError, unavailable } from '@/runtime/error'
+import { showModal } from '@/runtime/feedback'
 import { addFile, getFileSize, removeFile } from '@/runtime/files'
+import { systemText } from '@/runtime/systemTexts'
 import { compressImage, getImageInfo } from './images'
 import { captureVideoFrame, getVideoInfo } from './videos'
 
@@ -25,8 +27,18 @@ export interface FileFieldOptions {
   camera?: boolean
 }
 
+/**
+ * A browser opens a file field only soon after a tap, and else does nothing at all. When an answer came
+ * late, one more tap is asked for.
+ */
+async function hasFreshTap(): Promise<boolean> {
+  if (navigator.userActivation?.isActive ?? true) return true
+  return (await showModal({ title: systemText('chooseFile') })).confirmed
+}
+
 /** Undefined when the user dismisses the picker. */
-export function openFileField(options: FileFieldOptions): Promise<File[] | undefined> {
+export async function openFileField(options: FileFieldOptions): Promise<File[] | undefined> {
+  if (!(await hasFreshTap())) return undefined
   const field = document.createElement('input')
   field.type = 'file'
   field.accept = options.accept
