@@ -1,0 +1,9 @@
+/** Which row is the song that plays. */
+import { usePlayer } from '@/composables/usePlayer'
+import type { ClientSong } from '@/services/songMapper'
+
+export function useIsCurrent() {
+  const { currentSong, isPlaying } = usePlayer()
+  const isCurrent = ({ id }: ClientSong) => currentSong.value?.id === id
+  return { isCurrent, isPlaying: (song: ClientSong) => isCurrent(song) && isPlaying.value }
+}

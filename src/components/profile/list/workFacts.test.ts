@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest'
+import { mapRankingData } from '@/services/songMapper'
+import { chartText, standingText } from './workFacts'
+
+it.each([
+  [{ rank: 3, wave_value: 12_345 }, 'QOVA Chart · No. 3 · ♪ 1.2w Waves'],
+  [{ rank: 3 }, 'QOVA Chart · No. 3'],
+  [{ rank: 15, wave_value: 800 }, '♪ 800 Waves'],
+  [{ rank: 15 }, 'QOVA Chart'],
+  [{ rank: 101 }, ''],
+  [{ rank: null, type: 'week_wave' }, 'QOVA Chart'],
+])('tells of %j as "%s", and nothing of a private song', (record, text) => {
+  const ranking = mapRankingData(record)
+  expect(chartText(ranking, true)).toBe(text)
+  expect(chartText(ranking, false)).toBe('')
+})
+
+it.each([
+  [{ type: 'golden', displayText: 'Golden chart' }, 'Golden chart'],
+  [{ type: 'golden', displayText: 'No. null' }, ''],
+  [{ type: 'week_wave', displayText: 'No. 4', rank: 4 }, ''],
+])('reads the honour of %j as "%s"', (record, text) => {
+  expect(standingText(mapRankingData(record))).toBe(text)
+})

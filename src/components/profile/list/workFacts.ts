@@ -1,0 +1,39 @@
+/** What the row of an own work tells beyond its song: its place on the chart. */
+import { translate } from '@/locales/translate'
+import type { SongRankingData } from '@/services/songMapper'
+
+const TOP = 10
+
+const finite = (value: unknown): number | undefined => {
+  const number = value === null || value === '' ? Number.NaN : Number(value)
+  return Number.isFinite(number) ? number : undefined
+}
+
+/** 12,345 → "1.2w" */
+const wavesText = (waves: number) =>
+  waves >= 10_000 ? `${(waves / 10_000).toFixed(1)}w` : waves.toLocaleString()
+
+/** One short line; empty for a song that is not on the chart, and for a private one. */
+export function chartText(ranking: SongRankingData | undefined, isPublic: boolean): string {
+  if (!ranking || !isPublic) return ''
+  const { rank } = ranking
+  const waves = finite(ranking.wave_value) ?? 0
+  if (rank && rank <= TOP) {
+    const place = `${translate('profile.work.yinli_chart')} · ${translate('profile.work.rank_position', { value1: rank })}`
+    return waves > 0
+      ? `${place} · ♪ ${translate('profile.work.yinli_score_compact', { value1: wavesText(waves) })}`
+      : place
+  }
+  if (waves > 0) return `♪ ${translate('profile.work.yinli_score', { value1: wavesText(waves) })}`
+  const isKnown =
+    rank !== null ||
+    ranking.type === 'week_wave' ||
+    [ranking.distance_to_rank, ranking.rank_100_wave_value].some(
+      (value) => finite(value) !== undefined,
+    )
+  return isKnown ? translate('profile.work.yinli_chart') : ''
+}
+
+/** An honour in the server's words; the weekly place has a line of its own. */
+export const standingText = (ranking?: SongRankingData): string =>
+  ranking?.type && ranking.type !== 'week_wave' ? ranking.displayText : ''
