@@ -1,5 +1,6 @@
 /** The songs that somebody has made, as their profile lists them: pinned ones first, then by the chosen order. */
 import { effectScope, type MaybeRefOrGetter, ref, toValue, watch } from 'vue'
+import { appEvents } from '@/runtime/events'
 import type { ClientSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import type { Id } from '@/utils/serverFields'
@@ -66,6 +67,9 @@ export function useLibrary(): ProfileWorks {
       onPage: (songs) => void loadMarks(songs.map(songNumber)),
     })
     onLogout(works.reset)
+    appEvents.on('recycle-bin-changed', () => {
+      if (currentUser.value) void works.refresh({ keepTail: true })
+    })
     return works
   })!
   return library

@@ -193,7 +193,7 @@ export default {
   'profile.recycle_bin.recycle_bin_loading_failed': 'Recycle bin loading failed',
   'profile.recycle_bin.the_recovery_period_has_ended': 'The recovery period has ended',
   'profile.recycle_bin.permanently_deleted_after_7_days': 'Permanently deleted after 7 days',
-  'profile.recycle_bin.is_permanently_deleted': '{value1} is permanently deleted',
+  'profile.recycle_bin.is_permanently_deleted': 'Permanently deleted after {value1} days',
   'profile.recycle_bin.permanently_deleted_after_hours': 'Permanently deleted after {value1} hours',
   'profile.recycle_bin.work_information_abnormality': 'Work information abnormality',
   'profile.recycle_bin.the_work_has_been_restored': 'The work has been restored',

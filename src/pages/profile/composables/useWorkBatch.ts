@@ -1,0 +1,124 @@
+/** The works that the user has chosen, and what is done to all of them. */
+import { computed, reactive, ref } from 'vue'
+import { songNumber } from '@/composables/player/playQueue'
+import type { ProfileWorks } from '@/composables/works/useProfileWorksList'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
+import { hideLoading, showActionSheet, showLoading, showModal, showToast } from '@/runtime/feedback'
+import { onBackPress } from '@/runtime/lifecycle'
+import { unwrap } from '@/services/base/unwrap'
+import type { ClientSong } from '@/services/songMapper'
+import { patchSong } from '@/services/songRecords'
+import { songService } from '@/services/songService'
+import { runSongBatch, type SongBatch } from '../utils/songBatch'
+
+export function useWorkBatch(works: ProfileWorks) {
+  const selected = reactive(new Set<number>())
+  const isBusy = ref(false)
+  const canAct = computed(() => selected.size > 0 && !isBusy.value)
+  const isAllSelected = computed(
+    () =>
+      works.items.value.length > 0 &&
+      works.items.value.every((song) => selected.has(songNumber(song))),
+  )
+  onBackPress(() => isBusy.value)
+
+  function toggle(song: ClientSong) {
+    if (isBusy.value) return
+    const id = songNumber(song)
+    if (!selected.delete(id)) selected.add(id)
+  }
+
+  function toggleAll() {
+    if (isBusy.value) return
+    const all = isAllSelected.value ? [] : works.items.value.map(songNumber)
+    selected.clear()
+    for (const id of all) selected.add(id)
+  }
+
+  function report(
+    { successIds, failures }: SongBatch,
+    success: (count: number) => string,
+    fallbackKey: PlainMessageKey,
+  ) {
+    if (!failures.length) return showToast(success(successIds.length))
+    if (!successIds.length) return showToast(failures[0]!.message || translate(fallbackKey))
+    showToast(
+      translate('profile.batch_manage.successful_songs_failed_songs', {
+        value1: successIds.length,
+        value2: failures.length,
+      }),
+    )
+  }
+
+  /** What failed stays chosen, for another try. */
+  async function run(options: {
+    action(id: number): Promise<unknown>
+    busyText: string
+    success(count: number): string
+    fallbackKey: PlainMessageKey
+  }): Promise<SongBatch | undefined> {
+    if (!canAct.value) return undefined
+    isBusy.value = true
+    showLoading(options.busyText, { mask: true })
+    const result = await runSongBatch([...selected], options.action, options.fallbackKey)
+    selected.clear()
+    for (const { songId } of result.failures) selected.add(songId)
+    hideLoading()
+    isBusy.value = false
+    report(result, options.success, options.fallbackKey)
+    return result
+  }
+
+  async function setVisibility() {
+    const choices = [
+      translate('album.playlist_form.set_as_public'),
+      translate('song.actions.make_private'),
+    ]
+    const choice = await showActionSheet(choices).catch(() => undefined)
+    if (choice === undefined) return
+    const isPublic = choice === 0
+    await run({
+      async action(id) {
+        unwrap(await songService.setVisibility(id, isPublic))
+        patchSong(id, { isPublic })
+        if (!isPublic) patchSong(id, { isPinned: false, pinPosition: undefined })
+      },
+      busyText: translate('common.processing'),
+      success: (count) =>
+        translate('profile.batch_manage.visibility_updated', {
+          count,
+          visibility: translate(isPublic ? 'profile.tabs.public' : 'profile.tabs.private'),
+        }),
+      fallbackKey: 'settings.password.setting_failed_try_again',
+    })
+  }
+
+  async function deleteAll() {
+    const { confirmed } = await showModal({
+      title: translate('profile.batch_manage.batch_deletion'),
+      content: translate('profile.batch_manage.the_selected_works_will_be_moved', {
+        value1: selected.size,
+      }),
+      confirmText: translate('song.actions.confirm_deletion'),
+      confirmColor: 'var(--danger)',
+    })
+    if (!confirmed) return
+    const gone: number[] = []
+    await run({
+      async action(id) {
+        unwrap(await songService.delete(id))
+        gone.push(id)
+      },
+      busyText: translate('song.actions.deleting'),
+      success: (value1) =>
+        translate('profile.batch_manage.has_been_moved_to_the_recycle', { value1 }),
+      fallbackKey: 'profile.batch_manage.batch_deletion_failed_please_try_again',
+    })
+    // All at once: every list that shows them follows.
+    for (const id of gone) patchSong(id, { isDeleted: true, status: 0 })
+    if (gone.length) appEvents.emit('recycle-bin-changed')
+  }
+
+  return { selected, isBusy, canAct, isAllSelected, toggle, toggleAll, setVisibility, deleteAll }
+}

@@ -1,0 +1,34 @@
+/** Does the same to many works, one after the other. */
+import type { PlainMessageKey } from '@/locales/translate'
+import { ApiError } from '@/services/base/apiError'
+import { failureText } from '@/services/base/refusal'
+
+export interface SongBatch {
+  successIds: number[]
+  failures: { songId: number; message: string }[]
+}
+
+/** Where there is no answer, the next ones would each wait as long for theirs. */
+const hadNoAnswer = (error: unknown) => error instanceof ApiError && error.statusCode === undefined
+
+/** Never fails. Once a request goes without an answer, the rest count as failed too. */
+export async function runSongBatch(
+  ids: number[],
+  action: (id: number) => Promise<unknown>,
+  fallbackKey: PlainMessageKey,
+): Promise<SongBatch> {
+  const result: SongBatch = { successIds: [], failures: [] }
+  const wanted = [...new Set(ids)].filter((id) => Number.isSafeInteger(id) && id > 0)
+  for (const [place, songId] of wanted.entries()) {
+    try {
+      await action(songId)
+      result.successIds.push(songId)
+    } catch (error) {
+      const message = failureText(error, fallbackKey)
+      const failed = hadNoAnswer(error) ? wanted.slice(place) : [songId]
+      result.failures.push(...failed.map((id) => ({ songId: id, message })))
+      if (failed.length > 1) break
+    }
+  }
+  return result
+}
