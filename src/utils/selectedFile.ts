@@ -23,23 +23,21 @@ export interface SelectedFile extends Partial<AudioUploadMeta> {
   processing?: boolean
   /** 0 to 100. */
   progress?: number
-  status_text?: string
   /** What the user reads of its failure. */
   error?: string
-  canceled?: boolean
+  /** Sends a failed one again. */
+  retry?(): void
   /** What is uploaded: a path or the file. */
   file?: string | File
   /** Bytes. */
   size?: number
   /** Seconds. */
   duration?: number
-  source_file?: File
   /** A video may be picked for its sound. */
   source_media_type?: 'audio' | 'video'
   /** Copies on the phone that go when the item is done or dropped. */
   source_cleanup_path?: string
   local_cleanup_path?: string
-  temporary_file?: boolean
 }
 
 /** What goes out with the words. Failed uploads have no address and stay behind. */

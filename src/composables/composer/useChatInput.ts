@@ -110,7 +110,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
     hasUploadingFiles: computed(() => selectedFiles.value.some(({ uploading }) => uploading)),
     handleInputFocus,
     handleSend,
-    ...useComposerFiles(selectedFiles),
+    ...useComposerFiles(selectedFiles, { maxFiles, requestLogin }),
     ...useVoiceTyping(),
   }
 }

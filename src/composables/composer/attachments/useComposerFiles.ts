@@ -1,30 +1,55 @@
 /** The files of a composer, from the pick to the address that is sent. */
-import type { Ref } from 'vue'
+import { effectScope, onScopeDispose, type Ref } from 'vue'
+import { ensureAiConsent } from '@/composables/aiConsent'
+import { useAuth } from '@/composables/useAuth'
+import { checkAttachmentLimit } from '@/utils/attachmentLimits'
 import type { AudioUploadMeta } from '@/utils/audioKind'
-import { translate } from '@/locales/translate'
-import { showToast } from '@/runtime/feedback'
+import { randomText } from '@/utils/randomText'
 import type { AttachmentType, SelectedFile } from '@/utils/selectedFile'
 
 export interface ComposerFiles {
   /** Lets the user pick files of this type, which join the composer and are uploaded at once. */
   triggerFile(type: AttachmentType, meta?: AudioUploadMeta): Promise<void>
+  /** Also ends what is being done with the file. */
   removeFile(index: number): void
   addLink(url: string): void
 }
 
-export function useComposerFiles(files: Ref<SelectedFile[]>): ComposerFiles {
+export function useComposerFiles(
+  files: Ref<SelectedFile[]>,
+  { maxFiles, requestLogin }: { maxFiles?: number; requestLogin(): void },
+): ComposerFiles {
+  const scope = effectScope(true)
+  onScopeDispose(() => scope.stop())
+
+  /** Loaded with the first file: words alone go out without it. */
+  async function loadPipeline() {
+    const { createComposerPipeline } = await import('./composerPipeline')
+    return scope.run(() => createComposerPipeline(files, maxFiles))
+  }
+  let pipeline: ReturnType<typeof loadPipeline> | undefined
+
   return {
-    async triggerFile() {
-      showToast(translate('profile.tasks_center.not_available_yet'))
+    async triggerFile(type, meta) {
+      if (type === 'link' || !checkAttachmentLimit(files.value, maxFiles, type)) return
+      if (!(await ensureAiConsent())) return
+      if (!useAuth().isAuthenticated()) {
+        requestLogin()
+        return
+      }
+      pipeline ??= loadPipeline()
+      const loaded = await pipeline.catch((error: unknown) => {
+        pipeline = undefined
+        throw error
+      })
+      await loaded?.pick(type, meta)
     },
     removeFile(index) {
       files.value = files.value.toSpliced(index, 1)
     },
     addLink(url) {
-      files.value = [
-        ...files.value,
-        { id: `link_${files.value.length}`, type: 'link', url, name: url },
-      ]
+      if (!url || !checkAttachmentLimit(files.value.length, maxFiles)) return
+      files.value = [...files.value, { id: randomText(), type: 'link', url, name: url }]
     },
   }
 }
