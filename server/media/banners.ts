@@ -26,8 +26,8 @@ export function drawBanner(name: string): string | undefined {
   const drawing = design && drawCover([...designs.keys()].indexOf(square), design)
   return name.endsWith(WIDE)
     ? drawing?.replace(
-        '<svg ',
-        '<svg width="900" height="300" preserveAspectRatio="xMidYMid slice" ',
+        /width="\d+" height="\d+"/,
+        'width="900" height="300" preserveAspectRatio="xMidYMid slice"',
       )
     : drawing
 }
