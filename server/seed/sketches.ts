@@ -47,8 +47,8 @@ export const sketchTitles = [
 
 /** The fewer days are left, the further up a work stands in the recycle bin. */
 export const discarded = [
-  { title: 'Too many violins', hoursLeft: 6 * 24 + 1 },
-  { title: 'Ringtone, forgive me', hoursLeft: 5.5 },
+  { title: 'Too many violins', hoursLeft: 6 * 24 - 1 },
+  { title: 'Ringtone, forgive me', hoursLeft: 4.8 },
   { title: 'Draft of a draft', hoursLeft: 1 / 3 },
 ]
 
