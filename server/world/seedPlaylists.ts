@@ -56,7 +56,7 @@ const lists: ListText[] = [
     type: 'album',
     title: 'Roofs',
     description: 'Everything I wrote up there, in the order it happened.',
-    holds: (song) => song.isPublic && song.userId === 1001,
+    holds: (song) => song.isPublic && song.userId === 1001 && !song.tags.includes('sketch'),
   },
   {
     by: 'ines',
