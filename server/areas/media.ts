@@ -8,6 +8,7 @@ import { sendFile } from '../ranges'
 import { type Recording, recordingOf } from '../media/recording'
 import { drawBanner } from '../media/banners'
 import { drawCover } from '../media/covers'
+import { drawDocumentPage } from '../media/documentPages'
 import { drawPlaceholder } from '../media/placeholders'
 import { drawPortrait, drawStudioMark } from '../media/portraits'
 import { looks } from '../seed/looks'
@@ -54,6 +55,12 @@ export default area('/media', (local) => {
     context.body(drawPlaceholder(context.req.param('seed')), 200, {
       'Content-Type': 'image/svg+xml',
     }),
+  )
+
+  routes.get('/documents/:id{\\d+}/:file{\\d+\\.svg}', (context) =>
+    send(context, () =>
+      drawDocumentPage(context.req.param('id'), Number.parseInt(context.req.param('file'))),
+    ),
   )
 
   routes.get('/avatars/:file{\\d+\\.svg}', (context) => {

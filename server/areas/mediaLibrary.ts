@@ -4,7 +4,11 @@ import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { bodyOf, type Fields, pageOf, queryOf } from '../fields'
 import { requireUser } from '../local'
+import { PAGE_HEIGHT, PAGE_WIDTH } from '../media/documentPages'
 import { addMediaItem, mediaItemsOf, mediaTypes } from '../mediaItems'
+
+/** Of every document here. */
+const PAGES = 3
 
 const soundFactsOf = (fields: Fields) => ({
   audio_kind: fields.text('audio_kind', 'unknown'),
@@ -64,6 +68,16 @@ export default area(API, (local) => {
     if (item.type !== 'audio') throw new Refusal('INVALID_REQUEST', { http: 400 })
     items[index] = { ...item, ...soundFactsOf(await bodyOf(context)) }
     return answer(context, items[index])
+  })
+
+  routes.get('/media-library/:id/preview', (context) => {
+    const { item } = findOwn(context)
+    const page = queryOf(context).number('page', 1)
+    if (item.type !== 'file' || page < 1 || page > PAGES) {
+      throw new Refusal('INVALID_REQUEST', { http: 400 })
+    }
+    const url = `https://media.qova.example/documents/${item.id}/${page}.svg`
+    return answer(context, { url, width: PAGE_WIDTH, height: PAGE_HEIGHT, total_pages: PAGES })
   })
 
   routes.delete('/media-library/:id', (context) => {
