@@ -7,6 +7,7 @@ import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { useFollowState } from '@/composables/useFollowState'
 import { useSocialState } from '@/composables/useSocialState'
+import type { ProfileWorks } from '@/composables/works/useProfileWorksList'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { buildUrl, navigateBackOrHome } from '@/runtime/navigation'
@@ -41,6 +42,7 @@ const statLabels = {
 export function useProfileActions(
   profile: () => UserProfile | undefined,
   isHostView: () => boolean,
+  works: ProfileWorks,
   /** The person's own numbers are others now. */
   userChanged: (fields: { likes_count?: number; followers_count?: number }) => void,
 ) {
@@ -52,7 +54,7 @@ export function useProfileActions(
     fetchFollowStatuses,
     toggleFollow,
   } = useFollowState()
-  const { pressHeart } = useSocialState()
+  const { pressHeart, fetchLikeStatuses } = useSocialState()
   const isReporting = ref(false)
 
   const personId = computed(() => profile()?.id ?? 0)
@@ -107,6 +109,13 @@ export function useProfileActions(
   }
 
   // Songs
+
+  // Only those that nobody has told of yet are asked for; for the next user that is all of them.
+  watch(
+    [works.items, () => currentUser.value?.id],
+    ([songs, viewer]) => viewer && void fetchLikeStatuses(songs.map(songNumber)),
+    { immediate: true },
+  )
 
   async function toggleLike(song: ClientSong) {
     const songId = songNumber(song)
