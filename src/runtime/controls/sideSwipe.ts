@@ -1,0 +1,61 @@
+/** Swipes across a screen, towards what lies beside it. */
+
+/** Swipes from here inwards go back. */
+const EDGE = 32
+
+interface SideSwipeOptions {
+  /** px across from which it counts. */
+  distance?: number
+  /** How much further across than down. */
+  ratio?: number
+  /** The part of the height, from the top, in which it has to begin. */
+  zone?: number
+}
+
+const takers = 'input, textarea, select, [contenteditable], [role=slider], video[controls]'
+
+/** Some touches across belong to what lies under the finger: a field, a slider, a row that scrolls. */
+function isTaken(target: Element, area: Element): boolean {
+  if (target.closest(takers) || target.ownerDocument.getSelection()?.isCollapsed === false) {
+    return true
+  }
+  for (let element: Element | null = target; element && element !== area; ) {
+    const { scrollWidth, clientWidth } = element
+    const isWide = scrollWidth > clientWidth + 1
+    if (isWide && /auto|scroll/.test(getComputedStyle(element).overflowX)) return true
+    element = element.parentElement
+  }
+  return false
+}
+
+/** A swipe across: 1 to what comes next in reading order, -1 back. */
+export function createSideSwipe(
+  onSwipe: (way: 1 | -1) => void,
+  { distance = 61, ratio = 1.5, zone = 0.6 }: SideSwipeOptions = {},
+) {
+  let start: { x: number; y: number } | undefined
+  return {
+    begin({ touches, currentTarget, target }: TouchEvent) {
+      const touch = touches[0]
+      const { left, right, top, height } = (currentTarget as Element).getBoundingClientRect()
+      const isInside =
+        touch &&
+        touches.length === 1 &&
+        touch.clientY - top <= zone * height &&
+        touch.clientX > left + EDGE &&
+        touch.clientX < right - EDGE &&
+        !isTaken(target as Element, currentTarget as Element)
+      start = isInside ? { x: touch.clientX, y: touch.clientY } : undefined
+    },
+    end({ changedTouches, target }: TouchEvent) {
+      const touch = changedTouches[0]
+      if (!start || !touch) return
+      const across = touch.clientX - start.x
+      const down = touch.clientY - start.y
+      start = undefined
+      if (Math.abs(across) < distance || Math.abs(across) <= ratio * Math.abs(down)) return
+      const isForward = across < 0 !== (target as Element).matches(':dir(rtl)')
+      onSwipe(isForward ? 1 : -1)
+    },
+  }
+}
