@@ -20,7 +20,7 @@ it.each([
   const swiped = vi.fn()
   const { begin, end } = createSideSwipe(swiped)
   const target = screen.querySelector(on)!
-  target.matches = () => false // jsdom knows no `:dir()`
+  vi.spyOn(target, 'matches').mockReturnValue(false) // jsdom knows no `:dir()`
   const at = ([clientX, clientY]: number[]) => [{ clientX, clientY }]
   begin({ touches: at(from), currentTarget: screen, target } as unknown as TouchEvent)
   end({ changedTouches: at(to), target } as unknown as TouchEvent)

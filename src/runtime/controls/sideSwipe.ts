@@ -19,7 +19,7 @@ function isTaken(target: Element, area: Element): boolean {
   if (target.closest(takers) || target.ownerDocument.getSelection()?.isCollapsed === false) {
     return true
   }
-  for (let element: Element | null = target; element && element !== area; ) {
+  for (let element: Element | null = target; element && element !== area;) {
     const { scrollWidth, clientWidth } = element
     const isWide = scrollWidth > clientWidth + 1
     if (isWide && /auto|scroll/.test(getComputedStyle(element).overflowX)) return true
