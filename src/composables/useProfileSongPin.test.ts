@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { appEvents } from '@/runtime/events'
 import * as feedback from '@/runtime/feedback'
 import { ApiError } from '@/services/base/apiError'
 import { mapSong } from '@/services/songMapper'
@@ -16,8 +17,9 @@ afterEach(() => void vi.useRealTimers())
 it('asks which song gives way, and again when that one has been unpinned meanwhile', async () => {
   const toast = vi.spyOn(feedback, 'showToast').mockReturnValue()
   const call = vi.spyOn(songService, 'setPinnedState')
-  const onSuccess = vi.fn()
-  const pin = useProfileSongPin({ onSuccess })
+  const heard = vi.fn()
+  appEvents.on('profile:song-pin-state-changed', heard)
+  const pin = useProfileSongPin()
   const song = mapSong({ id: 3, is_public: true })
 
   call.mockRejectedValueOnce(refusal('SONG_PIN_REPLACEMENT_REQUIRED', 1, 2))
@@ -37,7 +39,7 @@ it('asks which song gives way, and again when that one has been unpinned meanwhi
   call.mockResolvedValueOnce({ status: 20000, data: state } as never)
   await pin.confirmReplacement()
   expect(call).toHaveBeenLastCalledWith(3, true, 4)
-  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(state)
+  expect(heard).toHaveBeenCalledExactlyOnceWith(state)
   expect(song).toMatchObject({ isPinned: true, pinPosition: 1 })
   expect(pin.replacementVisible.value).toBe(false)
 })

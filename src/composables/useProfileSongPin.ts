@@ -1,6 +1,7 @@
 /** Pins songs to the top of the user's profile: two at most, so that a third takes the place of one. */
 import { computed, ref } from 'vue'
 import { translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import { ApiError } from '@/services/base/apiError'
 import { unwrap } from '@/services/base/unwrap'
@@ -41,11 +42,7 @@ function showPins({ song_id, replaced_song_id, pinned_songs }: SongPinState): vo
   }
 }
 
-export function useProfileSongPin({
-  onSuccess,
-}: {
-  onSuccess(state: SongPinState): void | Promise<void>
-}) {
+export function useProfileSongPin() {
   const replacementVisible = ref(false)
   const replacementCandidates = ref<ClientSong[]>([])
   const selectedReplaceSongId = ref<number>()
@@ -64,7 +61,7 @@ export function useProfileSongPin({
       const answer = await songService.setPinnedState(songId, isPinned, replaceId)
       const state = unwrap(answer) as SongPinState
       showPins(state)
-      await onSuccess(state)
+      appEvents.emit('profile:song-pin-state-changed', state)
       const { replaced_song_id } = state
       trackLogservEvent(
         replaceId ? REPLACED_EVENT : isPinned ? 'profile_pin_success' : 'profile_unpin_success',
