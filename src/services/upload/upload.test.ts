@@ -1,0 +1,62 @@
+import { expect, it } from 'vitest'
+import { contentTypeOf, generateFilePath, getFileType } from './fileNames'
+import { checkPickedFileSize, checkUploadSize, formatFileSize } from './fileSizes'
+import { normalizeHttpsOrigin, rewritePresignedUrl, uploadBaseUrl } from './storeAccess'
+import type { UploadScope } from './uploadTypes'
+
+it.each([
+  ['song.mid', 'audio/midi', 'file', 'audio/midi'],
+  ['IMG_7.PNG', '', 'image', 'image/png'],
+  ['Take #3.flac', '', 'audio', 'audio/flac'],
+  ['voice.ogg', '', 'audio', 'audio/ogg'],
+  ['https://a.example/clip.mov?v=1.2', '', 'video', 'video/quicktime'],
+  ['noise', 'audio/mpeg', 'audio', 'audio/mpeg'],
+  ['notes', '', 'file', 'application/octet-stream'],
+] as const)('knows %s as what it is', (name, type, kind, contentType) => {
+  expect(getFileType(name, type)).toBe(kind)
+  expect(contentTypeOf(name, kind)).toBe(contentType)
+})
+
+it.each([
+  ['chat_attachment', '/u/42', 'IMG_7.PNG', 'u/42/images/d.png'],
+  ['chat_attachment', 'u/42/', 'my.folder/picture', 'u/42/images/d.jpg'],
+  ['creation', '', 'a.png#x', 'temp/images/d.png'],
+  ['avatar', 'u/42/', 'me', 'u/42/avatar_d.jpg'],
+  ['voice', 'u/42/', 'a.wav', 'u/42/d.wav'],
+] as const)('keeps a picture for "%s" in "%s"', (type, baseDir, name, path) => {
+  const scope: UploadScope = { source: 'dareru5', type }
+  expect(generateFilePath(scope, { name, kind: 'image', digest: 'd' }, baseDir)).toBe(path)
+})
+
+it('tells sizes shortly, and refuses what is one byte too large', () => {
+  const sizes = [0, 1023, 1536, 5_242_880, 5_767_168, 52_428_800].map(formatFileSize)
+  expect(sizes).toEqual(['0B', '1023B', '2KB', '5MB', '6MB', '50MB'])
+  expect(checkUploadSize(5_242_880, 'image').ok).toBe(true)
+  expect(checkUploadSize(5_242_881, 'image', 50e6)).toEqual({
+    ok: false,
+    limit: '5MB',
+    actual: '5MB',
+  })
+  expect(checkPickedFileSize(12e6, 'audio', 50e6).ok).toBe(true)
+})
+
+const bucket = ['b', 'r'] as const
+const host = 'https://b.cos.r.store.qova.example'
+it.each([
+  ['https://CDN.example:443/', 'https://cdn.example'],
+  ['https://cdn.example:8443', 'https://cdn.example:8443'],
+  ['http://cdn.example', undefined],
+  ['https://cdn.example/path', undefined],
+  ['https://-cdn.example', undefined],
+  ['https://cdn..example', undefined],
+  ['https://cdn.example:70000', undefined],
+])('publishes at %s only where that is an origin', (url, origin) => {
+  expect(normalizeHttpsOrigin(url)).toBe(origin)
+  const origins = { upload_cdn_url: url }
+  expect(uploadBaseUrl(...bucket, origins)).toBe(origin ?? host)
+  expect(rewritePresignedUrl(`${host}/a?sign=1`, ...bucket, origins)).toBe(
+    `${origin ?? host}/a?sign=1`,
+  )
+  const foreign = 'https://other.example/a'
+  expect(rewritePresignedUrl(foreign, ...bucket, origins)).toBe(foreign)
+})
