@@ -76,6 +76,9 @@ export default area(API, () => {
     answer(context, { degraded: false, level: 0, title: '', content: '' }),
   )
   // An address of the documentation range: the app refuses to count shares from a loopback address.
+  routes.get('/config/chat-song-download-entry', (context) =>
+    answer(context, { enabled: true, show_action_labels: true }),
+  )
   routes.get('/config/client-ip', (context) => answer(context, { client_ip: '203.0.113.7' }))
   return routes
 })

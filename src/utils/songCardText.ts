@@ -33,3 +33,16 @@ export function formatTenThousands(count: number, below: 'plain' | 'grouped'): s
   if (count >= 10_000) return `${(count / 10_000).toFixed(1)}w`
   return below === 'grouped' ? count.toLocaleString() : String(Math.floor(count))
 }
+
+interface TaggedSong {
+  recommendTags?: string[]
+  tags: string
+  styles: string
+}
+
+/** The three best: what was recommended goes before its own tags, and they before its styles. */
+export function songTagsOf({ recommendTags = [], tags, styles }: TaggedSong): string[] {
+  const listOf = (text: string) => text.split(/[,，、;；|]/)
+  const sources = [recommendTags, listOf(tags), listOf(styles)].map(distinctTags)
+  return (sources.find((words) => words.length > 0) ?? []).slice(0, 3)
+}

@@ -1,6 +1,6 @@
 /** The one store of the creation chat: the conversation on screen, its running turn, and all the others. */
 import { computed, readonly, ref } from 'vue'
-import type { ChatMessage } from '@/utils/chat/types'
+import type { ChatMessage, ChatMessageType } from '@/utils/chat/types'
 import { onLogout } from '../useAuth'
 import { dropPendingTurns } from './pendingTurns'
 import {
@@ -62,9 +62,10 @@ function removeMessage(id: string): void {
   if (at >= 0) messages.value.splice(at, 1)
 }
 
-function updateMessageData(id: string, update: (data: any) => any): void {
+/** With another `type` its card gives way to the next one. */
+function updateMessageData(id: string, update: (data: any) => any, type?: ChatMessageType): void {
   const message = messages.value.find((known) => known.id === id)
-  if (message?.data) message.data = update(message.data)
+  if (message?.data) Object.assign(message, { data: update(message.data), ...(type && { type }) })
 }
 
 /** What is still being said or thought about, at the end of the list. */

@@ -80,6 +80,9 @@ export default {
   'chat.editor_modal.style_and_atmosphere_style': 'Style and mood',
   'chat.editor_modal.keywords_describing_music_style_genre_or': 'Words for style, genre or mood',
   'chat.editor_modal.generate_immediately': 'Make this song',
+  'chat.editor_modal.discard_question': 'Discard your changes?',
+  'chat.editor_modal.discard': 'Discard',
+  'chat.editor_modal.keep_editing': 'Keep editing',
 
   'chat.draft_editor.modification_plan': 'Modification plan · {value1}{value2}',
   'chat.draft_editor.new_song_referring_to': 'New song · {value2} referring to "{value1}"',

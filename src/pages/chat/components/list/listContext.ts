@@ -14,6 +14,8 @@ export interface ChatListContext {
   readonly isScrolling: boolean
   readonly isComposerBlank: boolean
   readonly lastMessageId: string
+  /** Its button is the one to press next. */
+  readonly newestDraftId: string
   /** Of an attachment. */
   readonly playingAudioUrl: string
   /** Undefined while they are not known yet, null when the user can't have any. */

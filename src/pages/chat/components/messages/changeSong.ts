@@ -1,0 +1,106 @@
+/** Changes of a song that show at once, and are taken back when the server refuses them. */
+import { songNumber } from '@/composables/player/playQueue'
+import { tellFailure } from '@/composables/useAction'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { unwrap } from '@/services/base/unwrap'
+import type { AuthorFeedbackExt, ClientSong } from '@/services/songMapper'
+import { patchSong } from '@/services/songRecords'
+import { songService } from '@/services/songService'
+import { socialService } from '@/services/socialService'
+import { positiveWhole } from '@/utils/serverFields'
+
+/** Of each song one change is on its way at a time. */
+const running = new Set<number>()
+
+/** Tells those of a song that the server doesn't know yet. */
+export function isSongReady(song: ClientSong): boolean {
+  const isReady = songNumber(song) > 0
+  if (!isReady) showToast(translate('profile.home.work_information_not_ready'))
+  return isReady
+}
+
+async function change(
+  song: ClientSong,
+  facts: Partial<ClientSong>,
+  send: (id: number) => Promise<void>,
+  failure: PlainMessageKey,
+): Promise<boolean> {
+  const id = songNumber(song)
+  if (!isSongReady(song) || running.has(id)) return false
+  running.add(id)
+  const before = Object.fromEntries(
+    Object.keys(facts).map((name) => [name, song[name as keyof ClientSong]]),
+  )
+  patchSong(song.id, facts)
+  try {
+    await send(id)
+    return true
+  } catch (error) {
+    patchSong(song.id, before)
+    tellFailure(error, failure)
+    return false
+  } finally {
+    running.delete(id)
+  }
+}
+
+export const setSongPublic = (song: ClientSong, isPublic: boolean): Promise<boolean> =>
+  change(
+    song,
+    { isPublic },
+    async (id) => void unwrap(await songService.setVisibility(id, isPublic)),
+    isPublic ? 'chat.result.setting_public_failed' : 'chat.result.setting_failed',
+  )
+
+/** What the author thinks of the song: these fields only ever change together. */
+const verdict = (state: 0 | 1 | 2, ext: AuthorFeedbackExt | null = null): Partial<ClientSong> => ({
+  authorFeedbackState: state,
+  authorFeedbackId: ext?.feedbackId ?? null,
+  authorFeedbackExt: ext,
+  isLiked: state === 1,
+})
+
+export const isSongPraised = ({ authorFeedbackState: state, isLiked }: ClientSong): boolean =>
+  state === undefined ? isLiked : state === 1
+
+/** True when the song is liked now. */
+export async function toggleSongPraise(song: ClientSong): Promise<boolean> {
+  const isPraise = !isSongPraised(song)
+  const isDone = await change(
+    song,
+    verdict(isPraise ? 1 : 0),
+    async (id) => {
+      const action = isPraise ? 'set' : 'cancel'
+      unwrap(await socialService.submitFeedback(id, true, [], '', action))
+    },
+    'chat.result.status_update_failed_try_again',
+  )
+  return isDone && isPraise
+}
+
+export async function criticiseSong(
+  song: ClientSong,
+  reasons: string[],
+  comment: string,
+): Promise<void> {
+  const ext: AuthorFeedbackExt = {
+    feedbackId: song.authorFeedbackId,
+    isLike: 0,
+    reasons: [...reasons],
+    comment,
+    feedbackAt: song.authorFeedbackExt?.feedbackAt,
+  }
+  const isDone = await change(
+    song,
+    verdict(2, ext),
+    async (id) => {
+      const answer = unwrap(await socialService.submitFeedback(id, false, reasons, comment))
+      const feedbackId = positiveWhole(answer?.feedback_id)
+      if (!feedbackId) throw new Error('the feedback has no id')
+      patchSong(song.id, verdict(2, { ...ext, feedbackId }))
+    },
+    'chat.result.feedback_submission_failed_try_again',
+  )
+  if (isDone) showToast(translate('chat.result.thanks_feedback'))
+}
