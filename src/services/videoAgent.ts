@@ -56,5 +56,13 @@ export const toggleVideoAgentSessionPin = (id: string) =>
   apiClient.put(sessionPath(id, 'pin'), client())
 export const deleteVideoAgentSession = (id: string) => apiClient.delete(sessionPath(id), client())
 
-export const buildVideoAgentCreateUrl = (): string =>
-  buildUrl('/pages/video-agent/index', { sessionId: uuidV4(), create: 1 })
+/** A new film, made from a conversation or a song where one is named. */
+export const buildVideoAgentCreateUrl = (
+  source: { sourceSongId?: number; sourceSessionId?: string } = {},
+): string =>
+  buildUrl('/pages/video-agent/index', {
+    sessionId: `video-${uuidV4()}`,
+    create: 1,
+    sourceSongId: source.sourceSongId || undefined,
+    sourceSessionId: source.sourceSessionId || undefined,
+  })
