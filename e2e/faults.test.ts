@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, shows, tab, visible } from './screen'
+import { openPage, playSong, shows, tab, visible } from './screen'
 
 const app = useApp()
 
@@ -41,8 +41,7 @@ describe('storage', () => {
     await page.reload()
     await shows(page, 'Create')
     await tab(page, 'Discover').click()
-    await visible(page, '.song-card button').first().click()
-    await page.locator('.song-card [aria-current]').waitFor()
+    await playSong(page)
     const storeMore = page.evaluate(() => localStorage.setItem('more', 'x'.repeat(1000)))
     await expect(storeMore).rejects.toThrow('quota')
   })
@@ -53,8 +52,7 @@ describe('storage', () => {
       const page = await app.open({ signedIn: true })
       await shows(page, 'Create')
       await tab(page, 'Discover').click()
-      await visible(page, '.song-card button').first().click()
-      await page.locator('.song-card [aria-current]').waitFor()
+      await playSong(page)
       const count = await page.evaluate((value) => {
         // Nothing that the running app still writes may mend them.
         const { setItem } = Storage.prototype
@@ -117,7 +115,7 @@ describe.skipIf(process.env.JOURNEYS === 'source')('code that the network keeps 
     await tab(page, 'Profile').click()
     await page.getByText('This page couldn’t open').waitFor()
     await tab(page, 'Discover').click()
-    await visible(page, '.song-card button').first().click()
+    await playSong(page)
     await page.unroute(files)
     await visible(page, '.dock').waitFor()
     await tab(page, 'Profile').click()

@@ -11,21 +11,17 @@ const button = (page: Page, name: string | RegExp): Locator =>
   shown(page).getByRole('button', { name, exact: true })
 const sheet = (page: Page, name: string): Locator => page.getByRole('dialog', { name })
 
+/** The player opens with the tap. */
 async function playFromList(page: Page, place: number): Promise<string> {
   await page.locator('nav').getByText('Discover').filter({ visible: true }).click()
   const card = page.locator('.song-card').filter({ visible: true }).nth(place)
   const title = (await card.locator('.title').textContent())!
-  await card.locator('button').first().click()
+  await card.locator('.song').click()
+  await shown(page).waitFor()
   return title
 }
 
 const miniPlayer = (page: Page): Locator => page.locator('.dock').filter({ visible: true })
-
-async function openPlayer(page: Page): Promise<void> {
-  await miniPlayer(page).getByRole('button').click()
-  await miniPlayer(page).locator('.song').click()
-  await shown(page).waitFor()
-}
 
 type Point = { x: number; y: number }
 
@@ -54,7 +50,6 @@ describe('the player', () => {
     const page = await app.open({ signedIn: true })
     const title = await playFromList(page, 0)
     const nextTitle = (await page.locator('.song-card .title').nth(1).textContent())!
-    await openPlayer(page)
     await isPlaying(page)
     expect(await shown(page).getAttribute('aria-label')).toBe(title)
 
@@ -71,7 +66,6 @@ describe('the player', () => {
   it('changes its list with a swipe to the side, which the browser would take for its own', async () => {
     const page = await app.open({ signedIn: true })
     await playFromList(page, 0)
-    await openPlayer(page)
     await isPlaying(page)
     await swipe(page, { x: 60, y: 400 }, { x: 340, y: 400 })
     await shown(page).getByRole('tab', { name: 'Likes', selected: true }).waitFor()
@@ -81,7 +75,6 @@ describe('the player', () => {
     await app.control('rules', { match: '*/minor-mode/status', data: { enabled: true } })
     const page = await app.open()
     await playFromList(page, 0)
-    await openPlayer(page)
     await shown(page).getByText('Teen mode').waitFor()
     expect(await shown(page).getByRole('tab').count()).toBe(0)
     await app.control('rules/clear', {})
@@ -90,7 +83,6 @@ describe('the player', () => {
   it('opens the editing of an own song while its cover is held, and leaves it open after', async () => {
     const page = await app.open({ signedIn: true })
     await playFromList(page, 0)
-    await openPlayer(page)
     await shown(page).getByRole('tab', { name: 'Profile' }).click()
     await shown(page).getByText('Noor Haddad').waitFor()
     const touch = await finger(page)
@@ -110,8 +102,7 @@ describe('the player', () => {
     const cards = page.locator('.song-card').filter({ visible: true })
     const own = cards.filter({ hasText: 'Noor Haddad' }).first()
     const title = (await own.locator('.title').textContent())!
-    await own.locator('button').first().click()
-    await openPlayer(page)
+    await own.locator('.song').click()
     const choose = async (action: string) => {
       await button(page, 'More').click()
       await sheet(page, 'More').getByRole('button', { name: action }).click()
@@ -124,6 +115,7 @@ describe('the player', () => {
     await cards.filter({ hasText: 'Renamed in the player' }).waitFor()
     expect(await cards.filter({ hasText: title }).count()).toBe(0)
 
+    await miniPlayer(page).getByRole('button').click()
     await miniPlayer(page).locator('.song').click()
     await choose('Delete')
     await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
@@ -135,7 +127,6 @@ describe('the player', () => {
   it('goes on with the next song once the network is back', async () => {
     const page = await app.open()
     await playFromList(page, 0)
-    await openPlayer(page)
     await isPlaying(page)
     await page.context().setOffline(true)
     await swipeUp(page)
@@ -148,6 +139,7 @@ describe('the player', () => {
   it('is a small one over the tabs that no drag takes out of reach', async () => {
     const page = await app.open()
     await playFromList(page, 0)
+    await page.goBack()
     const dock = async () => (await miniPlayer(page).boundingBox())!
     const drag = async (y: number) => {
       const { x, y: top } = await dock()
@@ -167,7 +159,6 @@ describe('the player', () => {
     const page = await app.open({ signedIn: true })
     const heart = button(page, /^Like/)
     await playFromList(page, 3)
-    await openPlayer(page)
     const liked = String((await heart.getAttribute('aria-pressed')) !== 'true')
     await heart.click()
     await expect.poll(() => heart.getAttribute('aria-pressed')).toBe(liked)
@@ -182,6 +173,7 @@ describe('the player', () => {
 
     await page.reload()
     await playFromList(page, 3)
+    await page.goBack()
     await miniPlayer(page).getByRole('button').click()
     const smallHeart = miniPlayer(page).getByRole('button', { name: 'Like' })
     await expect.poll(() => smallHeart.getAttribute('aria-pressed')).toBe(liked)

@@ -28,3 +28,11 @@ export const openPage = (page: Page, url: string): Promise<string> =>
       ),
     url,
   )
+
+/** Taps a song of the feed, and leaves the page that opens: it plays on. */
+export async function playSong(page: Page, place = 0): Promise<void> {
+  await visible(page, '.song-card .song').nth(place).click()
+  await page.locator('.mood-player').waitFor()
+  await page.goBack()
+  await visible(page, '.song-card [aria-current]').first().waitFor()
+}

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import { homeCodeSize, MOST_HOME_CODE, whenHomeIsUsable } from '../tools/bench/homeCode'
 import { useApp } from './app'
-import { shows, tab, visible } from './screen'
+import { playSong, shows, tab, visible } from './screen'
 
 const app = useApp()
 
@@ -83,9 +83,8 @@ describe('the tabs', () => {
       context: { reducedMotion: 'no-preference' },
     })
     await tab(page, 'Discover').click()
-    const song = visible(page, '.song-card button').nth(8)
-    await song.click()
-    await page.locator('.song-card [aria-current]').waitFor()
+    await playSong(page, 8)
+    const song = visible(page, '.song-card .song').nth(8)
     const place = await song.boundingBox()
     expect(await page.title()).toBe('Discover · QOVA')
 

@@ -4,7 +4,7 @@ import type { ClientSong } from '@/services/songMapper'
 import { withoutDeleted } from '@/services/songRecords'
 import { loadPlaylistPage, type QueueLoadConfig } from './player/playlistLoader'
 import type { PlaySource } from './player/playQueue'
-import { type PagedListOptions, usePagedList } from './usePagedList'
+import { type ListPage, type PagedListOptions, usePagedList } from './usePagedList'
 import { type PlayOptions, usePlayer } from './usePlayer'
 
 const DOUBLE_TAP = 300
@@ -14,13 +14,19 @@ const sourceOf = ({ type }: QueueLoadConfig): PlaySource =>
 
 export function usePlayableList(
   config: MaybeRefOrGetter<QueueLoadConfig>,
-  { onPage }: Pick<PagedListOptions<ClientSong>, 'onPage'> = {},
+  {
+    onPage,
+    loadPage = (page, size) => loadPlaylistPage(toValue(config), page, size),
+  }: Pick<PagedListOptions<ClientSong>, 'onPage'> & {
+    /** For lists that a queue can't go on with by itself. */
+    loadPage?(page: number, size: number): Promise<ListPage<ClientSong>>
+  } = {},
 ) {
   const player = usePlayer()
   const songs = usePagedList(
     async (page, size) => {
-      const { list, hasMore } = await loadPlaylistPage(toValue(config), page, size)
-      return { list: withoutDeleted(list), hasMore }
+      const answer = await loadPage(page, size)
+      return { hasMore: answer.list.length >= size, ...answer, list: withoutDeleted(answer.list) }
     },
     { onPage },
   )

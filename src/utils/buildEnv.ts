@@ -15,6 +15,8 @@ export const buildEnv = {
   LOG_BASE_URL: origin('VITE_LOG_ORIGIN', 'https://log.qova.example'),
   /** Badges and other pictures that the app names by their path. */
   MEDIA_URL: origin('VITE_MEDIA_ORIGIN', 'https://media.qova.example'),
+  /** The house's own pictures. */
+  BANNER_URL: origin('VITE_BANNER_ORIGIN', 'https://media.qova.example/banners'),
   /** A service of blurred pictures, for where a cover is missing: `/seed/<text>/<width>/<height>`. */
   PLACEHOLDER_URL: origin('VITE_PLACEHOLDER_ORIGIN', 'https://media.qova.example/placeholders'),
   /** "minimax=https://…,getui=https://…": the partners' own privacy policies. */

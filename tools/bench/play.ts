@@ -59,13 +59,15 @@ async function measureTaps(browser: Browser, address: string): Promise<Row> {
   const { page, close } = await openDiscover(browser, address, 1)
   const times: number[] = []
   for (let song = 0; song < TAPS; song++) {
-    await visible(page, '.song-card button').nth(song).click()
+    await visible(page, '.song-card .song').nth(song).click()
     await hearSong(page, song + 1)
     const { heardAt, tappedAt } = await page.evaluate(() => {
       const { heardAt, tappedAt } = (window as unknown as Listener).ears
       return { heardAt, tappedAt }
     })
     times.push(heardAt - tappedAt)
+    await page.goBack()
+    await page.locator('.mood-player').waitFor({ state: 'detached' })
   }
   await close()
   const time = median(times)
@@ -86,11 +88,8 @@ async function measurePlayer(browser: Browser, address: string): Promise<Row[]> 
   for (let run = 0; run < RUNS; run++) {
     const phone = await openDiscover(browser, address)
     const { page } = phone
-    await visible(page, '.song-card button').first().click()
-    await hearSong(page, 1)
-    await visible(page, '.dock button').click()
-    await page.waitForTimeout(SETTLED)
-    const { x, y, width, height } = (await visible(page, '.dock .song').boundingBox())!
+    await page.waitForTimeout(2 * SETTLED) // nobody is faster
+    const { x, y, width, height } = (await visible(page, '.song-card .song').first().boundingBox())!
     const opened = await phone.trace(async () => {
       await tap(phone, { x: x + width / 2, y: y + height / 2 })
       await page.waitForTimeout(SETTLED)
@@ -105,7 +104,7 @@ async function measurePlayer(browser: Browser, address: string): Promise<Row[]> 
     await phone.close()
   }
   return [
-    motionRow('Opening the full-screen player', opening),
+    motionRow('Opening a song from its card', opening),
     motionRow('Dragging its pages', dragging),
   ]
 }
@@ -123,7 +122,7 @@ async function measureHour(browser: Browser, address: string): Promise<Row> {
       await hearSong(page, ++heard)
     }
   }
-  await visible(page, '.song-card button').first().click()
+  await visible(page, '.song-card .song').first().click()
   await hearSong(page, heard)
   await listenToEnds(5)
   const before = await phone.heap()

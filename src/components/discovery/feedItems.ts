@@ -2,7 +2,7 @@
 import type { AdItem } from '@/services/ads/adTypes'
 import { type FeedAdEntry, insertAtPositions, toFeedAdItems } from '@/services/ads/feedAds'
 import type { Promotion } from '@/services/promotionService'
-import type { DiscoverSongCard } from '@/services/songMapper'
+import type { ClientSong } from '@/services/songMapper'
 import { qovaAvatarUrl } from '@/utils/mediaUrls'
 
 export interface DiscoveryCategory {
@@ -15,13 +15,13 @@ export interface DiscoveryCategory {
 
 /** The first card of the feed slides through all promotions, and through the ad that came with them. */
 export type PromotionCard = Promotion & { ad?: AdItem }
-export type DiscoveryFeedItem = DiscoverSongCard | PromotionCard | FeedAdEntry['item']
+export type DiscoveryFeedItem = ClientSong | PromotionCard | FeedAdEntry['item']
 
-export const isSongCard = (item: DiscoveryFeedItem): item is DiscoverSongCard => 'songData' in item
+export const isSong = (item: DiscoveryFeedItem): item is ClientSong => !('isPromo' in item)
 
 /** An ad takes the place of the song at its position; one beyond the songs is not shown. */
 export function placeAmongSongs(
-  songs: DiscoverSongCard[],
+  songs: ClientSong[],
   ads: AdItem[],
   promotions: Promotion[],
 ): DiscoveryFeedItem[] {
@@ -30,6 +30,7 @@ export function placeAmongSongs(
   if (!promotion) return insertAtPositions<DiscoveryFeedItem>(songs, entries)
   const first: PromotionCard = {
     ...promotion,
+    id: `promotion:${promotion.id}`,
     ad: entries.find(({ position }) => position === 1)?.item.ad,
   }
   const others = entries.filter(({ position }) => position !== 1)

@@ -20,6 +20,10 @@ export interface FeedAdEntry {
 const FILE_NAME = /\.(png|jpe?g|webp|gif)$/i
 const MOST_TAGS = 3
 
+/** Some ads are called by the name of their picture. */
+export const titleOfAd = ({ title }: AdItem): string =>
+  title && !FILE_NAME.test(title) ? title : ''
+
 export function toFeedAdItems(ads: AdItem[], defaultAvatar: string): FeedAdEntry[] {
   return ads.map((ad) => ({
     position: ad.position ?? 1,
@@ -27,7 +31,7 @@ export function toFeedAdItems(ads: AdItem[], defaultAvatar: string): FeedAdEntry
       id: `ad:${ad.decision_id}`,
       ad,
       isPromo: true,
-      title: ad.title && !FILE_NAME.test(ad.title) ? ad.title : '',
+      title: titleOfAd(ad),
       coverUrl: ad.asset.image_url,
       tags: ad.tags ?? [],
       user: {
