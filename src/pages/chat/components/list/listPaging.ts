@@ -262,7 +262,7 @@ export function createListPaging(list: PagingInputs) {
     void loadOlderPage()
     buttons.canScrollTop = top > 300
     buttons.canScrollBottom = isLong && below > 100
-    buttons.visible = true
+    if (isGesture) buttons.visible = true // the list also moves by itself
     hideButtons.start()
   }
 

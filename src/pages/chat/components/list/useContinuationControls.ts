@@ -49,10 +49,12 @@ export function useContinuationControls(host: Host) {
   const sid = host.sessionId
   const context = computed(() => contexts.value[sid()])
   const hasArtifacts = computed(() => hasCreationArtifacts(messages.value))
+  /** They will be among the sources once those are known; a draft may have none. */
+  const hasSongs = computed(() =>
+    messages.value.some(({ type, data }) => type === 'music_queue' && asRecord(data).task_id),
+  )
   const isAvailable = computed(
-    () =>
-      enabled.value &&
-      (hasContinuationSources(context.value) || (!context.value && hasArtifacts.value)),
+    () => enabled.value && (context.value ? hasContinuationSources(context.value) : hasSongs.value),
   )
   const isFree = () => !isBusy.value && !isRequesting.value
 
