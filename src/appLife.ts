@@ -1,5 +1,6 @@
 /** What the app does when it starts, comes to the front and leaves it; each job's own module says how. */
 import { installNavigationGuards } from './composables/navigationGuards'
+import { onLogout } from './composables/useAuth'
 import { useMinorMode } from './composables/useMinorMode'
 import { loadLater } from './runtime/later'
 import {
@@ -20,6 +21,7 @@ import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
 import { handleGroupShareEntry, isWechatTimelineScene, routeShareJump } from './services/shareEntry'
 import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
 import { isPrivacyAgreed } from './utils/privacy'
+import { searchHistory } from './utils/searchHistory'
 import { detectAppPlatform, getReleaseChannel, isGooglePlayBuild } from './utils/systemInfo'
 import { clearTaskReturnContext, hideTaskReturnEntry } from './utils/taskReturnContext'
 
@@ -117,4 +119,5 @@ export function followAppLife(): void {
   onNewIntent(readArgumentsSoon)
   onAppShow(show)
   onAppHide(hide)
+  onLogout(() => void searchHistory.clear())
 }

@@ -1,0 +1,156 @@
+/** The search page: a word that is being typed, or what was found for it. */
+import { computed, ref } from 'vue'
+import { useFollowState } from '@/composables/useFollowState'
+import { useLogserv } from '@/composables/useLogserv'
+import { usePagedList } from '@/composables/usePagedList'
+import type { PlainMessageKey } from '@/locales/translate'
+import { unwrap } from '@/services/base/unwrap'
+import { type FoundKind, searchService, type Suggestion } from '@/services/searchService'
+import { searchHistory } from '@/utils/searchHistory'
+import { type FoundRow, readAllKinds, readFound } from './found'
+import { useSuggestions } from './useSuggestions'
+
+export type SearchTab = FoundKind | 'all'
+type SearchSource = 'manual' | 'suggest_click' | 'history_keyword' | 'hot_keyword'
+
+interface Search {
+  text: string
+  tab: SearchTab
+  /** None: the user only looks at the other kinds. */
+  source?: SearchSource
+  suggestion?: Suggestion
+  isBlocked?: boolean
+  isAnswered?: boolean
+}
+
+/** The house's own popular words, which are shown translated and searched as they are. */
+const genres: Record<string, PlainMessageKey> = {
+  流行: 'search.genre.pop',
+  治愈: 'search.genre.healing',
+  说唱: 'search.genre.rap',
+  摇滚: 'search.genre.rock',
+  电子: 'search.genre.electronic',
+  民谣: 'search.genre.folk',
+  甜酷: 'search.genre.cool',
+  国风: 'search.genre.chinese',
+}
+export const genreKeyOf = (word: string): PlainMessageKey | undefined =>
+  Object.hasOwn(genres, word) ? genres[word] : undefined
+
+export function useSearch() {
+  const { track } = useLogserv()
+  const { fetchFollowStatuses } = useFollowState()
+  const text = ref('')
+  const tab = ref<SearchTab>('all')
+  const history = ref(searchHistory.read())
+  const popular = ref<string[]>([])
+  const suggestions = useSuggestions()
+  /** None while the user types. */
+  const search = ref<Search>()
+
+  const results = usePagedList<FoundRow>(
+    async (page, pageSize) => {
+      const asked = search.value!
+      const data = unwrap(
+        await searchService.search({
+          q: asked.text,
+          type: asked.tab,
+          page,
+          page_size: pageSize,
+          track: page === 1 && asked.source ? 1 : 0,
+        }),
+      )
+      asked.isBlocked = data.blocked === true
+      if (asked.tab === 'all') return { list: readAllKinds(data), hasMore: false }
+      return {
+        list: readFound(asked.tab, data.list),
+        hasMore: page < (data.pagination?.total_pages ?? 0),
+      }
+    },
+    {
+      onPage(rows) {
+        void fetchFollowStatuses(rows.flatMap((row) => (row.kind === 'user' ? row.number : [])))
+        noteAnswer(search.value!)
+      },
+    },
+  )
+
+  function noteAnswer(answered: Search): void {
+    if (answered.isAnswered) return
+    answered.isAnswered = true
+    const { text: keyword, suggestion } = answered
+    history.value = answered.isBlocked ? searchHistory.remove(keyword) : searchHistory.add(keyword)
+    if (!answered.source) return
+    track('search_submit', {
+      page: 'search_page',
+      keyword,
+      source: answered.source,
+      suggest_type: suggestion?.type,
+      suggest_id: suggestion?.id,
+      result_tab: answered.tab,
+      keyword_length: keyword.length,
+    })
+  }
+
+  function begin(source?: SearchSource, suggestion?: Suggestion): void {
+    const keyword = text.value.trim()
+    if (!keyword) return
+    suggestions.clear()
+    results.reset()
+    search.value = { text: keyword, tab: tab.value, source, suggestion }
+    void results.refresh()
+  }
+
+  /** Back to the field, with this text in it. */
+  function type(typed: string): void {
+    text.value = typed
+    search.value = undefined
+    results.reset()
+    suggestions.askSoon(typed.trim())
+  }
+
+  async function loadPopular(): Promise<void> {
+    try {
+      const answer = unwrap(await searchService.hot())
+      if (answer.suggest_enabled === false) suggestions.isEnabled.value = false
+      const words = answer.enabled === false ? [] : (answer.list ?? [])
+      popular.value = words.map(({ keyword }) => String(keyword ?? '').trim()).filter(Boolean)
+    } catch (error) {
+      console.warn('[Search] no popular words', error)
+      popular.value = Object.keys(genres)
+    }
+  }
+  void loadPopular()
+
+  return {
+    text,
+    tab,
+    history,
+    popular,
+    suggestions,
+    results,
+    isShowingResults: computed(() => search.value !== undefined),
+    type,
+    /** The key of the keyboard stays with the kind that is open. */
+    submit: () => begin('manual'),
+    /** Looks for a word among all kinds. */
+    searchAll(word: string, source: SearchSource = 'manual', suggestion?: Suggestion): void {
+      text.value = word
+      tab.value = 'all'
+      begin(source, suggestion)
+    },
+    choose(kind: SearchTab): void {
+      if (kind === tab.value) return
+      tab.value = kind
+      if (search.value) begin()
+    },
+    clearHistory: () => void (history.value = searchHistory.clear()),
+    /** False when there is nothing to leave. */
+    leaveResults(): boolean {
+      if (!search.value) return false
+      type('')
+      tab.value = 'all'
+      return true
+    },
+  }
+}

@@ -1,0 +1,63 @@
+/** What completes the word in the search field, asked for when the fingers rest. */
+import { onScopeDispose, ref } from 'vue'
+import { unwrap } from '@/services/base/unwrap'
+import { searchService, type Suggestion } from '@/services/searchService'
+import { latestOnly } from '@/utils/latestOnly'
+
+const REST = 250
+
+/** Each text once, whatever its letter case, and only what begins as the user has. */
+export function completionsOf(typed: string, list: Suggestion[] = []): Suggestion[] {
+  const beginning = typed.toLowerCase()
+  const known = new Set<string>()
+  return list.flatMap((suggestion) => {
+    const text = String(suggestion.text ?? '').trim()
+    const key = text.toLowerCase()
+    if (!text || !key.startsWith(beginning) || known.has(key)) return []
+    known.add(key)
+    return { ...suggestion, text }
+  })
+}
+
+export function useSuggestions() {
+  const list = ref<Suggestion[]>([])
+  /** Idle: nothing was asked yet. */
+  const state = ref<'idle' | 'loading' | 'done'>('idle')
+  const isEnabled = ref(true)
+  const begin = latestOnly()
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function clear(): void {
+    clearTimeout(timer)
+    begin()
+    list.value = []
+    state.value = 'idle'
+  }
+  onScopeDispose(clear)
+
+  async function ask(text: string): Promise<void> {
+    const isLatest = begin()
+    state.value = 'loading'
+    try {
+      const answer = unwrap(await searchService.suggest(text))
+      if (!isLatest()) return
+      if (answer.enabled === false) isEnabled.value = false
+      else if (!answer.blocked) list.value = completionsOf(text, answer.list)
+    } catch (error) {
+      console.warn('[Search] no suggestions', error)
+    }
+    if (isLatest()) state.value = 'done'
+  }
+
+  return {
+    list,
+    state,
+    isEnabled,
+    clear,
+    /** For a trimmed text; an empty one has no completions. */
+    askSoon(text: string): void {
+      clear()
+      if (text && isEnabled.value) timer = setTimeout(() => void ask(text), REST)
+    },
+  }
+}

@@ -1,0 +1,26 @@
+/** What the user has searched for, the latest first. It leaves with its user. */
+import { storage } from '@/runtime/storage'
+
+const KEY = 'qova_search_history'
+const MOST = 10
+
+function read(): string[] {
+  const words = storage.get(KEY)
+  return Array.isArray(words) ? words.slice(0, MOST).map(String) : []
+}
+
+function keep(words: string[]): string[] {
+  storage.keep(KEY, words)
+  return words
+}
+
+/** Each change answers with what is left. */
+export const searchHistory = {
+  read,
+  add: (word: string) => keep([word, ...read().filter((known) => known !== word)].slice(0, MOST)),
+  remove: (word: string) => keep(read().filter((known) => known !== word)),
+  clear(): string[] {
+    storage.remove(KEY)
+    return []
+  },
+}
