@@ -1,0 +1,80 @@
+/** What people bring to a song: pictures, sounds, videos and documents, from the home page to the agent. */
+import type { Page } from 'playwright-core'
+import { beforeAll, expect, it } from 'vitest'
+import { runFfmpeg } from '../server/media/ffmpeg'
+import { useApp } from './app'
+import { visible } from './screen'
+
+const app = useApp()
+
+interface TestFile {
+  name: string
+  mimeType: string
+  buffer: Buffer
+}
+let picture: TestFile
+let video: TestFile
+/** Too large to go up as it is. */
+let recording: TestFile
+
+beforeAll(async () => {
+  const make = async (name: string, mimeType: string, ...args: string[]) => {
+    const bytes = await runFfmpeg({ args: ['-f', 'lavfi', '-i', ...args, name], output: name })
+    return { name, mimeType, buffer: Buffer.from(bytes) }
+  }
+  picture = await make('a.png', 'image/png', 'testsrc=s=64x64', '-frames:v', '1')
+  const small = ['-c:v', 'libx264', '-preset', 'ultrafast', '-pix_fmt', 'yuv420p']
+  video = await make('b.mov', 'video/quicktime', 'testsrc=s=64x64:d=1:r=5', ...small)
+  recording = await make('c.wav', 'audio/wav', 'sine=d=65', '-ac', '2')
+})
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true })
+
+const tilesOf = (page: Page) => button(page, /^Preview /)
+
+async function choose(page: Page, tap: () => Promise<unknown>, files: TestFile | TestFile[]) {
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap()])
+  await chooser.setFiles(files)
+}
+
+it('says why it needs the photos, takes those that fit, and sends them with the words', async () => {
+  const page = await app.open({ signedIn: true, device: { os: 'android' } })
+  await button(page, 'Add').click()
+  await button(page, 'pictures').click()
+  await page.getByText('Permission request').waitFor()
+  await button(page, 'Cancel').click()
+  await button(page, 'pictures').click()
+  const padding = Buffer.alloc(6 * 1024 * 1024)
+  const large = { ...picture, buffer: Buffer.concat([picture.buffer, padding]) }
+  await choose(page, () => button(page, 'Continue').click(), [picture, large, picture])
+  await page.getByText('Image upload size limit: 5MB.').waitFor()
+  const tiles = tilesOf(page)
+  await expect.poll(() => tiles.count()).toBe(2)
+
+  await choose(page, () => button(page, 'pictures').click(), picture) // never asked again
+  await expect.poll(() => tiles.count()).toBe(3)
+  await expect.poll(() => tilesOf(page).locator('[role=status]').count()).toBe(0)
+  await visible(page, 'textarea').fill('A song about these')
+  await button(page, 'Start').click()
+  await page.getByText('A song about these').waitFor()
+})
+
+it('makes large files smaller one after the other, and removes one without the next', async () => {
+  const grant = 'CAMERA,READ_MEDIA_VIDEO'
+  const page = await app.open({ signedIn: true, device: { os: 'android', grant } })
+  await button(page, 'Add').click()
+  await button(page, 'Audio').click()
+  await page.getByText('I confirm that I own').click()
+  await button(page, 'Continue').click()
+  await choose(page, () => button(page, 'Choose from files').click(), recording)
+  await button(page, 'Preview c.m4a').waitFor()
+  await choose(page, () => button(page, 'Video').click(), video)
+  await page.getByText('Analysis full video').click()
+  await button(page, 'Continue').click()
+  await button(page, 'Preview b.mov').waitFor()
+  await button(page, 'Remove this attachment').first().click()
+  await button(page, 'Preview b.mp4').waitFor({ timeout: 60_000 })
+  await expect.poll(() => tilesOf(page).locator('[role=status]').count()).toBe(0)
+  expect(await tilesOf(page).count()).toBe(1)
+})
