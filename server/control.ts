@@ -12,7 +12,8 @@ import { demoAccount } from './seed/people'
 import { createWorld, personNamed } from './world/world'
 import { deviceReports } from './areas/device'
 import { trackedEvents } from './areas/logs'
-import { payments, push } from './areas/simulation'
+import { push } from './areas/simulation'
+import { orders, payments } from './orders'
 
 export function controlRoutes(local: Local): Hono {
   const routes = new Hono()
@@ -27,7 +28,11 @@ export function controlRoutes(local: Local): Hono {
   routes.get('/outbox', (context) => context.json(outbox(local)))
   routes.get('/log-events', (context) => context.json(trackedEvents(local)))
   routes.get('/reports', (context) =>
-    context.json({ ...deviceReports(local), payments: payments(local) }),
+    context.json({
+      ...deviceReports(local),
+      payments: payments(local),
+      orders: [...orders(local).values()],
+    }),
   )
 
   routes.get('/rules', (context) => context.json(rules(local)))

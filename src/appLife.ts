@@ -22,7 +22,12 @@ import { handleGroupShareEntry, isWechatTimelineScene, routeShareJump } from './
 import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
 import { isPrivacyAgreed } from './utils/privacy'
 import { searchHistory } from './utils/searchHistory'
-import { detectAppPlatform, getReleaseChannel, isGooglePlayBuild } from './utils/systemInfo'
+import {
+  detectAppPlatform,
+  getReleaseChannel,
+  isGooglePlayBuild,
+  isIosApp,
+} from './utils/systemInfo'
 import { clearTaskReturnContext, hideTaskReturnEntry } from './utils/taskReturnContext'
 
 const ARGUMENTS_AFTER = 100
@@ -64,6 +69,15 @@ async function restorePurchases(): Promise<void> {
   await restoreGooglePlayPurchases()
 }
 
+/** What the App Store has sold and the server hasn't taken yet. */
+async function settlePurchases(): Promise<void> {
+  const { settleAppStore } = await loadLater(() => import('./services/payments/appStore'))
+  const granted = await settleAppStore()
+  if (granted.length === 0) return
+  const { useAuth } = await loadLater(() => import('./composables/useAuth'))
+  await useAuth().loadUser(true)
+}
+
 function doLater(job: () => Promise<void>, delay: number): void {
   setTimeout(() => {
     job().catch((error: unknown) => console.warn('[App] a job failed', error))
@@ -96,6 +110,7 @@ function launch(options: LaunchOptions): void {
 
 function show(options: LaunchOptions): void {
   if (isGooglePlayBuild()) doLater(restorePurchases, 0)
+  if (isIosApp()) doLater(settlePurchases, 0)
   readArgumentsSoon()
   captureAppLifecycle('show', options)
   reportPushJobClick(options.query, { silent: true })

@@ -7,7 +7,7 @@ import { bodyOf, queryOf } from '../fields'
 import { requireUser, type Local } from '../local'
 import { demoAccount } from '../seed/people'
 import { serverTime } from '../world/views'
-import { DAY, personNamed } from '../world/world'
+import { DAY, newId, personNamed } from '../world/world'
 
 const MONTH_DAYS = 31
 
@@ -93,6 +93,24 @@ export const products = tiers.flatMap((tier, index) =>
   }),
 )
 
+/** Two of them cheaper than before, and one that the App Store doesn't sell. */
+export const creditPacks = [
+  { credits: 100, price: 12, before: null },
+  { credits: 500, price: 50, before: 60 },
+  { credits: 1200, price: 108, before: 144 },
+  { credits: 5000, price: 398, before: null },
+].map(({ credits, price, before }, index) => ({
+  id: 101 + index,
+  code: `CREDIT_${credits}`,
+  type: 'credit_pack',
+  name: `${credits} credits`,
+  price,
+  price_original: before,
+  apple_product_id: credits === 5000 ? '' : `CREDIT_${credits}`,
+  google_play_product_id: `CREDIT_${credits}`,
+  credit_planning: { initial_grant: credits, initial_validity_days: 365 },
+}))
+
 interface Membership {
   id: number
   userId: number
@@ -100,16 +118,19 @@ interface Membership {
   startsAt: number
   endsAt: number
   autoRenew: boolean
+  /** Through which wallet or store it was bought. */
+  source: string
 }
 
 const memberships = areaState((world): Membership[] => [
   {
     id: 1,
     userId: personNamed(world, demoAccount.person).id,
-    productId: 2,
+    productId: 1,
     startsAt: world.startedAt - 20 * DAY,
     endsAt: world.startedAt + 71 * DAY,
     autoRenew: true,
+    source: 'wechat',
   },
 ])
 
@@ -122,6 +143,7 @@ function membershipRecord(local: Local, membership: Membership) {
     start_time: serverTime(membership.startsAt),
     end_time: serverTime(membership.endsAt),
     auto_renew: membership.autoRenew,
+    source: membership.source,
     is_continuous_monthly: membership.autoRenew && !isYearly,
     is_continuous_yearly: membership.autoRenew && isYearly,
     duration_name: product.duration_name,
@@ -146,7 +168,7 @@ export default area(API, (local) => {
     const isApple = queryOf(context).text('payment_method') === 'apple'
     return answer(context, {
       subscriptions: products,
-      credit_packs: [],
+      credit_packs: creditPacks,
       payment_options: {
         default: isApple ? 'apple' : 'wechat',
         methods: isApple
@@ -154,6 +176,9 @@ export default area(API, (local) => {
           : [
               { method: 'wechat', label: 'WeChat Pay' },
               { method: 'alipay', label: 'Alipay' },
+              ...(context.req.header('X-Qova-Douyin-App-Pay')
+                ? [{ method: 'douyin_app', label: 'Douyin Pay' }]
+                : []),
             ],
         hide_selector: isApple,
       },
@@ -192,6 +217,28 @@ export default area(API, (local) => {
   })
   return routes
 })
+
+/** Prolongs a running one of the same tier. Answers when it ends. */
+export function grantMembership(
+  local: Local,
+  userId: number,
+  productId: number,
+  source = 'wechat',
+): number {
+  const product = products.find(({ id }) => id === productId)!
+  const sameTier = memberships(local).filter(
+    (known) =>
+      known.userId === userId &&
+      products.find(({ id }) => id === known.productId)?.tier_level === product.tier_level,
+  )
+  const startsAt = local.now()
+  const runsUntil = Math.max(startsAt, ...sameTier.map(({ endsAt }) => endsAt))
+  const endsAt = runsUntil + (product.duration_unit === 'year' ? 365 : MONTH_DAYS) * DAY
+  const autoRenew = product.has_continuous
+  const id = newId(local.world)
+  memberships(local).push({ id, userId, productId, startsAt, endsAt, autoRenew, source })
+  return endsAt
+}
 
 /** A user's best running membership. */
 export function membershipOf(local: Local, userId: number) {

@@ -1,20 +1,172 @@
-/** Payments that the app asks to verify. */
-import { Hono } from 'hono'
-import { answer, Refusal } from '../answers'
+/** Ordering plans and credits, and where the credits went. */
+import { Hono, type Context } from 'hono'
+import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
-import { bodyOf } from '../fields'
+import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser } from '../local'
-import { isSettled, payments } from './simulation'
+import { createOrder, isSettled, type Order, orders, orderStatus, payments } from '../orders'
+import { type CreditBatch, creditBatches, type CreditEntry, creditEntries } from '../world/credits'
+import { serverTime } from '../world/views'
+import { creditPacks, membershipOf, products } from './membership'
+
+const notForSale: OwnRefusal = [
+  'PRODUCT_UNAVAILABLE',
+  'This isn’t for sale any more. Please choose again',
+  '商品已下架，请重新选择',
+]
+const alreadySubscribed: OwnRefusal = [
+  'ALREADY_SUBSCRIBED',
+  'You already have this plan',
+  '您已订阅该会员',
+]
+const appleIsConfirming: OwnRefusal = [
+  'APPLE_AWAITING_NOTIFICATION',
+  'Apple is confirming your payment',
+  '等待 Apple 官方通知确认',
+]
+const methods = new Set(['wechat', 'alipay', 'douyin_app', 'apple', 'google_play'])
+
+/** What each wallet wants to start with. */
+function paymentParams({ method, tradeNo, amount, accountToken }: Order) {
+  const shared = { trade_no: tradeNo, apple_app_account_token: accountToken }
+  if (method === 'alipay') {
+    const order_info = `app_id=sample&out_trade_no=${tradeNo}&total_amount=${amount}&sign=sample`
+    return { ...shared, payment_type: 'alipay_app', order_info }
+  }
+  if (method === 'douyin_app') {
+    const sdk_params = {
+      appid: 'sample',
+      partnerid: 'sample',
+      prepayid: tradeNo,
+      package: 'Sign=DYPay',
+      noncestr: 'sample',
+      timestamp: '0',
+      sign: 'sample',
+    }
+    return { ...shared, payment_type: 'douyin_app', sdk_params }
+  }
+  return { ...shared, payment_type: method, prepayid: tradeNo, amount }
+}
 
 export default area(API, (local) => {
   const routes = new Hono()
 
-  routes.post('/orders/google-play/verify', async (context) => {
+  const orderIn = async (context: Context, method?: string): Promise<Order> => {
+    const user = requireUser(local, context)
+    const fields = await bodyOf(context)
+    const id = fields.number('tier_id')
+    const product = [...products, ...creditPacks].find((candidate) => candidate.id === id)
+    if (!product) throw new Refusal(notForSale)
+    const chosen = method ?? fields.text('payment_method')
+    if (!methods.has(chosen)) throw new Refusal('INVALID_REQUEST')
+    const held = membershipOf(local, user.id)
+    const renews = 'has_continuous' in product && product.has_continuous
+    if (renews && held?.auto_renew && held.tier_id === id) throw new Refusal(alreadySubscribed)
+    const facts = { userId: user.id, productId: id, amount: product.price, method: chosen }
+    return createOrder(local, facts)
+  }
+
+  routes.post('/orders', async (context) => {
+    const order = await orderIn(context)
+    return answer(context, {
+      trade_no: order.tradeNo,
+      apple_app_account_token: order.accountToken,
+      payment_params: paymentParams(order),
+    })
+  })
+
+  routes.get('/orders/:trade/status', (context) => {
+    const user = requireUser(local, context)
+    const order = orders(local).get(context.req.param('trade'))
+    if (order?.userId !== user.id) throw new Refusal('NOT_FOUND', { http: 404 })
+    const status = orderStatus(local, order)
+    return answer(context, {
+      status,
+      trade_no: order.tradeNo,
+      amount: order.amount,
+      currency: 'CNY',
+    })
+  })
+
+  /** The order that the receipt names is granted, whichever the phone believes it was. */
+  routes.post('/orders/apple-verify', async (context) => {
     requireUser(local, context)
+    const fields = await bodyOf(context)
+    const id = fields.text('transaction_id')
+    const payment = payments(local).find(({ transactionId }) => transactionId === id)
+    if (!payment) throw new Refusal('NOT_FOUND', { http: 404 })
+    if (!isSettled(local, payment)) throw new Refusal(appleIsConfirming)
+    const told = JSON.stringify(payment.order)
+    const order = [...orders(local).values()].find(({ accountToken }) =>
+      told.includes(accountToken),
+    )
+    if (order) orderStatus(local, order)
+    const held = order && membershipOf(local, order.userId)
+    return answer(context, { tier_name: held?.tier_name ?? '', end_time: held?.end_time ?? '' })
+  })
+
+  routes.post('/orders/google-play/create', async (context) => {
+    const user = requireUser(local, context)
+    const held = membershipOf(local, user.id)
+    try {
+      const order = await orderIn(context, 'google_play')
+      const product = [...products, ...creditPacks].find(({ id }) => id === order.productId)!
+      return answer(context, {
+        state: 'created',
+        trade_no: order.tradeNo,
+        product_id: product.google_play_product_id,
+        product_type: product.type === 'credit_pack' ? 'inapp' : 'subs',
+        account_id: order.accountToken,
+      })
+    } catch (error) {
+      if (!(error instanceof Refusal && error.key === alreadySubscribed[0])) throw error
+      return answer(context, { state: 'already_subscribed', tier_name: held?.tier_name })
+    }
+  })
+
+  routes.post('/orders/google-play/verify', async (context) => {
+    const user = requireUser(local, context)
     const token = (await bodyOf(context)).text('purchase_token')
     const payment = payments(local).find(({ transactionId }) => transactionId === token)
     if (!payment) throw new Refusal('NOT_FOUND')
-    return answer(context, { state: isSettled(local, payment) ? 'paid' : 'pending' })
+    const told = JSON.stringify(payment.order)
+    const order = [...orders(local).values()].find(({ tradeNo }) => told.includes(tradeNo))
+    if (order && order.userId !== user.id) return answer(context, { state: 'inactive' })
+    const isPaid = order ? orderStatus(local, order) === 'paid' : isSettled(local, payment)
+    return answer(context, { state: isPaid ? 'paid' : 'pending', trade_no: order?.tradeNo })
+  })
+
+  const batchRecord = (batch: CreditBatch) => ({
+    id: batch.id,
+    status: batch.balance > 0 ? 'active' : 'used',
+    balance: batch.balance,
+    initial_amount: batch.initial,
+    created_at: serverTime(batch.grantedAt),
+    expire_time: batch.expiresAt ? serverTime(batch.expiresAt) : null,
+    source_type: batch.source,
+    source_type_text: batch.text,
+    description: '',
+  })
+  routes.get('/user/credit-batches', (context) =>
+    answer(context, creditBatches(requireUser(local, context)).map(batchRecord)),
+  )
+
+  const entryRecord = ({ id, action, text, credit, at }: CreditEntry) => ({
+    id,
+    action,
+    action_text: text,
+    description: '',
+    credit,
+    created_at: serverTime(at),
+  })
+  routes.get('/user/credit-history', (context) => {
+    const query = queryOf(context)
+    const type = query.text('type', 'all')
+    const wanted = creditEntries(requireUser(local, context)).filter(
+      ({ credit }) => type === 'all' || (type === 'income') === credit > 0,
+    )
+    const { list, pagination } = mapPage(pageOf(wanted, query), entryRecord)
+    return answer(context, { items: list, total_pages: pagination.total_pages })
   })
   return routes
 })

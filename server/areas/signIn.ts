@@ -10,6 +10,7 @@ import { newToken, tokenOf, userOf, type Local } from '../local'
 import { hashPassword, passwordFits } from '../passwords'
 import { phoneOf, phoneText, type Phone } from '../phones'
 import type { RefusalKey } from '../refusalTexts'
+import { grantCredits } from '../world/credits'
 import type { User } from '../world/types'
 import { ownUser } from '../world/views'
 import { newId, newUser } from '../world/world'
@@ -81,8 +82,9 @@ function join(local: Local, fields: Fields, facts: Partial<User>): User {
 
   const inviter = local.world.users.get(fields.number('invite_uid'))
   if (inviter) {
-    inviter.credit += 100
-    user.credit += 100
+    const invitation = { amount: 100, source: 'invitation', text: 'Invitation', at: local.now() }
+    grantCredits(inviter, invitation)
+    grantCredits(user, invitation)
   }
   return user
 }

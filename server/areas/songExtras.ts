@@ -6,6 +6,7 @@ import { areaState } from '../areaState'
 import { bodyOf } from '../fields'
 import { userOf } from '../local'
 import type { Song } from '../world/types'
+import { spendCredits } from '../world/credits'
 import { tierLevelOf } from './membership'
 import { ownSongOf, songOf } from './songs'
 
@@ -46,8 +47,8 @@ export default area(API, (local) => {
     }
     if (tierLevelOf(local, user.id) < 1) throw new Refusal('NEED_VIP', { http: 403 })
     if (!stemJobs(local).has(song.id)) {
-      if (user.credit < STEM_CREDITS) throw new Refusal('INSUFFICIENT_CREDIT', { http: 402 })
-      user.credit -= STEM_CREDITS
+      const at = local.now()
+      spendCredits(user, { amount: STEM_CREDITS, action: 'stem', text: 'Stems', at })
       stemJobs(local).set(song.id, local.now())
     }
     return answer(context, stemRecord(song))

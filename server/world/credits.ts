@@ -1,29 +1,162 @@
-/** The only way to change a user's balance. */
+/** The only way to change a user's balance: every credit lies in a batch, and each change is written down. */
 import { Refusal } from '../answers'
+import { between, randomFrom } from '../random'
 import type { User } from './types'
+
+const DAY = 86_400_000
+
+export interface CreditBatch {
+  id: number
+  source: string
+  text: string
+  initial: number
+  balance: number
+  grantedAt: number
+  expiresAt?: number
+}
+
+export interface CreditEntry {
+  id: number
+  action: string
+  text: string
+  credit: number
+  at: number
+}
+
+interface Ledger {
+  batches: CreditBatch[]
+  /** The newest first. */
+  entries: CreditEntry[]
+  nextId: number
+}
 
 export interface CreditCharge {
   user: User
-  amount: number
+  taken: { batch: CreditBatch; amount: number }[]
+  action: string
+  text: string
   isRefunded: boolean
 }
 
-export function grantCredits(user: User, { amount }: { amount: number }): void {
+const ledgers = new WeakMap<User, Ledger>()
+
+/** Whoever has credits at the start has had them for a while. */
+function ledgerOf(user: User): Ledger {
+  const known = ledgers.get(user)
+  if (known) return known
+  const ledger: Ledger = { batches: [], entries: [], nextId: 1 }
+  ledgers.set(user, ledger)
+  if (user.credit > 0) {
+    const grantedAt = user.createdAt
+    const batch = { source: 'system_gift', text: 'System gift', grantedAt }
+    ledger.batches.push({
+      id: ledger.nextId++,
+      ...batch,
+      initial: user.credit,
+      balance: user.credit,
+    })
+  }
+  return ledger
+}
+
+const write = (ledger: Ledger, entry: Omit<CreditEntry, 'id'>) =>
+  ledger.entries.unshift({ id: ledger.nextId++, ...entry })
+
+export interface CreditGrant {
+  amount: number
+  source?: string
+  text?: string
+  expiresAt?: number
+  at?: number
+}
+
+export function grantCredits(user: User, grant: CreditGrant): void {
+  const { amount, source = 'system_gift', text = 'System gift', at = Date.now() } = grant
+  const ledger = ledgerOf(user)
+  const { expiresAt } = grant
+  const batch = { source, text, initial: amount, balance: amount, grantedAt: at, expiresAt }
+  ledger.batches.push({ id: ledger.nextId++, ...batch })
+  write(ledger, { action: source, text, credit: amount, at })
   user.credit += amount
 }
 
-/** Takes all or nothing. */
-export function spendCredits(user: User, { amount }: { amount: number }): CreditCharge {
+/** Takes all or nothing, first from what ends first. */
+export function spendCredits(
+  user: User,
+  {
+    amount,
+    action = 'music_generation',
+    text = 'Music generation',
+    at = Date.now(),
+  }: { amount: number; action?: string; text?: string; at?: number },
+): CreditCharge {
   if (user.credit < amount) {
     throw new Refusal('INSUFFICIENT_CREDIT', { http: 402, data: { required_credit: amount } })
   }
+  const ledger = ledgerOf(user)
+  const charge: CreditCharge = { user, taken: [], action, text, isRefunded: false }
+  let left = amount
+  const byEnd = ledger.batches.toSorted(
+    (a, b) => (a.expiresAt ?? Infinity) - (b.expiresAt ?? Infinity),
+  )
+  for (const batch of byEnd) {
+    const part = Math.min(left, batch.balance)
+    if (part === 0) continue
+    batch.balance -= part
+    left -= part
+    charge.taken.push({ batch, amount: part })
+  }
   user.credit -= amount
-  return { user, amount, isRefunded: false }
+  if (amount > 0) write(ledger, { action, text, credit: -amount, at })
+  return charge
 }
 
 /** A charge comes back once, however often its failure is noticed. */
-export function refundCredits(charge: CreditCharge): void {
+export function refundCredits(charge: CreditCharge, at = Date.now()): void {
   if (charge.isRefunded) return
   charge.isRefunded = true
-  charge.user.credit += charge.amount
+  const { user, taken, action, text } = charge
+  const amount = taken.reduce((sum, part) => sum + part.amount, 0)
+  for (const part of taken) part.batch.balance += part.amount
+  user.credit += amount
+  if (amount > 0) write(ledgerOf(user), { action, text, credit: amount, at })
+}
+
+export const creditBatches = (user: User): CreditBatch[] => ledgerOf(user).batches
+export const creditEntries = (user: User): CreditEntry[] => ledgerOf(user).entries
+
+const earlier = [
+  ['music_generation', 'Music generation', -20],
+  ['daily_task', 'Daily tasks', 10],
+  ['music_generation', 'Music generation', -20],
+  ['aigc_cover_generate', 'Cover art', -10],
+  ['credit_pack', 'Credit pack', 100],
+  ['midi', 'MIDI file', -50],
+] as const
+
+/** Credits that end today, soon and with a plan, and a history that pages. */
+export function seedCredits(user: User, now: number): void {
+  const ledger: Ledger = { batches: [], entries: [], nextId: 1 }
+  ledgers.set(user, ledger)
+  const batch = (balance: number, initial: number, facts: Partial<CreditBatch>) =>
+    ledger.batches.push({
+      id: ledger.nextId++,
+      source: 'system_gift',
+      text: 'System gift',
+      grantedAt: now - 24 * DAY,
+      balance,
+      initial,
+      ...facts,
+    })
+  const month = { source: 'membership', text: 'Artist membership' }
+  batch(20, 30, { source: 'daily_task', text: 'Daily tasks', expiresAt: now + 3_600_000 })
+  batch(60, 100, { source: 'credit_pack', text: 'Credit pack', expiresAt: now + 6 * DAY })
+  batch(user.credit - 80, 600, { ...month, expiresAt: now + 71 * DAY })
+  const random = randomFrom('credit history')
+  let at = now
+  for (let row = 0; row < 50; row++) {
+    at -= between(random, 0.1, 1.6) * DAY
+    const [action, text, credit] = earlier[row % earlier.length]!
+    ledger.entries.push({ id: ledger.nextId++, action, text, credit, at })
+  }
 }

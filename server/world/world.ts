@@ -1,6 +1,7 @@
 /** The data that many areas share, made anew at every start and reset. */
 import { hashPassword } from '../passwords'
 import { demoAccount, people, personNames, type PersonName } from '../seed/people'
+import { seedCredits } from './credits'
 import { seedPlaylists } from './seedPlaylists'
 import { seedSongs } from './seedSongs'
 import type { Comment, Playlist, Song, User } from './types'
@@ -77,6 +78,7 @@ function seedUsers(now: number): Map<PersonName, User> {
   const demo = users.find(([name]) => name === demoAccount.person)![1]
   demo.email = demoAccount.email
   demo.passwordHash = hashPassword(demoAccount.password)
+  seedCredits(demo, now)
   const byName = new Map(users)
   // One who keeps much to herself.
   byName.get('clara')!.privacy = {

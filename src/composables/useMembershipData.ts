@@ -183,24 +183,29 @@ function markMembershipDataStale(ms = 60_000): void {
   staleUntil = Math.max(staleUntil, Date.now() + ms)
 }
 
-/** Asks again and again until the purchase shows, for some 18 seconds at most. */
-const refreshAfterMembershipChange = singleFlight(async (): Promise<MembershipInfo> => {
-  const isSameUser = asSameUser()
-  const watched = ['state', 'expireDate', 'points', 'membershipName', 'tierLevel'] as const
-  // What is told for the first time is no change: the user may have had it for long.
-  const known = (): Partial<MembershipInfo> =>
-    isStandingKnown ? { ...membershipInfo } : { points: membershipInfo.points }
-  let before = known()
-  markMembershipDataStale()
-  for (const [pass, wait] of PURCHASE_WAITS.entries()) {
-    if (wait > 0) await passTime(wait)
-    if (!isSameUser()) break
-    await (pass === 0 ? fetchData(true) : refreshMembershipStatus(true))
-    if (watched.some((field) => field in before && membershipInfo[field] !== before[field])) break
-    before = known()
-  }
-  return membershipInfo
-})
+/**
+ * Asks again and again until the purchase shows, for some 18 seconds at most. `told` is what was known
+ * before the payment: the page may have loaded the new state already when the wallet gave it back.
+ */
+const refreshAfterMembershipChange = singleFlight(
+  async (told?: MembershipInfo): Promise<MembershipInfo> => {
+    const isSameUser = asSameUser()
+    const watched = ['state', 'expireDate', 'points', 'membershipName', 'tierLevel'] as const
+    // What is told for the first time is no change: the user may have had it for long.
+    const known = (): Partial<MembershipInfo> =>
+      isStandingKnown ? { ...membershipInfo } : { points: membershipInfo.points }
+    let before: Partial<MembershipInfo> = told ?? known()
+    markMembershipDataStale()
+    for (const [pass, wait] of PURCHASE_WAITS.entries()) {
+      if (wait > 0) await passTime(wait)
+      if (!isSameUser()) break
+      await (pass === 0 ? fetchData(true) : refreshMembershipStatus(true))
+      if (watched.some((field) => field in before && membershipInfo[field] !== before[field])) break
+      before = known()
+    }
+    return membershipInfo
+  },
+)
 
 /** Never rejects; the message is for the user either way. */
 async function cancelAutoRenew(id: number): Promise<{ success: boolean; message: string }> {

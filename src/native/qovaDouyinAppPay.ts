@@ -14,6 +14,7 @@ const resultCodes: Record<string, string> = {
   cancelled: '1',
   pending: '103',
   failed: UNKNOWN,
+  lost: '1',
   missing: '100',
 }
 
@@ -22,6 +23,7 @@ export function createDouyinAppPay(): DouyinAppPayPlugin {
     const outcome = await askOutcome('douyinPay', String(order.amount ?? ''))
     const transactionId = newTransactionId()
     await reportSimulatedPayment({ flow: 'douyinPay', outcome, order, transactionId })
+    if (outcome === 'silent') return new Promise(() => {})
     return resultCodes[outcome] ?? UNKNOWN
   }
   return {

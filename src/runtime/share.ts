@@ -3,6 +3,7 @@ import { getDeviceProfile, isAppInstalled, setClipboard, simulationsEnabled } fr
 import { RuntimeError, unavailable } from './error'
 import { newTransactionId, reportSimulatedPayment } from './simulationServer'
 import { systemText } from './systemTexts'
+import { storage } from './storage'
 
 export interface WeixinShare {
   scene: 'WXSceneSession' | 'WXSceneTimeline'
@@ -45,7 +46,8 @@ export async function openMiniProgram(options: {
   await reportSimulatedPayment({
     flow: 'weixin',
     outcome: 'paid',
-    order: options.path,
+    // The mini program knows its user by the chat app's account; here the phone's own stands in.
+    order: { path: options.path, authorization: `Bearer ${storage.get('auth_token') ?? ''}` },
     transactionId: newTransactionId(),
   })
 }

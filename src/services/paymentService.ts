@@ -1,8 +1,11 @@
 /** What can be bought, and what the user has: plans, memberships and their renewal. */
 import { getPlugin } from '@/native'
 import { detectAppPlatform, isGooglePlayBuild, isOverseasDirectBuild } from '@/utils/systemInfo'
+import { trackPurchaseConversion } from './adAttribution'
 import { apiClient } from './base/apiClient'
 import { type ApiResponse, isSuccess } from './base/unwrap'
+import { assertPaymentMethodForChannel } from './payments/channels'
+import type { AppleReceipt, OrderStatus, PaymentMethod, PaymentOrder } from './payments/types'
 
 export interface PaymentOptions {
   /** "wechat", "alipay", "douyin_app", "apple", "google_play"; empty when there is none. */
@@ -40,7 +43,18 @@ export interface SubscriptionProduct {
   mp_virtual_item_id?: string | null
 }
 
+export interface CreditPack {
+  id: number
+  price: number | string
+  price_original?: number | string | null
+  /** The App Store sells only packs that have one. */
+  apple_product_id?: string
+  google_play_product_id?: string
+  credit_planning?: { initial_grant?: number; initial_validity_days?: number }
+}
+
 export interface ProductCatalog {
+  credit_packs?: CreditPack[]
   subscriptions?: SubscriptionProduct[]
   payment_options?: PaymentOptions
   comparison_columns?: any[]
@@ -64,7 +78,36 @@ export interface MembershipRecord {
   tier_level?: number
   tier_id?: number
   tier_code?: string
+  /** "google_play" and "apple" renew in their store; any other at the server. */
+  source?: string
 }
+
+/** One grant of credits. */
+export interface CreditBatch {
+  id: number | string
+  status?: string
+  balance: number
+  initial_amount?: number
+  amount?: number
+  created_at?: string
+  grant_time?: string
+  expire_time?: string | null
+  source_type?: string
+  source_type_text?: string
+  description?: string
+}
+
+export interface CreditRecord {
+  id: number | string
+  action: string
+  action_text?: string
+  description?: string
+  /** Below 0 for what was spent. */
+  credit: number
+  created_at: string
+}
+
+export type CreditHistoryKind = 'all' | 'expense' | 'income'
 
 /** The direct build can neither renew plans nor take another wallet. */
 const DIRECT_WALLET = 'alipay'
@@ -130,6 +173,51 @@ export const paymentService = {
     const catalog = toCatalog(answer.data)
     return { ...answer, data: isOverseasDirectBuild() ? forDirectBuild(catalog) : catalog }
   },
+  /** A method that this build may not use is refused before anything is sent. */
+  createOrder(
+    tierId: number,
+    method: PaymentMethod,
+    entryContext?: object,
+  ): Promise<ApiResponse<PaymentOrder>> {
+    assertPaymentMethodForChannel(method)
+    return apiClient.post<PaymentOrder>(
+      '/serv/api/v1/orders',
+      {
+        ...paymentClientParams(),
+        tier_id: tierId,
+        payment_method: method,
+        entry_context: entryContext,
+      },
+      { header: method === 'douyin_app' ? douyinHeader() : {} },
+    )
+  },
+  async getOrderStatus(tradeNo: string): Promise<ApiResponse<OrderStatus>> {
+    const answer = await apiClient.get<OrderStatus>(
+      `/serv/api/v1/orders/${encodeURIComponent(tradeNo)}/status`,
+      undefined,
+      { dedupe: false },
+    )
+    if (isSuccess(answer) && answer.data.status === 'paid') {
+      const { trade_no, amount, currency = 'CNY' } = answer.data
+      const source = 'order_status_paid'
+      trackPurchaseConversion({ tradeNo: trade_no ?? tradeNo, revenue: amount, currency, source })
+    }
+    return answer
+  },
+  async verifyAppleReceipt(receipt: AppleReceipt) {
+    const answer = await apiClient.post('/serv/api/v1/orders/apple-verify', { ...receipt })
+    const { trade_no: tradeNo } = receipt
+    if (isSuccess(answer) && !tradeNo.startsWith('restore_')) {
+      trackPurchaseConversion({ tradeNo, paymentMethod: 'apple', source: 'apple_verify' })
+    }
+    return answer
+  },
+  getCreditBatches: () => apiClient.get<CreditBatch[]>('/serv/api/v1/user/credit-batches'),
+  getCreditHistory: (page = 1, pageSize = 20, type: CreditHistoryKind = 'all') =>
+    apiClient.get<{ items?: CreditRecord[]; total_pages?: number }>(
+      '/serv/api/v1/user/credit-history',
+      { page, page_size: pageSize, type },
+    ),
   getUserMemberships: () => apiClient.get<MembershipRecord[]>('/serv/api/v1/user/memberships'),
   cancelAutoRenew: (membershipId: number) =>
     apiClient.post('/serv/api/v1/user/memberships/cancel-auto-renew', {

@@ -23,6 +23,8 @@ export const buildEnv = {
   PARTNER_POLICIES: settings.VITE_PARTNER_POLICIES ?? '',
   /** The app's number in the App Store, once it has one. */
   APP_STORE_ID: settings.VITE_APP_STORE_ID ?? '',
+  /** The mini program that sells renewing plans. */
+  MINI_PROGRAM_ID: settings.VITE_MINI_PROGRAM_ID || 'gh_sample',
   /** "true" or "false" decide; unset, the app's version code does. */
   REQUEST_SIGNING_ENABLED: settings.VITE_REQUEST_SIGNING_ENABLED,
 }

@@ -5,6 +5,7 @@ import {
   newTransactionId,
   reportSimulatedPayment,
 } from '@/runtime/simulationServer'
+import { storage } from '../storage'
 
 export interface StoreProduct {
   productid: string
@@ -43,6 +44,8 @@ export interface AppStoreChannel {
     error(error: RuntimeError): void
   }): void
   finishTransaction?(transaction: StoreTransaction): Promise<void>
+  /** What was paid and not settled yet. */
+  unfinished?(): Promise<StoreTransaction[]>
 }
 
 const refusals: Record<string, { text: string; code: number }> = {
@@ -52,8 +55,15 @@ const refusals: Record<string, { text: string; code: number }> = {
   owned: { text: '3532 currently subscribed', code: 3532 },
 }
 
-/** What this store has sold since the start, for a restore. */
-const sold: StoreTransaction[] = []
+/** What this phone's store has sold; it outlives the app, as on a phone. */
+const SOLD = 'simulated_app_store_sold'
+/** Handed over again until the app says that it has settled them. */
+const UNFINISHED = 'simulated_app_store_unfinished'
+
+const kept = (key: string): StoreTransaction[] => {
+  const value: unknown = storage.get(key)
+  return Array.isArray(value) ? value : []
+}
 
 async function sell(
   { productid, username }: StorePurchase,
@@ -76,8 +86,10 @@ async function sell(
     transactionDate: new Date().toISOString(),
     productIdentifier: productid,
   }
-  sold.push(transaction)
-  deliver(transaction)
+  const older = kept(UNFINISHED)
+  storage.keep(SOLD, [...kept(SOLD), transaction])
+  storage.keep(UNFINISHED, [...older, transaction])
+  for (const each of [...older, transaction]) deliver(each)
   if (outcome === 'paidTwice') deliver({ ...transaction })
 }
 
@@ -99,12 +111,17 @@ export const appStore: AppStoreChannel = {
   },
   restoreCompleted(on) {
     // Later, as no listener runs inside the call that started it.
-    setTimeout(() => on.transactions([...sold]))
+    setTimeout(() => on.transactions(kept(SOLD)))
   },
-  async finishTransaction() {},
+  async finishTransaction({ transactionIdentifier: id }) {
+    const left = kept(UNFINISHED).filter((known) => known.transactionIdentifier !== id)
+    storage.keep(UNFINISHED, left)
+  },
+  unfinished: async () => kept(UNFINISHED),
 }
 
 /** For tests: a store that has sold nothing. */
 export function resetAppStore(): void {
-  sold.length = 0
+  storage.remove(SOLD)
+  storage.remove(UNFINISHED)
 }

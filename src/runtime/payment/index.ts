@@ -26,7 +26,9 @@ export async function payWithWallet(
   const transactionId = newTransactionId()
   await reportSimulatedPayment({ flow: 'wallet', outcome, order, transactionId })
   if (outcome === 'cancelled') throw new RuntimeError('payWithWallet:fail cancel', { code: -2 })
-  if (outcome === 'failed') {
+  if (outcome === 'silent') return new Promise(() => {})
+  // "lost" is paid all the same.
+  if (outcome === 'failed' || outcome === 'lost') {
     throw new RuntimeError('payWithWallet:fail payment failed', { code: -100 })
   }
 }

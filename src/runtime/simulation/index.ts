@@ -29,7 +29,7 @@ interface FlowSettings {
 const flows: Record<Flow, FlowSettings> = {
   wallet: {
     title: 'Pay with the wallet app',
-    outcomes: ['paid', 'cancelled', 'pending', 'failed'],
+    outcomes: ['paid', 'cancelled', 'pending', 'failed', 'lost', 'silent'],
     leavesApp: true,
   },
   appStore: {
@@ -53,7 +53,7 @@ const flows: Record<Flow, FlowSettings> = {
   },
   douyinPay: {
     title: 'Pay with Douyin',
-    outcomes: ['paid', 'cancelled', 'pending', 'failed', 'missing'],
+    outcomes: ['paid', 'cancelled', 'pending', 'failed', 'lost', 'silent', 'missing'],
     leavesApp: true,
   },
   douyinShare: {

@@ -1,0 +1,122 @@
+/** Orders and what the simulated wallets and stores report of them: what is paid is granted once. */
+import { randomUUID } from 'node:crypto'
+import { setTimeout as wait } from 'node:timers/promises'
+import { areaState } from './areaState'
+import { creditPacks, grantMembership, products } from './areas/membership'
+import { type Local, userBehind } from './local'
+import { grantCredits } from './world/credits'
+import { DAY } from './world/world'
+
+const PENDING_MS = 10_000
+const OPEN_MS = 30 * 60_000
+
+export interface SimulatedPayment {
+  flow: string
+  outcome: string
+  order: unknown
+  transactionId: string
+  reportedAt: number
+}
+
+export interface Order {
+  tradeNo: string
+  /** Binds a purchase in the App Store to this order. */
+  accountToken: string
+  userId: number
+  productId: number
+  amount: number
+  method: string
+  createdAt: number
+  paidAt?: number
+}
+
+export const payments = areaState((): SimulatedPayment[] => [])
+export const orders = areaState(() => new Map<string, Order>())
+
+/** Also a payment whose wallet says that it failed or says nothing at all may have gone through. */
+const PAID = new Set(['paid', 'paidTwice', 'lost', 'silent'])
+
+export function isSettled(local: Local, { outcome, reportedAt, flow }: SimulatedPayment): boolean {
+  if (outcome === 'silent' && flow === 'appStore') return false
+  const isLate = outcome === 'pending' && local.now() - reportedAt >= PENDING_MS * local.pace
+  return PAID.has(outcome) || isLate
+}
+
+export function createOrder(
+  local: Local,
+  facts: Pick<Order, 'userId' | 'productId' | 'amount' | 'method'>,
+): Order {
+  const tradeNo = `Q${local.now()}${randomUUID().replaceAll('-', '').slice(0, 10)}`
+  const order = { tradeNo, accountToken: randomUUID(), createdAt: local.now(), ...facts }
+  orders(local).set(tradeNo, order)
+  return order
+}
+
+/** The stand-ins hand an order back in many forms, all of which hold one of its names. */
+function paymentOf(local: Local, { tradeNo, accountToken }: Order): SimulatedPayment | undefined {
+  return payments(local).find((payment) => {
+    const text = JSON.stringify(payment.order) ?? ''
+    return (text.includes(tradeNo) || text.includes(accountToken)) && isSettled(local, payment)
+  })
+}
+
+export function orderStatus(local: Local, order: Order): 'paid' | 'open' | 'closed' {
+  if (!order.paidAt && paymentOf(local, order)) {
+    order.paidAt = local.now()
+    grant(local, order)
+  }
+  if (order.paidAt) return 'paid'
+  return local.now() - order.createdAt > OPEN_MS ? 'closed' : 'open'
+}
+
+function grant(local: Local, { userId, productId }: Order): void {
+  const user = local.world.users.get(userId)
+  if (!user) return
+  const pack = creditPacks.find(({ id }) => id === productId)
+  const at = local.now()
+  if (pack) {
+    const { initial_grant: amount, initial_validity_days: days } = pack.credit_planning
+    const source = { source: 'credit_pack', text: 'Credit pack' }
+    return grantCredits(user, { ...source, amount, at, expiresAt: at + days * DAY })
+  }
+  const product = products.find(({ id }) => id === productId)!
+  const endsAt = grantMembership(local, userId, productId)
+  const { initial_grant: amount } = product.credit_planning
+  const text = `${product.name} membership`
+  grantCredits(user, { source: 'membership', text, amount, at, expiresAt: endsAt })
+}
+
+/** A mini program sells a renewing plan without an order of the app. */
+function sellInMiniProgram(local: Local, sold: unknown): void {
+  const { path = '', authorization } = sold as { path?: string; authorization?: string }
+  const user = userBehind(local, authorization)
+  const productId = Number(new URLSearchParams(path.split('?')[1]).get('tierId'))
+  const product = products.find(({ id }) => id === productId)
+  if (!user || !product) return
+  const facts = { userId: user.id, productId, amount: product.price, method: 'wechat' }
+  const order = createOrder(local, facts)
+  order.paidAt = local.now()
+  grant(local, order)
+}
+
+const settleAll = (local: Local) => {
+  for (const order of orders(local).values()) orderStatus(local, order)
+}
+
+/** What a wallet or a store says; some payments are booked only a while later. */
+export function reportPayment(
+  local: Local,
+  payment: Omit<SimulatedPayment, 'reportedAt'>,
+): SimulatedPayment {
+  const { world } = local
+  const reported = { ...payment, reportedAt: local.now() }
+  payments(local).push(reported)
+  if (payment.flow === 'weixin') sellInMiniProgram(local, payment.order)
+  settleAll(local)
+  if (payment.outcome === 'pending') {
+    void wait(PENDING_MS * local.pace + 50, undefined, { ref: false }).then(() => {
+      if (local.world === world) settleAll(local)
+    })
+  }
+  return reported
+}

@@ -1,0 +1,198 @@
+/**
+ * Purchases in the App Store. What the store has sold is brought to the server until the server has taken
+ * it, and only then finished: each transaction once, whichever purchase it was meant for.
+ */
+import { translate } from '@/locales/translate'
+import { listPaymentChannels, type StoreTransaction } from '@/runtime/payment'
+import type { AppStoreChannel } from '@/runtime/payment'
+import { storage } from '@/runtime/storage'
+import { asRecord } from '@/utils/serverFields'
+import { singleFlight } from '@/utils/singleFlight'
+import { withinTime } from '@/utils/withinTime'
+import { ApiError } from '../base/apiError'
+import { readRefusal } from '../base/refusal'
+import { isSuccess } from '../base/unwrap'
+import { paymentService } from '../paymentService'
+import { onePayment } from './onePayment'
+import type { MakeOrder, PaymentOutcome } from './types'
+
+const FINISHES_WITHIN = 8000
+/** In front of the user; a later answer still counts. */
+const ANSWERS_WITHIN = 60_000
+const OPEN_ORDERS = 'app_store_open_orders_v1'
+
+/** The store's transaction names its product, not our order. */
+interface OpenOrder {
+  tradeNo: string
+  accountToken: string
+}
+
+const openOrders = (): Record<string, OpenOrder> => asRecord(storage.get(OPEN_ORDERS))
+
+function keepOrder(productId: string, order?: OpenOrder): void {
+  const { [productId]: _old, ...others } = openOrders()
+  storage.keep(OPEN_ORDERS, order ? { ...others, [productId]: order } : others)
+}
+
+const isAwaited = (from: unknown): boolean => {
+  const { errorKey, message } = readRefusal(from)
+  return errorKey === 'APPLE_AWAITING_NOTIFICATION' || message.includes('等待 Apple 官方通知确认')
+}
+
+const checks = new Map<string, Promise<Settled>>()
+/** "stale": of another order, or of long ago. */
+type Settled = 'granted' | 'awaited' | 'stale' | 'unknown'
+
+/** The same transaction may be handed over several times at once. */
+function settle(channel: AppStoreChannel, transaction: StoreTransaction): Promise<Settled> {
+  const { transactionIdentifier: id } = transaction
+  const running = checks.get(id)
+  if (running) return running
+  const check = verify(channel, transaction).finally(() => checks.delete(id))
+  checks.set(id, check)
+  return check
+}
+
+async function verify(channel: AppStoreChannel, transaction: StoreTransaction): Promise<Settled> {
+  const { productIdentifier, transactionIdentifier, transactionReceipt } = transaction
+  const order = openOrders()[productIdentifier]
+  let settled: Settled = 'unknown'
+  try {
+    const answer = await paymentService.verifyAppleReceipt({
+      trade_no: order?.tradeNo ?? `restore_${Date.now()}`,
+      receipt_data: transactionReceipt,
+      transaction_id: transactionIdentifier,
+      apple_app_account_token: order?.accountToken,
+    })
+    if (isSuccess(answer)) settled = 'granted'
+    else if (answer.status === 20200) settled = 'stale'
+    else if (isAwaited(answer)) settled = 'awaited'
+  } catch (failure) {
+    if (isAwaited(failure)) settled = 'awaited'
+    else console.warn('[Payment] a receipt was not checked', transactionIdentifier)
+  }
+  if (settled === 'granted' || settled === 'stale') {
+    if (settled === 'granted') keepOrder(productIdentifier)
+    await withinTime(
+      channel.finishTransaction?.(transaction) ?? Promise.resolve(),
+      FINISHES_WITHIN,
+    ).catch(() => console.warn('[Payment] a transaction was not finished', transactionIdentifier))
+  }
+  return settled
+}
+
+async function storeChannel(): Promise<AppStoreChannel | undefined> {
+  return (await listPaymentChannels()).find(({ id }) => id === 'appleiap')
+}
+
+/** Brings what the store still holds to the server. Answers with the products granted just now. */
+export const settleAppStore = singleFlight(async (): Promise<string[]> => {
+  const channel = await storeChannel()
+  const granted: string[] = []
+  for (const transaction of (await channel?.unfinished?.()) ?? []) {
+    if ((await settle(channel!, transaction)) === 'granted') {
+      granted.push(transaction.productIdentifier)
+    }
+  }
+  return granted
+})
+
+const said = (failure: { errMsg: string; code?: number | string }, ...signs: (string | RegExp)[]) =>
+  signs.some((sign) => failure.errMsg.search(sign) >= 0)
+
+export function buyInAppStore(
+  productId: string,
+  makeOrder: MakeOrder,
+  options: {
+    onOrder?(tradeNo: string): void
+    onStep?(now: 'waiting' | 'verifying'): void
+    /** Whether what is being paid for has been granted meanwhile, where the product alone can't tell. */
+    isSettled?(): Promise<boolean>
+  } = {},
+): Promise<PaymentOutcome> {
+  return onePayment(async () => {
+    const channel = await storeChannel()
+    if (!channel) throw new ApiError(translate('credits.recharge.apple_payment_channel_not_found'))
+    const products = await channel.requestProducts([productId])
+    if (products.length === 0) throw new ApiError(translate('credits.recharge.product_not_found'))
+    const earlier = await settleAppStore()
+    const isThere = options.isSettled ? await options.isSettled() : earlier.includes(productId)
+    if (isThere) return 'paid'
+
+    const order = await makeOrder()
+    if (order.need_pay === false) return 'paid'
+    const params = order.payment_params ?? {}
+    const tradeNo = params.trade_no || order.trade_no
+    const accountToken = params.apple_app_account_token || order.apple_app_account_token || tradeNo
+    keepOrder(productId, { tradeNo, accountToken })
+    options.onOrder?.(tradeNo)
+    options.onStep?.('waiting')
+
+    const purchase = new Promise<PaymentOutcome>((resolve, reject) => {
+      channel.purchase(
+        {
+          productid: productId,
+          quantity: 1,
+          optimize: true,
+          manualFinishTransaction: true,
+          username: accountToken,
+        },
+        {
+          async transaction(transaction) {
+            options.onStep?.('verifying')
+            const settled = await settle(channel, transaction)
+            // An older purchase may come first; the one that was paid now follows.
+            if (transaction.productIdentifier !== productId || settled === 'stale') return
+            resolve(settled === 'granted' ? 'paid' : 'pending')
+          },
+          error(failure) {
+            if (failure.code === 2 || said(failure, /cancel/i, 'Code=2')) resolve('cancelled')
+            else if (said(failure, '3532', '已订阅', 'currently subscribed')) {
+              resolve('already_subscribed')
+            } else {
+              console.warn('[Payment] the store did not sell', failure.errMsg)
+              reject(new ApiError(translate('payment.payment_failed_try_again_later')))
+            }
+          },
+        },
+      )
+    })
+    return withinTime(purchase, ANSWERS_WITHIN).catch((failure: unknown) => {
+      if (failure instanceof ApiError) throw failure
+      return 'pending'
+    })
+  })
+}
+
+/** The store answers in several batches. */
+const QUIET_MS = 500
+const GIVES_UP_AFTER = 20_000
+const PACK = /^(?:QOVA_CZ_|CREDIT_)/
+
+/** Verifies the newest subscription of this phone's store account; false when there is none. */
+export async function restoreAppStore(): Promise<boolean> {
+  const channel = await storeChannel()
+  if (!channel) throw new ApiError(translate('credits.recharge.apple_payment_channel_not_found'))
+  const found = await withinTime(
+    new Promise<StoreTransaction[]>((resolve, reject) => {
+      const collected: StoreTransaction[] = []
+      let timer: ReturnType<typeof setTimeout>
+      channel.restoreCompleted({
+        transactions(batch) {
+          collected.push(...batch)
+          clearTimeout(timer)
+          timer = setTimeout(resolve, QUIET_MS, collected)
+        },
+        error: () => reject(new ApiError(translate('payment.error_restore_request'))),
+      })
+    }),
+    GIVES_UP_AFTER,
+  )
+  const [newest] = found
+    .filter(({ productIdentifier }) => !PACK.test(productIdentifier))
+    .toSorted((a, b) => Date.parse(b.transactionDate) - Date.parse(a.transactionDate))
+  if (!newest) return false
+  const settled = await settle(channel, newest)
+  if (settled !== 'granted') throw new ApiError(translate('payment.restore_processing_failed'))
+  return true
+}

@@ -1,0 +1,129 @@
+/** Pays an order in a wallet. Whatever the wallet says, only the server can say that it was not paid. */
+import { translate } from '@/locales/translate'
+import { getPlugin } from '@/native'
+import { onAppHide, onAppShow } from '@/runtime/lifecycle'
+import { listWallets, payWithWallet } from '@/runtime/payment'
+import { passTime } from '@/utils/passTime'
+import { asRecord, parseRecord } from '@/utils/serverFields'
+import { ApiError } from '../base/apiError'
+import { isSuccess } from '../base/unwrap'
+import { paymentService } from '../paymentService'
+import { onePayment } from './onePayment'
+import type { MakeOrder, PaymentOrder, PaymentOutcome, WalletMethod } from './types'
+
+/** Before each question; a payment may take the server some seconds to book. */
+const PATIENT = [0, 1500, 4000, 6000]
+const ONCE = [0]
+/** A wallet that has still said nothing so long after the user came back won't say anything. */
+const SILENCE_MS = 5000
+
+type Said = 'paid' | 'cancelled' | 'failed' | 'unknown' | 'missing'
+
+const DOUYIN_SAYS: Record<string, Said> = {
+  0: 'paid',
+  1: 'cancelled',
+  3: 'unknown',
+  100: 'missing',
+  103: 'unknown',
+}
+
+export function payByWallet(
+  method: WalletMethod,
+  makeOrder: MakeOrder,
+  onOrder?: (tradeNo: string) => void,
+): Promise<PaymentOutcome> {
+  return onePayment(async () => {
+    const wallets = method === 'wechat' ? await listWallets().catch(() => undefined) : undefined
+    if (method === 'wechat' && !wallets?.includes('wxpay')) {
+      throw new ApiError(translate('payment.install_wechat_first'))
+    }
+    const order = await makeOrder()
+    if (order.need_pay === false) return 'paid'
+    const tradeNo = order.trade_no || order.payment_params?.trade_no || ''
+    onOrder?.(tradeNo)
+
+    const said = await unlessSilent(open(method, order))
+    if (said === 'paid' && method !== 'douyin_app') return 'paid'
+    const isUnclear = said === 'paid' || said === 'unknown'
+    const answer = await askServer(tradeNo, isUnclear ? PATIENT : ONCE)
+    if (answer === 'paid') return 'paid'
+    if (said === 'cancelled') return 'cancelled'
+    if (said === 'missing') {
+      throw new ApiError(translate('ui.douyin_app_pay.please_upgrade_your_android_app_and'))
+    }
+    if (answer === 'silent' || isUnclear) return 'pending'
+    throw new ApiError(translate('payment.payment_failed_try_again_later'))
+  })
+}
+
+function open(method: WalletMethod, { payment_params: params = {} }: PaymentOrder): Promise<Said> {
+  if (method === 'douyin_app') return payInDouyin(params.sdk_params)
+  if (method === 'alipay' && !params.order_info) {
+    throw new ApiError(translate('profile.credit_history.alipay_parameters_failed'))
+  }
+  const paying =
+    method === 'alipay'
+      ? payWithWallet('alipay', params.order_info!)
+      : payWithWallet('wxpay', params)
+  return paying.then(
+    () => 'paid' as const,
+    (failure: unknown) => {
+      const { errMsg = '', code } = asRecord(failure)
+      console.warn('[Payment] the wallet did not pay', errMsg)
+      return code === -2 || /cancel|取消/i.test(errMsg) ? 'cancelled' : 'failed'
+    },
+  )
+}
+
+const DOUYIN_FIELDS = ['appid', 'partnerid', 'prepayid', 'package', 'noncestr', 'timestamp', 'sign']
+
+function payInDouyin(params: Record<string, string> = {}): Promise<Said> {
+  const plugin = getPlugin('qovaDouyinAppPay')
+  if (!plugin?.available()) return Promise.resolve('missing')
+  const isWhole = DOUYIN_FIELDS.every((field) => typeof params[field] === 'string' && params[field])
+  if (!isWhole || params.package !== 'Sign=DYPay') {
+    throw new ApiError(translate('credits.recharge.failed_create_order'))
+  }
+  return new Promise((resolve) => {
+    plugin.pay(JSON.stringify(params), (json) => {
+      const code = String(parseRecord(json)?.resultCode ?? 3)
+      resolve(DOUYIN_SAYS[code] ?? 'failed')
+    })
+  })
+}
+
+function unlessSilent(answer: Promise<Said>): Promise<Said> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const stops: (() => void)[] = []
+  const silence = new Promise<Said>((resolve) => {
+    stops.push(
+      onAppShow(() => {
+        timer = setTimeout(resolve, SILENCE_MS, 'unknown')
+      }),
+      onAppHide(() => clearTimeout(timer)),
+    )
+  })
+  return Promise.race([answer, silence]).finally(() => {
+    clearTimeout(timer)
+    for (const stop of stops) stop()
+  })
+}
+
+/** "silent" when the server could not be asked. */
+export async function askServer(
+  tradeNo: string,
+  waits: number[],
+): Promise<'paid' | 'unpaid' | 'silent'> {
+  let wasHeard = false
+  for (const wait of waits) {
+    if (wait > 0) await passTime(wait)
+    try {
+      const answer = await paymentService.getOrderStatus(tradeNo)
+      wasHeard = isSuccess(answer)
+      if (isSuccess(answer) && answer.data.status === 'paid') return 'paid'
+    } catch {
+      wasHeard = false
+    }
+  }
+  return wasHeard ? 'unpaid' : 'silent'
+}

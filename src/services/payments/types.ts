@@ -1,0 +1,46 @@
+/** What is ordered, how it is paid, and how that ends. */
+export type WalletMethod = 'wechat' | 'alipay' | 'douyin_app'
+export type PaymentMethod = WalletMethod | 'apple' | 'google_play'
+
+/**
+ * "pending" may have been paid: nobody is told to pay again. "restored" and "already_subscribed" are
+ * what a store answers that holds the purchase already.
+ */
+export type PaymentOutcome = 'paid' | 'cancelled' | 'pending' | 'restored' | 'already_subscribed'
+
+export interface PaymentParams {
+  payment_type?: string
+  trade_no?: string
+  apple_app_account_token?: string
+  /** For Alipay, which gets nothing else. */
+  order_info?: string
+  sdk_params?: Record<string, string>
+  [field: string]: unknown
+}
+
+export interface PaymentOrder {
+  trade_no: string
+  apple_app_account_token?: string
+  payment_params?: PaymentParams
+  /** false: granted at once, without a payment. */
+  need_pay?: boolean
+}
+
+/** A plan, a pack or a proof; rejects with the server's reason. */
+export type MakeOrder = () => Promise<PaymentOrder>
+
+export interface OrderStatus {
+  /** "paid"; "closed" or "cancelled"; anything else is still open. */
+  status: string
+  trade_no?: string
+  amount?: number
+  currency?: string
+}
+
+export interface AppleReceipt {
+  /** "restore_" and a time for a purchase whose order is not known any more. */
+  trade_no: string
+  receipt_data: string
+  transaction_id: string
+  apple_app_account_token?: string
+}
