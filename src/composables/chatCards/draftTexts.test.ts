@@ -1,6 +1,12 @@
 import { expect, it } from 'vitest'
 import type { LyricsDraft } from '@/utils/chat/types'
-import { draftDuration, draftHeading, draftLyricLines, draftLyricsToCopy } from './draftTexts'
+import {
+  draftDuration,
+  draftHeading,
+  draftLyricsToCopy,
+  draftStanzas,
+  firstStanzas,
+} from './draftTexts'
 
 it.each([
   [{}, undefined],
@@ -19,8 +25,18 @@ it.each([
 
 it('shows lines as they came, and copies what is sung', () => {
   const lyrics = ['[Verse]', 'One (oh)']
-  expect(draftLyricLines({ lyrics })).toEqual(lyrics)
-  expect(draftLyricLines({ lyrics: lyrics.join('\n') })).toEqual(['One'])
+  expect(draftStanzas({ lyrics })).toEqual([lyrics])
+  expect(draftStanzas({ lyrics: lyrics.join('\n') })).toEqual([['One']])
   expect(draftLyricsToCopy({ lyrics })).toBe('One')
   expect(draftDuration({ duration: 184 })).toBe('Target duration 3:04')
+})
+
+it('keeps verses apart, also where only a part of them is shown', () => {
+  const stanzas = draftStanzas({ lyrics: '[Verse]\nOne\n(softly)\nTwo\n\n[Chorus]\nThree\nFour' })
+  expect(stanzas).toEqual([
+    ['One', 'Two'],
+    ['Three', 'Four'],
+  ])
+  expect(firstStanzas(stanzas, 3)).toEqual([['One', 'Two'], ['Three']])
+  expect(firstStanzas(stanzas, 2)).toEqual([['One', 'Two']])
 })

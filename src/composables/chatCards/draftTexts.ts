@@ -1,7 +1,7 @@
 /** What a draft's card says about it. */
 import { translate } from '@/locales/translate'
 import type { LyricsDraft } from '@/utils/chat/types'
-import { lyricTextLines } from '@/utils/lyricLines'
+import { lyricTextLines, parseLyricLines, stripLyricAnnotations } from '@/utils/lyricLines'
 import { formatSecondsClock } from '@/utils/time'
 import { formatWorkNumber } from '@/utils/workNumber'
 
@@ -32,9 +32,27 @@ export function draftDuration({ duration }: LyricsDraft): string | undefined {
   return translate('chat.draft.target_duration', { value1, value2 })
 }
 
-/** Lines that came as a list are shown as they are. */
-export const draftLyricLines = ({ lyrics }: LyricsDraft): string[] =>
-  Array.isArray(lyrics) ? lyrics : lyricTextLines(lyrics)
+/** What is sung, verse by verse. Lines that came as a list are shown as they are. */
+export function draftStanzas({ lyrics }: LyricsDraft): string[][] {
+  if (Array.isArray(lyrics)) return lyrics.length ? [lyrics] : []
+  const stanzas: string[][] = [[]]
+  for (const { type, content } of parseLyricLines(lyrics)) {
+    const text = stripLyricAnnotations(content)
+    if (text) stanzas.at(-1)!.push(text)
+    else if (type === 'section' || type === 'empty') stanzas.push([])
+  }
+  return stanzas.filter((lines) => lines.length > 0)
+}
+
+/** No more than the first lines of it. */
+export function firstStanzas(stanzas: string[][], lineCount: number): string[][] {
+  let left = lineCount
+  return stanzas.flatMap((lines) => {
+    const shown = lines.slice(0, Math.max(0, left))
+    left -= lines.length
+    return shown.length ? [shown] : []
+  })
+}
 
 /** Only what is sung. */
 export const draftLyricsToCopy = ({ lyrics }: LyricsDraft): string =>

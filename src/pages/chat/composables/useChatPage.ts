@@ -8,6 +8,7 @@ import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isActiveSession, useChatSession } from '@/composables/chat/useChatSession'
 import { isFirstTurnAnnounced } from '@/composables/firstTurns'
+import { useChatSongDownloadEntry } from '@/composables/chatCards/songDownloadEntry'
 import { useAuth } from '@/composables/useAuth'
 import { useInvite } from '@/composables/useInvite'
 import { useTimedLeave } from '@/composables/useTimedLeave'
@@ -36,6 +37,7 @@ export function useChatPage() {
   const { setSessionId } = useChatSession()
   const { captureUserReply } = useChatHandlers()
   const { currentUser, loadUser } = useAuth()
+  const { refresh: refreshDownloadEntry } = useChatSongDownloadEntry()
   const leaveSoon = useTimedLeave()
   const scope = getCurrentScope()
 
@@ -191,6 +193,7 @@ export function useChatPage() {
 
   onPageShow(() => {
     void loadUser()
+    void refreshDownloadEntry()
     if (!sessionId.value) return
     const wasTaken = !isActiveSession(sessionId.value)
     if (wasTaken) {

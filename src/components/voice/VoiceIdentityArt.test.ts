@@ -1,0 +1,14 @@
+import { expect, it } from 'vitest'
+import { voiceFaceOf } from './VoiceIdentityArt.vue'
+
+it.each([
+  ['', 0],
+  [undefined, 0],
+  [1, 1],
+  ['1', 1],
+  [42, 0],
+  // beyond 32 bits, and negative there
+  ['a-rather-long-voice-id', 2],
+])('the voice %j always has face %i', (seed, face) => {
+  expect(voiceFaceOf(seed)).toBe(face)
+})

@@ -1,0 +1,66 @@
+import { beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest'
+import { mapSong } from '@/services/songMapper'
+import { songService } from '@/services/songService'
+import { socialService } from '@/services/socialService'
+import { criticiseSong, setSongPublic, toggleSongPraise } from './changeSong'
+
+const done = (data = {}) => ({ status: 20000, data }) as never
+const refused = { status: 50000, msg: 'Not now' } as never
+
+let id = 100
+const song = (facts = {}) => mapSong({ id: ++id, title: 'Porch Light', is_public: 0, ...facts })
+
+let setVisibility: MockInstance<typeof songService.setVisibility>
+let submitFeedback: MockInstance<typeof socialService.submitFeedback>
+beforeEach(() => {
+  setVisibility = vi.spyOn(songService, 'setVisibility')
+  submitFeedback = vi.spyOn(socialService, 'submitFeedback')
+})
+
+describe('a change of a song', () => {
+  it('shows at once, goes out once however often it is tapped, and is taken back when refused', async () => {
+    const target = song()
+    setVisibility.mockResolvedValueOnce(refused)
+    const first = setSongPublic(target, true)
+    expect(target.isPublic).toBe(true)
+    expect(await setSongPublic(target, false)).toBe(false)
+    expect(await first).toBe(false)
+    expect(target.isPublic).toBe(false)
+    expect(setVisibility).toHaveBeenCalledTimes(1)
+  })
+
+  it('waits for a song that the server knows', async () => {
+    expect(await setSongPublic(mapSong({ title: 'New' }), true)).toBe(false)
+    expect(setVisibility).not.toHaveBeenCalled()
+  })
+})
+
+describe('what the author thinks of a song', () => {
+  it.each([
+    [0, 'set', true],
+    [1, 'cancel', false],
+    [2, 'set', true],
+  ])('in state %i a like means "%s"', async (author_feedback_state, action, isLiked) => {
+    const target = song({ author_feedback_state })
+    submitFeedback.mockResolvedValueOnce(done())
+    expect(await toggleSongPraise(target)).toBe(isLiked)
+    expect(submitFeedback).toHaveBeenCalledWith(target.backendId, true, [], '', action)
+    expect(target).toMatchObject({ isLiked, authorFeedbackState: isLiked ? 1 : 0 })
+    expect(target.authorFeedbackExt).toBeNull()
+  })
+
+  it('keeps the reasons with the id that the server gave them', async () => {
+    const target = song()
+    submitFeedback.mockResolvedValueOnce(done({ feedback_id: 9 }))
+    await criticiseSong(target, ['quality'], 'It rustles')
+    expect(target).toMatchObject({ authorFeedbackState: 2, authorFeedbackId: 9, isLiked: false })
+    expect(target.authorFeedbackExt).toMatchObject({ reasons: ['quality'], comment: 'It rustles' })
+  })
+
+  it('is as before when the server kept nothing', async () => {
+    const target = song({ author_feedback_state: 1, is_liked: true })
+    submitFeedback.mockResolvedValueOnce(done())
+    await criticiseSong(target, ['quality'], '')
+    expect(target).toMatchObject({ authorFeedbackState: 1, isLiked: true })
+  })
+})
