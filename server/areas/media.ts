@@ -7,6 +7,7 @@ import { melodyTune } from '../chat/melodies'
 import { sendFile } from '../ranges'
 import { type Recording, recordingOf } from '../media/recording'
 import { drawBanner } from '../media/banners'
+import { clipOf } from '../media/clips'
 import { drawCover } from '../media/covers'
 import { drawDocumentPage } from '../media/documentPages'
 import { drawPlaceholder } from '../media/placeholders'
@@ -77,6 +78,17 @@ export default area('/media', (local) => {
     if (!song) throw new Refusal('NOT_FOUND', { http: 404 })
     const isPart = part === 'voice' || part === 'band'
     return sendRecording(context, recordingOf(song.arrangement, isPart ? part : 'all'))
+  })
+
+  routes.get('/clips/:file{\\d+\\.mp4}', async (context) => {
+    const song = local.world.songs.get(Number.parseInt(context.req.param('file')))
+    if (!song) throw new Refusal('NOT_FOUND', { http: 404 })
+    const clip = await clipOf(song)
+    return sendFile(context, {
+      length: clip.length,
+      type: 'video/mp4',
+      read: ({ start, end }) => clip.subarray(start, end),
+    })
   })
 
   // A melody that was read from sheet music, before anybody sings it.

@@ -1,0 +1,37 @@
+/** A short video to a song: the colours of its cover drift while it sounds. Made when first asked for. */
+import type { Song } from '../world/types'
+import { runFfmpeg } from './ffmpeg'
+import { CHANNELS } from './music/mix'
+import { SAMPLE_RATE } from './music/tones'
+import { recordingOf } from './recording'
+
+export const CLIP_SECONDS = 12
+/** With its header. */
+const SOUND_BYTES = 44 + CLIP_SECONDS * SAMPLE_RATE * CHANNELS * 2
+
+const clips = new Map<string, Promise<Uint8Array>>()
+
+async function makeClip({ arrangement, coverColor }: Song): Promise<Uint8Array> {
+  const recording = recordingOf(arrangement)
+  const end = Math.min(recording.length, SOUND_BYTES)
+  const sound = new Uint8Array(await new Response(recording.read({ start: 0, end })).arrayBuffer())
+  const colour = coverColor.replace('#', '0x')
+  const picture = `gradients=s=360x640:r=12:d=${CLIP_SECONDS}:speed=0.03:n=3:c0=${colour}:c1=0x101014:c2=0xe8e2d6:seed=7`
+  return runFfmpeg({
+    args: [
+      ...['-f', 'lavfi', '-i', picture, '-i', 'sound.wav', '-t', String(CLIP_SECONDS)],
+      ...['-c:v', 'libx264', '-preset', 'ultrafast', '-crf', '32', '-pix_fmt', 'yuv420p'],
+      ...['-c:a', 'aac', '-b:a', '96k', '-movflags', '+faststart', 'clip.mp4'],
+    ],
+    inputs: { 'sound.wav': sound },
+    output: 'clip.mp4',
+  })
+}
+
+export function clipOf(song: Song): Promise<Uint8Array> {
+  const name = `${song.arrangement.seed} ${song.coverColor}`
+  const clip = clips.get(name) ?? makeClip(song)
+  clips.set(name, clip)
+  clip.catch(() => clips.delete(name))
+  return clip
+}
