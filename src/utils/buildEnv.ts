@@ -21,6 +21,8 @@ export const buildEnv = {
   PLACEHOLDER_URL: origin('VITE_PLACEHOLDER_ORIGIN', 'https://media.qova.example/placeholders'),
   /** "minimax=https://…,getui=https://…": the partners' own privacy policies. */
   PARTNER_POLICIES: settings.VITE_PARTNER_POLICIES ?? '',
+  /** The mini program that shared cards open in the chat app, once it has one. */
+  WECHAT_MINI_PROGRAM_ID: settings.VITE_WECHAT_MINI_PROGRAM_ID ?? '',
   /** The app's number in the App Store, once it has one. */
   APP_STORE_ID: settings.VITE_APP_STORE_ID ?? '',
   /** The mini program that sells renewing plans. */

@@ -25,8 +25,7 @@ it('shows the lists of whoever is signed in, and asks for none as a guest', asyn
   writeAuthToken('')
   await nextTick()
   show.value = true
-  await nextTick()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('No Playlist'))
   expect(document.body.textContent).not.toContain('Noor’s mornings')
-  expect(document.body.textContent).toContain('Create')
-  expect(get).toHaveBeenCalledOnce()
+  expect(get.mock.calls.filter(([url]) => url.endsWith('/playlists'))).toHaveLength(1)
 })

@@ -1,12 +1,13 @@
 /** What screens ask the server about playlists and albums. */
-import { translate } from '@/locales/translate'
-import { showToast } from '@/runtime/feedback'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { authService } from '@/services/authService'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { openPage } from '@/services/openPage'
 import { mapPlaylist, type Playlist } from '@/services/playlistRecord'
 import { playlistService } from '@/services/playlistService'
 import type { Id } from '@/utils/serverFields'
+import { tellFailure } from '../useAction'
 
 const OWN_LIST = 1001
 
@@ -41,7 +42,10 @@ export async function fetchUserPlaylists(
 }
 
 /** Whether the list is among the user's now. Rejects when the server refuses. */
-export async function toggleCollect(id: Id): Promise<boolean | undefined> {
+export async function toggleCollect(
+  id: Id,
+  collectedKey: PlainMessageKey = 'ui.playlist.collection_successful',
+): Promise<boolean | undefined> {
   if (!authService.isAuthenticated()) return void openPage('/pages/auth/login')
   const answer = await playlistService.toggleCollect(id)
   if (!isSuccess(answer) && answer.status === OWN_LIST) {
@@ -49,7 +53,48 @@ export async function toggleCollect(id: Id): Promise<boolean | undefined> {
     return void showToast(answer.msg || standard)
   }
   const isCollected = Boolean(unwrap(answer).is_collected)
-  const key = isCollected ? 'ui.playlist.collection_successful' : 'album.detail.favorites_canceled'
+  const key = isCollected ? collectedKey : 'album.detail.favorites_canceled'
   showToast(translate(key), { icon: 'success' })
   return isCollected
+}
+
+/** What is said of songs on their way into a list. */
+export function getPlaylistActionCopy(listType: Playlist['type'] = 'playlist', songCount = 1) {
+  if (listType !== 'album') {
+    return {
+      loading: translate('ui.playlist_action_copy.collecting'),
+      success: translate('ui.playlist_action_copy.has_been_added_to_the_playlist'),
+      failureKey: 'ui.playlist_action_copy.collection_failed',
+    } as const
+  }
+  return {
+    loading: translate('ui.playlist_action_copy.including'),
+    success: translate(
+      songCount > 1
+        ? 'ui.playlist_action_copy.has_been_included_in_the_album'
+        : 'ui.playlist_action_copy.already_included_in_the_album',
+    ),
+    failureKey: 'ui.playlist_action_copy.inclusion_failed',
+  } as const
+}
+
+/** Shows how it goes. Whether they are in the list now. */
+export async function addSongsToPlaylist(
+  id: Id,
+  songIds: Id[],
+  listType: Playlist['type'] = 'playlist',
+): Promise<boolean> {
+  if (!authService.isAuthenticated()) return false
+  const { loading, success, failureKey } = getPlaylistActionCopy(listType, songIds.length)
+  showLoading(loading)
+  try {
+    unwrap(await playlistService.addSongs(id, songIds.map(Number)))
+    showToast(success, { icon: 'success' })
+    return true
+  } catch (error) {
+    tellFailure(error, failureKey)
+    return false
+  } finally {
+    hideLoading()
+  }
 }

@@ -11,26 +11,28 @@ import { useInvite } from '../useInvite'
 const activeSong = shallowRef<ClientSong>()
 const playlist = shallowRef<Playlist>()
 
+const from = 'share'
+
+function getPlaylistPayload(list: Playlist, userId?: number): SharePayload {
+  const value1 = list.title
+  const value2 = list.user.nickname || translate('search.musician')
+  return {
+    title:
+      list.type === 'album'
+        ? translate('discovery.home.album_share_caption', { value1, value2 })
+        : translate('discovery.home.playlist_share_caption', { value1 }),
+    path: useInvite().generateInvitePath(
+      buildUrl(`/pages/${list.type}/detail`, { id: list.id, from }),
+      userId,
+    ),
+    imageUrl: list.cover_url,
+  }
+}
+
 /** By the user with this id, if it is known. */
 function getSharePayload(userId?: number): SharePayload | undefined {
   const { generateInvitePath } = useInvite()
-  const from = 'share'
-  const list = playlist.value
-  if (list) {
-    const value1 = list.title
-    const value2 = list.user.nickname || translate('search.musician')
-    return {
-      title:
-        list.type === 'album'
-          ? translate('discovery.home.album_share_caption', { value1, value2 })
-          : translate('discovery.home.playlist_share_caption', { value1 }),
-      path: generateInvitePath(
-        buildUrl(`/pages/${list.type}/detail`, { id: list.id, from }),
-        userId,
-      ),
-      imageUrl: list.cover_url,
-    }
-  }
+  if (playlist.value) return getPlaylistPayload(playlist.value, userId)
   const song = activeSong.value
   if (!song) return undefined
   return {
@@ -49,6 +51,7 @@ const share = {
   setSharePlaylist: (list: Playlist) => void (playlist.value = list),
   clearSharePlaylist: () => void (playlist.value = undefined),
   getSharePayload,
+  getPlaylistPayload,
 }
 
 export const useShare = () => share

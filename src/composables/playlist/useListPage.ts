@@ -1,0 +1,153 @@
+/** A playlist or album on its page: its facts, its songs, and what its viewer does with them. */
+import { computed, ref, shallowRef } from 'vue'
+import { translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
+import { showToast } from '@/runtime/feedback'
+import { onPageShow, usePage } from '@/runtime/lifecycle'
+import { unwrap } from '@/services/base/unwrap'
+import { mapPlaylist, type Playlist } from '@/services/playlistRecord'
+import { playlistService } from '@/services/playlistService'
+import type { ClientSong } from '@/services/songMapper'
+import { onUserChanged } from '@/utils/authToken'
+import { latestOnly } from '@/utils/latestOnly'
+import { songNumber } from '../player/playQueue'
+import { applyPlaylistPatch, getPlaylistPatchRevision } from '../playlistPatches'
+import { useAction } from '../useAction'
+import { useAuth } from '../useAuth'
+import { usePlayableList } from '../usePlayableList'
+import { usePlayer } from '../usePlayer'
+import { useTimedLeave } from '../useTimedLeave'
+import { toggleCollect } from './usePlaylist'
+
+const FRESH_FOR = 60_000
+const READING_TIME = 1_000
+
+export function useListPage(type: Playlist['type']) {
+  const isAlbum = type === 'album'
+  const { currentUser } = useAuth()
+  const { isVisible } = usePage()
+  const leaveLater = useTimedLeave()
+
+  const id = ref(0)
+  const list = shallowRef<Playlist | null>(null)
+  const error = shallowRef<unknown>(null)
+  const songs = usePlayableList(() =>
+    isAlbum ? { type: 'album', albumId: id.value } : { type: 'playlist', playlistId: id.value },
+  )
+  const isOwner = computed(() => !!list.value && list.value.user_id === currentUser.value?.id)
+
+  const begin = latestOnly()
+  let loadedAt = 0
+  let isStale = false
+  let isOwnChange = false
+
+  async function loadFacts(): Promise<void> {
+    const isLatest = begin()
+    const asked = getPlaylistPatchRevision()
+    try {
+      const known = mapPlaylist(unwrap(await playlistService.getDetail(id.value)))
+      if (!isLatest()) return
+      if (!known) throw new Error('the list has no id')
+      list.value = applyPlaylistPatch(known, asked)
+      error.value = null
+    } catch (failure) {
+      if (isLatest()) error.value = failure
+    }
+  }
+
+  /** What is on screen stays there, as long as it was. */
+  async function renew(): Promise<void> {
+    if (!id.value) return
+    isStale = false
+    loadedAt = Date.now()
+    const length = songs.items.value.length
+    await Promise.all([loadFacts(), songs.refresh({ keepTail: true })])
+    while (songs.items.value.length < length && !songs.isEnd.value && !songs.error.value) {
+      await songs.loadMore()
+    }
+  }
+
+  function markStale() {
+    if (isOwnChange) return
+    isStale = true
+    if (isVisible.value) void renew()
+  }
+  appEvents.on('playlist-data-changed', (change) => {
+    if (!change) markStale()
+    else if (change.id === id.value && change.action === 'updated' && list.value) {
+      list.value = applyPlaylistPatch(list.value)
+    }
+  })
+  onUserChanged(markStale)
+  onPageShow(() => {
+    if (loadedAt && (isStale || Date.now() - loadedAt > FRESH_FOR)) void renew()
+  })
+
+  const { run: collect, isBusy: isCollecting } = useAction(async () => {
+    const key = isAlbum ? 'album.detail.collected_album' : 'album.detail.collected'
+    const is_collected = await toggleCollect(id.value, key)
+    if (is_collected !== undefined && list.value) list.value = { ...list.value, is_collected }
+  }, 'song.share.operation_failed')
+
+  const { run: removeSong } = useAction(
+    async (song: ClientSong) => {
+      unwrap(await playlistService.removeSongs(id.value, [songNumber(song)]))
+      songs.change((items) => items.filter((one) => one.id !== song.id))
+      if (list.value) {
+        list.value = { ...list.value, song_count: Math.max(0, list.value.song_count - 1) }
+      }
+      showToast(
+        translate(isAlbum ? 'album.detail.removed_from_album' : 'playlist.detail.removed'),
+        {
+          icon: 'success',
+        },
+      )
+      isOwnChange = true
+      appEvents.emit('playlist-data-changed', undefined)
+      isOwnChange = false
+    },
+    isAlbum ? 'song.share.operation_failed' : 'playlist.detail.removal_failed',
+  )
+
+  const { run: removeList, isBusy: isRemoving } = useAction(
+    async () => {
+      if (!list.value) return
+      unwrap(await playlistService.deletePlaylist(id.value))
+      const ownerId = list.value.user_id
+      appEvents.emit('playlist-data-changed', { action: 'deleted', id: id.value, type, ownerId })
+      const key = isAlbum
+        ? 'album.detail.album_deleted'
+        : 'playlist.detail.the_playlist_has_been_deleted'
+      showToast(translate(key), { icon: 'success' })
+      leaveLater(READING_TIME)
+    },
+    isAlbum
+      ? 'song.comments.delete_failed'
+      : 'profile.voice_manager.deletion_failed_please_try_again_later',
+  )
+
+  return {
+    list,
+    songs,
+    /** Why the facts did not come; those that were there still are. */
+    error,
+    isOwner,
+    async open(listId: number) {
+      id.value = listId
+      await renew()
+    },
+    renew,
+    playAll() {
+      const [first] = songs.items.value
+      if (!first) return
+      usePlayer().handlePlaySong(first, true, songs.queue())
+      playlistService.incrementPlayCount(id.value).catch(() => {}) // a number, nothing more
+      if (list.value) list.value = { ...list.value, play_count: list.value.play_count + 1 }
+    },
+    collect,
+    isCollecting,
+    removeSong,
+    removeList,
+    isRemoving,
+  }
+}
