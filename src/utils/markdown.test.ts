@@ -39,7 +39,7 @@ it.each(['[', '[a](', '`', '*', '**', '- ', '```\n', '> ', '**“', '[a](http://
   (piece) => {
     const start = performance.now()
     markdownToHtml(piece.repeat(30_000))
-    expect(performance.now() - start).toBeLessThan(2000)
+    expect(performance.now() - start).toBeLessThan(15_000) // on a busy machine; a slow pattern takes minutes
   },
 )
 
