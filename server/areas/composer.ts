@@ -44,8 +44,8 @@ export default area(API, (local) => {
   routes.get('/config/greeting', (context) => {
     const fields = queryOf(context)
     const now = fields.number('client_timestamp', local.now())
-    const minutes = fields.number('timezone_offset_minutes')
-    const hour = new Date(now + (minutes * HOUR) / 60).getUTCHours()
+    const minutes = fields.number('timezone_offset_minutes') // west of Greenwich
+    const hour = new Date(now - (minutes * HOUR) / 60).getUTCHours()
     return answer(context, { text: greetingAt(hour, wantsChinese(context)) })
   })
 

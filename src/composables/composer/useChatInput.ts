@@ -111,6 +111,6 @@ export function useChatInput(options: ChatInputOptions = {}) {
     handleInputFocus,
     handleSend,
     ...useComposerFiles(selectedFiles, { maxFiles, requestLogin }),
-    ...useVoiceTyping(),
+    ...useVoiceTyping(inputValue, requestLogin),
   }
 }

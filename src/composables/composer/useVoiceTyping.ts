@@ -1,24 +1,58 @@
-/** Speech that becomes text in a composer. */
-import { ref } from 'vue'
-import { nothingHeard } from '@/composables/voice/recognition'
+/** Speech that becomes text in a composer. What hears it is loaded once it can be wanted. */
+import { computed, effectScope, onScopeDispose, type Ref } from 'vue'
+import { useConfig } from '@/composables/useConfig'
+import { createVoiceState } from '@/composables/voice/recognition'
+import { touchHeight } from '@/composables/voice/touchHeight'
+import { latestOnly } from '@/utils/latestOnly'
 
-export function useVoiceTyping() {
+type VoiceTyping = ReturnType<typeof import('./voiceTyping').createVoiceTyping>
+
+export function useVoiceTyping(text: Ref<string>, requestLogin: () => void) {
+  const { globalConfig } = useConfig()
+  const state = createVoiceState()
+  const begin = latestOnly()
+  const scope = effectScope(true)
+  onScopeDispose(() => {
+    begin()
+    scope.stop()
+  })
+  let typing: VoiceTyping | undefined
+
+  async function load(): Promise<VoiceTyping> {
+    const { createVoiceTyping } = await import('./voiceTyping')
+    return (typing ??= scope.run(() => createVoiceTyping(text, state, requestLogin))!)
+  }
+
+  async function startListening(event: Event): Promise<void> {
+    if (!voiceInputEnabled.value || state.isRecognizing.value) return
+
+    const isHeld = begin()
+    const height = touchHeight(event)
+    const { start } = await load()
+    if (isHeld()) await start(height, isHeld)
+  }
+  function stopListening() {
+    begin()
+    typing?.stop()
+  }
+
+  const voiceInputEnabled = computed(() => {
+    const { enabled, transport } = globalConfig.value.voice_input ?? {}
+    return enabled === true && transport === 'realtime_websocket_v2'
+  })
   return {
-    voiceInputEnabled: ref(false),
-    isDesktopVoiceInput: ref(false),
-    isListening: ref(false),
-    isCanceling: ref(false),
-    isRecognizing: ref(false),
-    showFinalizing: ref(false),
-    recordingDurationMs: ref(0),
-    recognitionPreview: ref(nothingHeard),
-    audioLevel: ref(0),
-    shouldCancelRecording: ref(false),
-    startPosY: ref(0),
-    async startListening(_event: Event) {},
-    handleTouchMoveRecording(_event: Event) {},
-    stopListening() {},
-    cancelListening() {},
-    toggleDesktopListening(_event: Event) {},
+    ...state,
+    voiceInputEnabled,
+    /** A phone's button is held. */
+    isDesktopVoiceInput: computed(() => false),
+    startListening,
+    stopListening,
+    cancelListening() {
+      begin()
+      typing?.cancel()
+    },
+    handleTouchMoveRecording: (event: Event) => typing?.move(event),
+    toggleDesktopListening: (event: Event) =>
+      state.isListening.value ? stopListening() : startListening(event),
   }
 }

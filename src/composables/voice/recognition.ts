@@ -1,4 +1,6 @@
-/** What is heard while somebody speaks. */
+/** What is heard while somebody speaks, and what of it a screen shows. */
+import { ref } from 'vue'
+
 export interface RecognitionPreview {
   confirmedText: string
   /** May still change. */
@@ -11,3 +13,24 @@ export const nothingHeard: RecognitionPreview = {
   draftText: '',
   displayText: '',
 }
+
+/** Apart from what moves it, which is loaded when somebody is about to speak. */
+export const createVoiceState = () => ({
+  /** The button is held. */
+  isListening: ref(false),
+  /** The finger is so far up that letting go throws it away. */
+  isCanceling: ref(false),
+  /** Let go: the last words are awaited. */
+  isRecognizing: ref(false),
+  /** For so long that it is worth a word. */
+  showFinalizing: ref(false),
+  recordingDurationMs: ref(0),
+  recognitionPreview: ref(nothingHeard),
+  /** 0 to 1. */
+  audioLevel: ref(0),
+  shouldCancelRecording: ref(false),
+  /** px: where the finger was put down. */
+  startPosY: ref(0),
+})
+
+export type VoiceState = ReturnType<typeof createVoiceState>

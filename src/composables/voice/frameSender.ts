@@ -1,0 +1,81 @@
+/** Sends the sound at the pace at which it was spoken, and a backlog at twice that. */
+import type { SpeechSocket } from './speechSocket'
+
+const FRAME_BYTES = 1_280
+const FRAME_MS = 40
+/** 10 s: as long as the line may take to stand. */
+const MOST_AHEAD = 250
+const MOST_BEHIND = 50
+/** More than these are a backlog. */
+const USUALLY_WAITING = 5
+
+export interface FrameSender {
+  /** Throws when the frame is none, or nobody takes them off. */
+  add(frame: Uint8Array): void
+  open(socket: SpeechSocket): void
+  /** No frame follows: `onDrained` once all have gone out. */
+  finish(): void
+  drop(): void
+}
+
+export function createFrameSender({
+  onDrained,
+  onError,
+}: {
+  onDrained(): void
+  onError(error: unknown): void
+}): FrameSender {
+  const waiting: Uint8Array[] = []
+  let socket: SpeechSocket | undefined
+  let isCatchingUp = false
+  let isFinished = false
+  let isSending = false
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  async function sendNext(): Promise<void> {
+    timer = undefined
+    const to = socket
+    if (!to || isSending) return
+    const frame = waiting.shift()
+    if (!frame) {
+      if (isFinished) onDrained()
+      return
+    }
+    isSending = true
+    try {
+      await to.send(frame)
+    } catch (error) {
+      return onError(error)
+    } finally {
+      isSending = false
+    }
+    const isBehind = waiting.length > USUALLY_WAITING
+    isCatchingUp &&= isBehind
+    if (socket) timer = setTimeout(sendNext, isBehind ? FRAME_MS / 2 : FRAME_MS)
+  }
+  const wake = () => void (timer ?? sendNext())
+
+  return {
+    add(frame) {
+      if (frame.byteLength !== FRAME_BYTES) throw new Error('invalid realtime pcm frame')
+      const room = socket && !isCatchingUp ? MOST_BEHIND : MOST_AHEAD
+      if (waiting.length >= room) throw new Error('realtime audio queue overflow')
+      waiting.push(frame)
+      wake()
+    },
+    open(line) {
+      socket = line
+      isCatchingUp = waiting.length >= MOST_BEHIND
+      wake()
+    },
+    finish() {
+      isFinished = true
+      wake()
+    },
+    drop() {
+      clearTimeout(timer)
+      socket = undefined
+      waiting.length = 0
+    },
+  }
+}

@@ -1,0 +1,6 @@
+/** Where a finger is, in px from the top; 0 for keys, which are nowhere. */
+export function touchHeight(event: Event): number {
+  const { touches, changedTouches, clientY } = event as TouchEvent & MouseEvent
+  const height = Number((touches?.[0] ?? changedTouches?.[0])?.clientY ?? clientY)
+  return Number.isFinite(height) ? height : 0
+}

@@ -1,0 +1,166 @@
+/** Hold to talk: what a composer shows while somebody speaks, and the text when they let go. */
+import { onScopeDispose } from 'vue'
+import { useLogserv } from '@/composables/useLogserv'
+import { translate } from '@/locales/translate'
+import { openAppSettings } from '@/runtime/device'
+import { showModal, showToast } from '@/runtime/feedback'
+import { onAppHide } from '@/runtime/lifecycle'
+import { storage } from '@/runtime/storage'
+import { latestOnly } from '@/utils/latestOnly'
+import { singleFlight } from '@/utils/singleFlight'
+import { detectAppPlatform } from '@/utils/systemInfo'
+import { createVoiceState, nothingHeard, type VoiceState } from './recognition'
+import type { RecognitionError, StopReason } from './recognizer'
+import { sharedRecognizer } from './sharedRecognizer'
+import { touchHeight } from './touchHeight'
+import { classifyVoiceError, voiceErrorTexts } from './voiceErrors'
+
+/** Set at the first start of all: the phone has asked for the microphone then, and one question is enough. */
+const PROMPTED_KEY = 'voice_microphone_permission_requested_v1'
+const TICK_MS = 200
+const FINALIZING_AFTER = 300
+
+function isFirstStart(): boolean {
+  if (storage.get(PROMPTED_KEY)) return false
+  storage.keep(PROMPTED_KEY, 1)
+  return true
+}
+
+/** One at a time. */
+const offerSettings = singleFlight(async () => {
+  const { confirmed } = await showModal({
+    title: translate('ui.voice_recording.turn_on_microphone'),
+    content: translate('ui.voice_recording.after_turning_it_on_you_can'),
+    confirmText: translate('profile.voice_manager.go_to_settings'),
+    cancelText: translate('chat.result.not_yet'),
+  })
+  if (confirmed) await openAppSettings()
+})
+
+export interface VoiceRecognitionOptions {
+  onResult?(text: string): void
+  /** In place of a toast. */
+  onError?(text: string): void
+  onCancel?(): void
+  /** px that the finger has to go up. */
+  cancelThreshold?: number
+  state?: VoiceState
+}
+
+export function useVoiceRecognition({
+  onResult,
+  onError = (text) => showToast(text),
+  onCancel,
+  cancelThreshold = 50,
+  state = createVoiceState(),
+}: VoiceRecognitionOptions = {}) {
+  const begin = latestOnly()
+  /** The recogniser works for this composer. */
+  let isActive = false
+  let isDisposed = false
+  let ticker: ReturnType<typeof setInterval> | undefined
+  let finalizing: ReturnType<typeof setTimeout> | undefined
+
+  function rest({ keepsText = false } = {}) {
+    isActive = false
+    clearInterval(ticker)
+    clearTimeout(finalizing)
+    state.isListening.value = state.isCanceling.value = state.isRecognizing.value = false
+    state.showFinalizing.value = false
+    if (keepsText) return
+    state.recognitionPreview.value = nothingHeard
+    state.audioLevel.value = 0
+  }
+
+  function report(error: RecognitionError, isFirst: boolean) {
+    const category = classifyVoiceError(error)
+    const isTold = !state.shouldCancelRecording.value && category !== 'conflict'
+    useLogserv().track('voice_input_error', {
+      error_code: error.code ?? '',
+      error_category: category,
+      error_phase: error.phase,
+      duration_ms: error.durationMs,
+      user_notified: isTold,
+      platform: detectAppPlatform(),
+    })
+    if (!isTold) return
+    const text = voiceErrorTexts[category]
+    if (text) onError(translate(text))
+    else if (!isFirst) void offerSettings()
+  }
+
+  async function startListening(startY = 0): Promise<boolean> {
+    if (isDisposed || isActive) return false
+    const isLatest = begin()
+    const isFirst = isFirstStart()
+    const isHeard = () => isLatest() && !state.shouldCancelRecording.value
+    rest()
+    state.shouldCancelRecording.value = false
+    state.recordingDurationMs.value = 0
+    state.startPosY.value = startY
+    state.isListening.value = isActive = true
+
+    return sharedRecognizer.startRecognition({
+      callbacks: {
+        onStart() {
+          const startedAt = Date.now()
+          ticker = setInterval(() => {
+            state.recordingDurationMs.value = Date.now() - startedAt
+          }, TICK_MS)
+        },
+        onAudioLevel: (level) => isHeard() && (state.audioLevel.value = level),
+        onPartialResult: (preview) => isHeard() && (state.recognitionPreview.value = preview),
+        onRecognizing() {
+          clearInterval(ticker)
+          state.isListening.value = state.isCanceling.value = false
+          state.isRecognizing.value = true
+          finalizing = setTimeout(() => (state.showFinalizing.value = true), FINALIZING_AFTER)
+        },
+        onResult(text) {
+          rest({ keepsText: true })
+          if (isHeard() && text.trim()) onResult?.(text.trim())
+        },
+        onCancel() {
+          rest()
+          onCancel?.()
+        },
+        onError(error) {
+          rest()
+          report(error, isFirst)
+        },
+      },
+    })
+  }
+
+  function end(reason: StopReason): boolean {
+    if (reason !== 'complete') state.shouldCancelRecording.value = true
+    if (!isActive) return false
+    const isStopped = sharedRecognizer.stopRecognition(reason)
+    if (sharedRecognizer.isIdle()) rest()
+    return isStopped
+  }
+  const cancelListening = () => end('cancel')
+
+  function cleanup() {
+    isDisposed = true
+    end('cleanup')
+  }
+  onScopeDispose(cleanup)
+  // A call, a lock or another app: the microphone is free at once.
+  onAppHide(() => void (state.isListening.value && cancelListening()))
+
+  return {
+    ...state,
+    startListening,
+    stopListening: () => end(state.shouldCancelRecording.value ? 'cancel' : 'complete'),
+    cancelListening,
+    /** The finger slides up to throw it away, and down again to keep it. */
+    handleTouchMoveRecording(event: Event) {
+      const height = touchHeight(event)
+      if (!state.isListening.value || !height || !state.startPosY.value) return
+      const isAway = state.startPosY.value - height > cancelThreshold
+      state.isCanceling.value = state.shouldCancelRecording.value = isAway
+    },
+    cleanup,
+  }
+}
