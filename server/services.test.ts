@@ -133,6 +133,26 @@ it('knows people and playlists', async () => {
   unwrap(await playlistService.deletePlaylist(id))
 })
 
+it('keeps an album to its owner’s works, and until it is empty', async () => {
+  const { song } = await ownSong()
+  const [first, second] = await Promise.all(
+    ['One side', 'The other'].map(async (title) =>
+      unwrap(await playlistService.createPlaylist({ title, type: 'album' })),
+    ),
+  )
+  const { list } = unwrap(await songService.getList())
+  const other = mapSongs(list).find((one) => one.userId !== song.userId)!
+  expect((await playlistService.addSongs(first.id, [other.id])).errorKey).toBe('OWN_WORKS_ONLY')
+  unwrap(await playlistService.addSongs(first.id, [song.id, other.id, song.id]))
+  expect((await playlistService.deletePlaylist(first.id)).errorKey).toBe('ALBUM_HOLDS_SONGS')
+  const strange = await playlistService.reorderSong(first.id, song.id, other.id)
+  expect(strange.errorKey).toBe('ORDER_CHANGED')
+
+  unwrap(await playlistService.moveSongsToAlbum(first.id, second.id, [song.id]))
+  expect(unwrap(await playlistService.getDetail(second.id)).song_count).toBe(1)
+  unwrap(await playlistService.deletePlaylist(first.id))
+})
+
 it('tells the credits, the plans and which phone this is', async () => {
   const { fetchData, plans, productsLoadError, userCredit } = useMembershipData()
   await fetchData()

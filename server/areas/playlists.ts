@@ -1,7 +1,8 @@
 /** Playlists and albums: one kind of record, told apart by its type. */
 import { Hono, type Context } from 'hono'
-import { answer, Refusal } from '../answers'
+import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
+import { checkCoverAddress } from '../coverAddress'
 import { bodyOf, mapPage, pageOf, queryOf, type Fields } from '../fields'
 import { requireUser, userOf } from '../local'
 import { ownerOf } from '../privacy'
@@ -10,6 +11,21 @@ import { canOpen, openSongs, playlistRecord, songRecord } from '../world/views'
 import { newId } from '../world/world'
 
 const OWN_LIST = 1001
+const ALBUM_HOLDS_SONGS: OwnRefusal = [
+  'ALBUM_HOLDS_SONGS',
+  'This album still holds songs. Take them out first, then delete it',
+  '专辑里还有歌曲，先把歌曲移出后再删除',
+]
+const OWN_WORKS_ONLY: OwnRefusal = [
+  'OWN_WORKS_ONLY',
+  'An album takes your own works only',
+  '专辑只能收录自己的作品',
+]
+const ORDER_CHANGED: OwnRefusal = [
+  'ORDER_CHANGED',
+  'The order has changed meanwhile',
+  '歌曲顺序已变化，请刷新后重试',
+]
 
 function readTexts(fields: Fields, list: Playlist): void {
   if (fields.has('title')) {
@@ -18,7 +34,11 @@ function readTexts(fields: Fields, list: Playlist): void {
     list.title = [...title].slice(0, 20).join('')
   }
   if (fields.has('description')) list.description = fields.text('description').slice(0, 300)
-  if (fields.has('cover_url')) list.coverUrl = fields.text('cover_url')
+  if (fields.has('cover_url')) {
+    const coverUrl = fields.text('cover_url')
+    if (coverUrl) checkCoverAddress(coverUrl)
+    list.coverUrl = coverUrl
+  }
   if (fields.has('is_public')) list.isPublic = fields.flag('is_public')
 }
 
@@ -37,6 +57,17 @@ export default area(API, (local) => {
     const list = listOf(context, user)
     if (list.userId !== user.id) throw new Refusal('NOT_ALLOWED', { http: 403 })
     return { list, user }
+  }
+  /** In the order that the owner sees, without the song that moves. */
+  const areNeighbours = (
+    list: Playlist,
+    user: User,
+    first: number,
+    second: number,
+    moved: number,
+  ) => {
+    const seen = openSongs(local.world, list, user).filter(({ id }) => id !== moved)
+    return seen[seen.findIndex(({ id }) => id === first) + 1]?.id === second
   }
   /** Answers with the list as it is after a change. */
   const changed = (context: Context, list: Playlist, user: User) => {
@@ -98,7 +129,10 @@ export default area(API, (local) => {
     return changed(context, list, user)
   })
   routes.delete('/playlists/:id{\\d+}', (context) => {
-    const { list } = ownListOf(context)
+    const { list, user } = ownListOf(context)
+    if (list.type === 'album' && openSongs(local.world, list, user).length > 0) {
+      throw new Refusal(ALBUM_HOLDS_SONGS)
+    }
     local.world.playlists.delete(list.id)
     return answer(context, { id: list.id })
   })
@@ -113,10 +147,13 @@ export default area(API, (local) => {
   })
   routes.post('/playlists/:id{\\d+}/songs', async (context) => {
     const { list, user } = ownListOf(context)
-    const ids = (await bodyOf(context))
+    const songs = (await bodyOf(context))
       .ids('song_ids')
-      .filter((id) => canOpen(local.world.songs.get(id), user) && !list.songIds.includes(id))
-    list.songIds.push(...new Set(ids))
+      .map((id) => local.world.songs.get(id))
+      .filter((song) => canOpen(song, user))
+    const taken = songs.filter((song) => list.type !== 'album' || song.userId === user.id)
+    if (songs.length > 0 && taken.length === 0) throw new Refusal(OWN_WORKS_ONLY)
+    list.songIds = [...new Set([...list.songIds, ...taken.map(({ id }) => id)])]
     return changed(context, list, user)
   })
   routes.delete('/playlists/:id{\\d+}/songs', async (context) => {
@@ -149,8 +186,14 @@ export default area(API, (local) => {
     const id = fields.number('song_id')
     if (!list.songIds.includes(id)) throw new Refusal('NOT_FOUND', { status: 404 })
     const others = list.songIds.filter((other) => other !== id)
-    const before = others.indexOf(fields.number('prev_song_id'))
-    const after = others.indexOf(fields.number('next_song_id'))
+    const previous = fields.number('prev_song_id')
+    const next = fields.number('next_song_id')
+    const before = others.indexOf(previous)
+    const after = others.indexOf(next)
+    const isGone = (previous && before < 0) || (next && after < 0)
+    if (isGone || (previous && next && !areNeighbours(list, user, previous, next, id))) {
+      throw new Refusal(ORDER_CHANGED)
+    }
     others.splice(before >= 0 ? before + 1 : Math.max(0, after), 0, id)
     list.songIds = others
     return changed(context, list, user)
@@ -160,7 +203,11 @@ export default area(API, (local) => {
     const fields = await bodyOf(context)
     const target = local.world.playlists.get(fields.number('target_album_id'))
     if (!target || target.userId !== user.id) throw new Refusal('NOT_ALLOWED', { http: 403 })
-    const moved = fields.ids('song_ids').filter((id) => list.songIds.includes(id))
+    const moved = fields.ids('song_ids')
+    const areAlbums = list.type === 'album' && target.type === 'album' && target !== list
+    if (!areAlbums || !moved.every((id) => list.songIds.includes(id))) {
+      throw new Refusal('NOT_ALLOWED')
+    }
     list.songIds = list.songIds.filter((id) => !moved.includes(id))
     target.songIds = [...new Set([...target.songIds, ...moved])]
     target.updatedAt = local.now()

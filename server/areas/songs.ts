@@ -2,6 +2,7 @@
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
+import { checkCoverAddress, refuseCover } from '../coverAddress'
 import { between, randomFrom } from '../random'
 import { bodyOf, type Fields, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
@@ -33,9 +34,6 @@ const TITLE_INVALID = [
   'A title has 1 to 30 characters',
   '歌名长度应为 1 到 30 个字符',
 ] as const
-const COVER_INVALID = ['SONG_COVER_INVALID', 'Choose the cover again', '请重新选择封面'] as const
-/** Covers come from the app's own uploads and drawings only. */
-const COVER_ADDRESS = /^https:\/\/(media|([\w.-]+\.)?store)\.qova\.example\/[\w./%-]+$/
 
 /** Checks everything before it changes anything. */
 function updateTexts(song: Song, fields: Fields): void {
@@ -43,8 +41,8 @@ function updateTexts(song: Song, fields: Fields): void {
   const length = [...title].length
   if (fields.has('title') && (length < 1 || length > TITLE_LENGTH)) throw new Refusal(TITLE_INVALID)
   const coverUrl = fields.text('cover_url', song.coverUrl)
-  if (fields.has('cover_url') && !COVER_ADDRESS.test(coverUrl)) throw new Refusal(COVER_INVALID)
-  if (fields.has('cover_generation_candidate_id')) throw new Refusal(COVER_INVALID) // none was made
+  if (fields.has('cover_url')) checkCoverAddress(coverUrl)
+  if (fields.has('cover_generation_candidate_id')) refuseCover() // none was made
   song.title = title
   if (coverUrl === song.coverUrl) return
   song.coverUrl = coverUrl

@@ -9,6 +9,7 @@ interface ListText {
   title: string
   description: string
   holds: (song: Song) => boolean
+  mostSongs?: number
   isPublic?: boolean
   /** The demo account keeps it. */
   isCollected?: boolean
@@ -29,6 +30,9 @@ const monthLists = [
   'November soup',
   'December, both gloves',
 ]
+
+/** As long as a description can be. */
+const longStory = 'Every song that was in the room when it mattered. '.repeat(6)
 
 const tagged =
   (...tags: string[]) =>
@@ -96,6 +100,52 @@ const lists: ListText[] = [
     description: '',
     holds: (song) => song.isPublic && song.id % monthLists.length === month,
   })),
+  {
+    by: 'noor',
+    type: 'playlist',
+    title: 'For the wedding',
+    description: '',
+    holds: () => false,
+  },
+  {
+    by: 'noor',
+    type: 'playlist',
+    title: 'Everything, in order',
+    description: longStory,
+    holds: (song) => song.isPublic,
+    mostSongs: 64,
+  },
+  {
+    by: 'noor',
+    type: 'album',
+    title: 'Kitchen Sketches',
+    description: 'One take each, kettle included.',
+    holds: (song) => song.isPublic && song.userId === 1001 && song.tags.includes('sketch'),
+    mostSongs: 6,
+  },
+  {
+    by: 'noor',
+    type: 'album',
+    title: 'The Other Side',
+    description: '',
+    holds: () => false,
+  },
+  {
+    by: 'ines',
+    type: 'playlist',
+    title: '🌊⛵🐚🦀🐟🐠🦑🐙🦞🦐🐬🐳🐋🦈🌅🌙⭐🍋🍊🍇',
+    description: '',
+    holds: tagged('morning'),
+    isCollected: true,
+  },
+  {
+    by: 'studio',
+    type: 'playlist',
+    title: 'أغانٍ لآخر الليل',
+    description: 'لمن لا ينام.',
+    holds: tagged('night', 'oud'),
+    isCollected: true,
+  },
 ]
 
 export function seedPlaylists(
@@ -111,7 +161,10 @@ export function seedPlaylists(
     description: text.description,
     isPublic: text.isPublic ?? true,
     coverUrl: '',
-    songIds: songs.filter(text.holds).map((song) => song.id),
+    songIds: songs
+      .filter(text.holds)
+      .slice(0, text.mostSongs)
+      .map((song) => song.id),
     collectedBy: new Set(text.isCollected ? [users.get(demoAccount.person)!.id] : []),
     otherCollects: text.isPublic === false ? 0 : 17 * (index + 3),
     plays: text.isPublic === false ? 4 : 211 * (index + 2),

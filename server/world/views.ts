@@ -225,10 +225,14 @@ export function openSongs(world: World, list: Playlist, viewer?: User): Song[] {
     .filter((song): song is Song => canOpen(song, viewer))
 }
 
+/** In the address of a picture that a list without one shows: it changes with the list. */
+const LENT_COVER = 'default_playlist'
+
 export function playlistRecord(world: World, list: Playlist, viewer?: User) {
   const owner = world.users.get(list.userId)
   const songs = openSongs(world, list, viewer)
-  const cover = list.coverUrl || songs[0]?.coverUrl || ''
+  const lent = songs[0] && `${songs[0].coverUrl}?${LENT_COVER}`
+  const cover = list.coverUrl || lent || ''
   return {
     id: list.id,
     user_id: list.userId,

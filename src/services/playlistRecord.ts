@@ -22,7 +22,7 @@ export function mapPlaylist(value: unknown): Playlist | null {
   const record = asRecord(value)
   const id = positiveWhole(record.id)
   if (!id) return null
-  const text = (...values: unknown[]) => String(firstFilled(...values, ''))
+  const text = (...values: unknown[]) => String(firstFilled(...values) ?? '')
   const user = asRecord(record.user)
   const userId = countOf(firstFilled(record.user_id, user.id))
   return {
@@ -48,3 +48,7 @@ export function mapPlaylist(value: unknown): Playlist | null {
 
 export const playlistUrl = ({ id, type }: Pick<Playlist, 'id' | 'type'>): string =>
   `/pages/${type}/detail?id=${id}`
+
+/** The server lends a picture to lists without one, and says so in its address. */
+export const hasOwnCover = ({ cover_url }: Pick<Playlist, 'cover_url'>): boolean =>
+  cover_url !== '' && !cover_url.includes('default_playlist')

@@ -6,6 +6,8 @@ export interface TextControlProps {
   modelValue?: string
   /** UTF-16 units; -1 for none. */
   maxlength?: number
+  /** `maxlength` counts signs instead: a picture is one. */
+  countsSigns?: boolean
   /** Turns true: takes the focus. Turns false: gives it up. */
   focus?: boolean
   placeholder?: string
@@ -60,7 +62,7 @@ export function useTextControl(
     // an input method replaces its own text until it is done: cutting earlier would confuse it
     const next = composing
       ? { text: field.value, cursor }
-      : limitText(field.value, props.maxlength ?? -1, cursor)
+      : limitText(field.value, props.maxlength ?? -1, cursor, props.countsSigns)
     show(next.text, next.cursor)
     emit('update:modelValue', next.text)
     emit('input', { value: next.text, cursor: next.cursor })

@@ -11,3 +11,11 @@ it.each([
 ])('a text that is limited: $what', ({ text, max, cursor, left, at }) => {
   expect(limitText(text, max, cursor)).toEqual({ text: left, cursor: at })
 })
+
+it.each([
+  { what: 'pictures count once', text: '😀😀', max: 2, cursor: 4, left: '😀😀', at: 4 },
+  { what: 'one letter more', text: '😀a😀', max: 2, cursor: 3, left: '😀😀', at: 2 },
+  { what: 'too long behind the cursor', text: '😀😀😀', max: 1, cursor: 2, left: '😀', at: 2 },
+])('a text whose signs are counted: $what', ({ text, max, cursor, left, at }) => {
+  expect(limitText(text, max, cursor, true)).toEqual({ text: left, cursor: at })
+})

@@ -1,0 +1,13 @@
+/** Covers come from the app's own uploads and drawings only. */
+import { Refusal } from './answers'
+
+const COVER_INVALID = ['SONG_COVER_INVALID', 'Choose the cover again', '请重新选择封面'] as const
+const COVER_ADDRESS = /^https:\/\/(media|([\w.-]+\.)?store)\.qova\.example\/[\w./%-]+$/
+
+export function refuseCover(): never {
+  throw new Refusal(COVER_INVALID)
+}
+
+export function checkCoverAddress(url: string): void {
+  if (!COVER_ADDRESS.test(url)) refuseCover()
+}

@@ -1,0 +1,162 @@
+/** What is typed about a playlist or album until it is saved: a new one, or one that exists. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { translate } from '@/locales/translate'
+import { wasCancelled } from '@/runtime/error'
+import { showModal, showToast } from '@/runtime/feedback'
+import { hideKeyboard } from '@/runtime/keyboard'
+import { unwrap } from '@/services/base/unwrap'
+import { hasOwnCover, mapPlaylist, type Playlist } from '@/services/playlistRecord'
+import { playlistService } from '@/services/playlistService'
+import { uploadService } from '@/services/uploadService'
+import type { ServerRecord } from '@/utils/serverFields'
+import { chooseImageWithPurpose } from '../media/pickMedia'
+import { patchPlaylistCache } from '../playlistPatches'
+import { useAction } from '../useAction'
+
+export const LONGEST_TITLE = 20
+export const LONGEST_DESCRIPTION = 300
+
+const emptyDraft = () => ({ title: '', description: '', coverUrl: '', isPublic: true })
+const signsOf = (text: string) => [...text]
+const textOf = (draft: object) => JSON.stringify(draft)
+
+export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }) {
+  const { id } = options
+  const type = ref(options.type)
+  /** Each type keeps what was typed for it. */
+  const drafts = reactive({ playlist: emptyDraft(), album: emptyDraft() })
+  const draft = computed(() => drafts[type.value])
+  /** As the server has it, or as a new one begins. */
+  let stored = textOf(emptyDraft())
+
+  /** Nothing may be saved over a list that could not be read. */
+  const isReady = ref(!id)
+  const loadError = shallowRef<unknown>(null)
+  const isSaved = ref(false)
+  const isDirty = () =>
+    !isSaved.value && isReady.value && Object.values(drafts).some((one) => textOf(one) !== stored)
+
+  async function load(): Promise<void> {
+    if (!id) return
+    loadError.value = null
+    try {
+      const list = mapPlaylist(unwrap(await playlistService.getDetail(id)))
+      if (!list) throw new Error('the list has no id')
+      const known = {
+        title: signsOf(list.title).slice(0, LONGEST_TITLE).join(''),
+        description: list.description,
+        coverUrl: hasOwnCover(list) ? list.cover_url : '',
+        isPublic: list.is_public === 1,
+      }
+      stored = textOf(known)
+      for (const one of Object.values(drafts)) Object.assign(one, known)
+      isReady.value = true
+    } catch (error) {
+      loadError.value = error
+    }
+  }
+
+  let upload: AbortController | undefined
+  const isUploading = ref(false)
+
+  async function pickCover(): Promise<void> {
+    if (isUploading.value || isSaving.value || isSaved.value) return
+    hideKeyboard()
+    const target = draft.value
+    const { signal } = (upload = new AbortController())
+    try {
+      const [picked] = await chooseImageWithPurpose('coverImage', { count: 1, compressed: true })
+      if (!picked) return
+      isUploading.value = true
+      const scope = { source: 'dareru5', type: 'songgen' } as const
+      target.coverUrl = await uploadService.uploadFileWithSignedPut(picked.path, scope, undefined, {
+        signal,
+      })
+      showToast(translate('album.playlist_form.cover_uploaded_successfully'), { icon: 'success' })
+    } catch (error) {
+      if (wasCancelled(error) || signal.aborted) return
+      console.warn('[Playlist] the cover was not uploaded', error)
+      const reason = (error as Error).message || translate('auth.login.unknown_error')
+      showToast(translate('album.playlist_form.upload_failed') + reason)
+    } finally {
+      isUploading.value = false
+    }
+  }
+
+  /** What is wrong with the title; empty when nothing is. */
+  function findFlaw(title: string): string {
+    const value1 = translate(
+      type.value === 'album' ? 'album.playlist_form.album_name' : 'album.playlist_form.name',
+    )
+    if (!title) return translate('album.playlist_form.cannot_be_empty', { value1 })
+    if (signsOf(title).length <= LONGEST_TITLE) return ''
+    return translate('album.playlist_form.cannot_exceed_words', { value1, value2: LONGEST_TITLE })
+  }
+
+  /** Resolves with the server's record once it is saved. */
+  const { run: save, isBusy: isSaving } = useAction(
+    async (): Promise<ServerRecord | undefined> => {
+      if (!isReady.value || isSaved.value || isUploading.value) return undefined
+      const { description, coverUrl, isPublic } = draft.value
+      const title = draft.value.title.trim()
+      const flaw = findFlaw(title)
+      if (flaw) return void showToast(flaw)
+      hideKeyboard()
+      const fields = { title, description, cover_url: coverUrl, is_public: isPublic ? 1 : 0 }
+      const isAlbum = type.value === 'album'
+      let record: ServerRecord
+      if (id) {
+        record = unwrap(await playlistService.updatePlaylist(id, fields)) ?? {}
+        patchPlaylistCache(id, { ...fields, ...record })
+      } else {
+        record = unwrap(await playlistService.createPlaylist({ ...fields, type: type.value }))
+        if (!mapPlaylist(record)) throw new Error('the new list has no id')
+      }
+      isSaved.value = true
+      const savedKey = isAlbum
+        ? 'album.playlist_form.album_information_has_been_saved'
+        : 'album.playlist_form.save_successfully'
+      const createdKey = isAlbum
+        ? 'playlist.playlist_form.album_created_successfully'
+        : 'playlist.playlist_form.song_list_created_successfully'
+      showToast(translate(id ? savedKey : createdKey), { icon: 'success' })
+      return record
+    },
+    id ? 'song.actions.failed_save' : 'developer.mcp.creation_failed',
+  )
+
+  let isAsking = false
+  /** Asks before typed words or an upload are given up; a running save holds the page. */
+  async function mayLeave(): Promise<boolean> {
+    if (isSaving.value || isAsking) return false
+    if (isDirty() || isUploading.value) {
+      hideKeyboard()
+      isAsking = true
+      const { confirmed } = await showModal({
+        title: translate('playlist.playlist_form.give_up_this_creation'),
+        content: translate('playlist.playlist_form.the_filled_in_content_has_not'),
+        confirmText: translate('playlist.playlist_form.give_up'),
+        cancelText: translate('playlist.playlist_form.continue_to_fill_in'),
+      })
+      isAsking = false
+      if (!confirmed) return false
+    }
+    upload?.abort()
+    return true
+  }
+
+  return {
+    type,
+    draft,
+    isReady,
+    loadError,
+    load,
+    pickCover,
+    isUploading,
+    save,
+    isSaving,
+    isSaved,
+    isDirty,
+    mayLeave,
+  }
+}
