@@ -1,0 +1,314 @@
+/**
+ * Songs from a form. What was sent without an answer is sent again unchanged, so that nothing is made or
+ * paid twice; form, request and receipt outlive the app, each user's own.
+ */
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { openMembershipGate } from '@/composables/membershipGate'
+import { useAuth } from '@/composables/useAuth'
+import { useConfig } from '@/composables/useConfig'
+import { useMinorMode } from '@/composables/useMinorMode'
+import { usePolling } from '@/composables/usePolling'
+import { translate } from '@/locales/translate'
+import { showModal } from '@/runtime/feedback'
+import { onPageHide, onPageShow } from '@/runtime/lifecycle'
+import { storage } from '@/runtime/storage'
+import { apiService } from '@/services/agent/apiService'
+import type { MusicGenerateRequest } from '@/services/agent/generationRequest'
+import { ApiError } from '@/services/base/apiError'
+import { failureText, readRefusal } from '@/services/base/refusal'
+import { isSuccess } from '@/services/base/unwrap'
+import { openPage } from '@/services/openPage'
+import { songService } from '@/services/songService'
+import type { UserVoice } from '@/services/userVoicesApi'
+import {
+  asRecord,
+  numberOf,
+  parseRecord,
+  positiveWhole,
+  type ServerRecord,
+} from '@/utils/serverFields'
+import { isMembershipAction } from '@/utils/upgradeAction'
+import { uuidV4 } from '@/utils/uuid'
+
+export type CreationMode = 'inspiration' | 'lyrics'
+
+export interface ReferenceAudio {
+  kind: 'song' | 'media'
+  id: number | string
+  name: string
+  url?: string
+  cover_url?: string
+  duration?: number
+}
+
+export interface QuickForm {
+  mode: CreationMode
+  description: string
+  title: string
+  lyrics: string
+  styles: string
+  audio?: ReferenceAudio
+  voice?: UserVoice
+}
+
+interface Receipt {
+  taskId: number
+  title: string
+  sessionId: string
+}
+
+export const limits = { description: 3000, title: 80, lyrics: 5000, styles: 500 }
+const EVERY = 5000
+const TITLE_FROM_IDEA = 30
+
+/** The request was understood and refused: another one has to be made. */
+const FINAL_REFUSALS = new Set([
+  'CREATION_INPUT_INVALID',
+  'CREATION_AUDIO_UNAVAILABLE',
+  'CREATION_AUDIO_REFERENCE_DENIED',
+  'USER_VOICE_INVALID',
+  'INSUFFICIENT_CREDIT',
+  'NEED_VIP',
+  'NEED_TIER_UPGRADE',
+  'DAILY_GENERATION_QUOTA_EXHAUSTED',
+  'CREATION_ACCESS_DENIED',
+  'CREATION_STYLE_TRANSLATION_FAILED',
+])
+
+const emptyForm = (): QuickForm => ({
+  mode: 'inspiration',
+  description: '',
+  title: '',
+  lyrics: '',
+  styles: '',
+  audio: undefined,
+  voice: undefined,
+})
+
+/** As people count: an emoji is one character. */
+export const lengthOf = (text: string): number => Array.from(text).length
+
+const fits = (text: string, limit: number) => text.trim() !== '' && lengthOf(text.trim()) <= limit
+
+export function useQuickCreate() {
+  const { currentUser, isAuthenticated, loadUser } = useAuth()
+  const { globalConfig, vipFeatures, fetchGlobalConfig } = useConfig()
+  const form = reactive(emptyForm())
+  const pending = shallowRef<MusicGenerateRequest>()
+  const receipt = shallowRef<Receipt>()
+  const status = ref('pending')
+  const failure = ref('')
+  const songs = shallowRef<ServerRecord[]>([])
+  const isSending = ref(false)
+  const error = ref('')
+  const isShown = ref(false)
+  /** Whose form this is; 0 for a guest's. */
+  let owner: number | undefined
+
+  const userId = () => currentUser.value?.id ?? 0
+  const key = (name: 'draft' | 'pending' | 'receipt', id = userId()) => `quick-create-${name}:${id}`
+
+  const isLocked = computed(() => isSending.value || pending.value !== undefined)
+  const isComplete = computed(() =>
+    form.mode === 'inspiration'
+      ? fits(form.description, limits.description)
+      : fits(form.title, limits.title) &&
+        fits(form.lyrics, limits.lyrics) &&
+        lengthOf(form.styles) <= limits.styles,
+  )
+  const canSubmit = computed(() => pending.value !== undefined || isComplete.value)
+  const cost = computed(() => {
+    const { credit_per_creation: base } = globalConfig.value.invite_registration_rewards ?? {}
+    const extra = vipFeatures.value.customVoice.generation_extra_credit_cost
+    const voice = form.voice ? Math.max(0, Math.floor(numberOf(extra) ?? 0)) : 0
+    return Math.max(0, Math.floor(numberOf(base) ?? 50)) + voice
+  })
+  const isOver = computed(() => status.value === 'completed' || status.value === 'failed')
+
+  /** Minor mode and guests go no further. */
+  function mayGoOn(): boolean {
+    if (useMinorMode().guard()) return false
+    if (isAuthenticated()) return true
+    void openPage('/pages/auth/login')
+    return false
+  }
+
+  function saveDraft(): void {
+    if (owner === userId()) storage.keep(key('draft'), JSON.parse(JSON.stringify(form)))
+  }
+  watch(form, saveDraft)
+
+  function fill(saved: ServerRecord | undefined): void {
+    const { mode, audio, voice, ...texts } = saved ?? {}
+    const text = (name: string) => (typeof texts[name] === 'string' ? texts[name] : '')
+    Object.assign(form, {
+      mode: mode === 'lyrics' ? 'lyrics' : 'inspiration',
+      description: text('description'),
+      title: text('title'),
+      lyrics: text('lyrics'),
+      styles: text('styles'),
+      audio,
+      voice,
+    } satisfies Partial<Record<keyof QuickForm, unknown>>)
+  }
+
+  function forgetReceipt(): void {
+    receipt.value = undefined
+    status.value = 'pending'
+    failure.value = error.value = ''
+    songs.value = []
+  }
+
+  function restore(): void {
+    const id = userId()
+    if (owner !== id) {
+      // What a guest wrote goes on with the account that they sign in to.
+      const guests = owner ? undefined : parseRecord(storage.get(key('draft', 0)))
+      forgetReceipt()
+      pending.value = undefined
+      owner = undefined
+      fill(parseRecord(storage.get(key('draft', id))) ?? guests)
+      owner = id
+    }
+    if (!id) return
+    const kept = parseRecord(storage.get(key('receipt')))
+    if (!receipt.value && kept?.taskId && kept.sessionId) receipt.value = kept as Receipt
+    const sent = parseRecord(storage.get(key('pending'))) as MusicGenerateRequest | undefined
+    if (receipt.value || pending.value || !sent?.creation_request_id || !sent.session_id) return
+    pending.value = sent
+    const { creation_mode: mode, gpt_description_prompt: description } = sent
+    const { title, lyrics, styles } = sent
+    fill({ ...form, mode, description, title, lyrics, styles })
+  }
+
+  function dropPending(): void {
+    pending.value = undefined
+    storage.remove(key('pending'))
+  }
+
+  function newRequest(): MusicGenerateRequest {
+    const isIdea = form.mode === 'inspiration'
+    const { audio, voice } = form
+    return {
+      session_id: uuidV4(),
+      creation_entry: 'quick_create',
+      creation_mode: form.mode,
+      creation_request_id: uuidV4(),
+      gpt_description_prompt: isIdea ? form.description.trim() : '',
+      title: isIdea ? '' : form.title.trim(),
+      lyrics: isIdea ? '' : form.lyrics.trim(),
+      styles: isIdea ? '' : form.styles.trim(),
+      ...(audio && { audio_reference: { kind: audio.kind, id: audio.id } }),
+      ...(voice && { voice_id: positiveWhole(voice.id) }),
+    }
+  }
+
+  async function submit(): Promise<void> {
+    if (isSending.value || !canSubmit.value || !mayGoOn()) return
+    const id = userId()
+    isSending.value = true
+    error.value = ''
+    const request = (pending.value ??= newRequest())
+    storage.keep(key('pending'), request)
+    try {
+      const answer = await apiService.directGenerateMusic(request)
+      if (userId() !== id) return
+      if (!answer.success || !answer.task_id) {
+        const told = new ApiError(answer.error || answer.message || '')
+        throw Object.assign(told, { data: answer, errorKey: answer.error_key })
+      }
+      const title = request.title || request.gpt_description_prompt!.slice(0, TITLE_FROM_IDEA)
+      forgetReceipt()
+      receipt.value = {
+        taskId: Number(answer.task_id),
+        title,
+        sessionId: request.session_id,
+      }
+      storage.keep(key('receipt'), receipt.value)
+      dropPending()
+      void loadUser(true)
+    } catch (refused) {
+      if (userId() !== id) return
+      console.warn('[QuickCreate] the request was not accepted', refused)
+      const { errorKey } = readRefusal(refused)
+      if (FINAL_REFUSALS.has(errorKey)) dropPending()
+      error.value = failureText(refused, 'quick_create.request_failed')
+      const { upgradeAction, data } = asRecord(refused)
+      const action = upgradeAction ?? asRecord(data).upgrade_action
+      if (isMembershipAction(action)) {
+        openMembershipGate({ text: error.value, action, entry: 'chat', trigger: 'quick_create' })
+      }
+    } finally {
+      isSending.value = false
+    }
+  }
+
+  async function resumeEditing(): Promise<void> {
+    const [id, request] = [userId(), pending.value]
+    if (isSending.value || !request) return
+    const { confirmed } = await showModal({
+      title: translate('quick_create.resume_editing'),
+      content: translate('quick_create.resume_editing_warning'),
+      confirmText: translate('quick_create.resume_editing'),
+      cancelText: translate('common.cancel'),
+    })
+    if (!confirmed || isSending.value || userId() !== id || pending.value !== request) return
+    dropPending()
+    error.value = ''
+    saveDraft()
+  }
+
+  /** Back to the form, which keeps its words. */
+  function startOver(): void {
+    storage.remove(key('receipt'))
+    forgetReceipt()
+  }
+
+  async function poll(): Promise<void> {
+    const task = receipt.value?.taskId
+    if (!task) return
+    const answer = await songService.getQueueStatus(task)
+    if (task !== receipt.value?.taskId || !isSuccess(answer)) return
+    status.value = String(answer.data.status ?? '')
+    failure.value = String(answer.data.error_message ?? '')
+    songs.value = Array.isArray(answer.data.songs) ? answer.data.songs : []
+  }
+  const polling = usePolling(poll, EVERY)
+  watch(
+    () => receipt.value !== undefined && !isOver.value,
+    (isMaking) => (isMaking ? polling.start() : polling.stop()),
+  )
+
+  onPageShow(() => {
+    isShown.value = true
+    void fetchGlobalConfig(true)
+    restore()
+  })
+  onPageHide(() => {
+    saveDraft()
+    isShown.value = false
+  })
+  watch(
+    () => currentUser.value?.id,
+    () => isShown.value && restore(),
+  )
+
+  return {
+    form,
+    cost,
+    error,
+    isLocked,
+    isSending,
+    isPending: computed(() => pending.value !== undefined),
+    canSubmit,
+    mayGoOn,
+    submit,
+    resumeEditing,
+    saveDraft,
+    receipt,
+    status,
+    failure,
+    songs,
+    startOver,
+  }
+}
