@@ -1,27 +1,145 @@
 /** What people write below a song. */
-import { Hono } from 'hono'
-import { answer } from '../answers'
+import { Hono, type Context } from 'hono'
+import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
-import { mapPage, pageOf, queryOf } from '../fields'
-import { userOf } from '../local'
-import { commentsOf, publicUser, serverTime } from '../world/views'
+import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
+import { requireUser, userOf } from '../local'
+import { profileRecord } from '../profile'
+import type { Comment, User } from '../world/types'
+import { commentsOf, publicUser, serverTime, smallUser } from '../world/views'
+import { newId } from '../world/world'
 import { songOf } from './songs'
+
+/** UTF-16 units, as the app counts them. */
+const MOST_CHARACTERS = 500
+/** Somebody reads what leads out of the app before others do. */
+const HELD_FOR_REVIEW = 2
+const webAddress = /https?:\/\/|www\./i
+
+const newestFirst = (a: Comment, b: Comment) =>
+  Number(b.isPinned) - Number(a.isPinned) || b.id - a.id
 
 export default area(API, (local) => {
   const routes = new Hono()
 
-  routes.get('/songs/:id{\\d+}/comments', (context) => {
+  const answersTo = ({ id }: Comment): Comment[] =>
+    [...local.world.comments.values()].filter(({ parentId }) => parentId === id)
+
+  function record(comment: Comment, viewer?: User) {
     const { world } = local
-    const viewer = userOf(local, context)
-    const song = songOf(local, context, viewer)
-    const newest = commentsOf(world, song).toSorted((a, b) => b.createdAt - a.createdAt)
-    const page = mapPage(pageOf(newest, queryOf(context)), (comment) => ({
+    const author = world.users.get(comment.userId)!
+    const answered = comment.repliedUserId && world.users.get(comment.repliedUserId)
+    return {
       id: comment.id,
-      user: publicUser(world, world.users.get(comment.userId)!, viewer),
+      song_id: comment.songId,
+      user_id: author.id,
+      user: { ...smallUser(world, author), ...profileRecord(local, author) },
       content: comment.text,
       created_at: serverTime(comment.createdAt),
-    }))
-    return answer(context, page)
+      status: 1,
+      parent_id: comment.parentId ?? 0,
+      replied_user: answered ? smallUser(world, answered) : null,
+      reply_count: answersTo(comment).length,
+      liked: viewer ? comment.likedBy.has(viewer.id) : false,
+      likes_count: comment.otherLikes + comment.likedBy.size,
+      is_pinned: comment.isPinned,
+      pinned_at: comment.pinnedAt ? serverTime(comment.pinnedAt) : null,
+      user_region: publicUser(world, author).location,
+    }
+  }
+
+  function commentOf(context: Context, name = 'comment'): Comment {
+    const comment = local.world.comments.get(Number(context.req.param(name)))
+    if (!comment) throw new Refusal('NOT_FOUND', { status: 404 })
+    return comment
+  }
+
+  routes.get('/songs/:id{\\d+}/comments', (context) => {
+    const viewer = userOf(local, context)
+    const all = commentsOf(local.world, songOf(local, context, viewer))
+    const top = all.filter(({ parentId }) => !parentId).toSorted(newestFirst)
+    const page = mapPage(pageOf(top, queryOf(context)), (comment) => record(comment, viewer))
+    return answer(context, { ...page, comments_count: all.length })
+  })
+
+  routes.get('/songs/:id{\\d+}/comments/:comment{\\d+}/replies', (context) => {
+    const viewer = userOf(local, context)
+    songOf(local, context, viewer)
+    const replies = answersTo(commentOf(context)).toSorted(newestFirst)
+    return answer(
+      context,
+      mapPage(pageOf(replies, queryOf(context)), (reply) => record(reply, viewer)),
+    )
+  })
+
+  routes.post('/songs/:id{\\d+}/comments', async (context) => {
+    const { world } = local
+    const viewer = requireUser(local, context)
+    const song = songOf(local, context, viewer)
+    const fields = await bodyOf(context)
+    const text = fields.text('content')
+    const parentId = fields.number('parent_id') || undefined
+    const parent = parentId ? world.comments.get(parentId) : undefined
+    const isAnswerable = !parentId || (parent?.songId === song.id && !parent.parentId)
+    if (!text || text.length > MOST_CHARACTERS || !isAnswerable) {
+      throw new Refusal('INVALID_REQUEST')
+    }
+    const comment: Comment = {
+      id: newId(world),
+      songId: song.id,
+      userId: viewer.id,
+      text,
+      createdAt: local.now(),
+      parentId,
+      repliedUserId: parentId && (fields.number('replied_user_id') || undefined),
+      isPinned: false,
+      likedBy: new Set(),
+      otherLikes: 0,
+    }
+    const isHeld = webAddress.test(text)
+    if (!isHeld) world.comments.set(comment.id, comment)
+    return answer(context, {
+      ...record(comment, viewer),
+      ...(isHeld && { status: HELD_FOR_REVIEW }),
+      comments_count: commentsOf(world, song).length,
+    })
+  })
+
+  routes.post('/comments/:comment{\\d+}/like', (context) => {
+    const viewer = requireUser(local, context)
+    const { likedBy, otherLikes } = commentOf(context)
+    const liked = !likedBy.delete(viewer.id)
+    if (liked) likedBy.add(viewer.id)
+    return answer(context, { liked, likes_count: otherLikes + likedBy.size })
+  })
+
+  routes.delete('/comments/:comment{\\d+}/delete', (context) => {
+    const { world } = local
+    const viewer = requireUser(local, context)
+    const comment = commentOf(context)
+    const song = world.songs.get(comment.songId)!
+    if (comment.userId !== viewer.id && song.userId !== viewer.id) throw new Refusal('NOT_ALLOWED')
+    for (const { id } of [comment, ...answersTo(comment)]) world.comments.delete(id)
+    return answer(context, { comments_count: commentsOf(world, song).length })
+  })
+
+  routes.put('/songs/:id{\\d+}/comments/:comment{\\d+}/pin', async (context) => {
+    const viewer = requireUser(local, context)
+    const song = songOf(local, context, viewer)
+    const comment = commentOf(context)
+    const isPinned = (await bodyOf(context)).flag('is_pinned')
+    if (song.userId !== viewer.id) throw new Refusal('NOT_ALLOWED')
+    if (comment.songId !== song.id || comment.parentId) throw new Refusal('INVALID_REQUEST')
+    for (const other of commentsOf(local.world, song)) {
+      if (other !== comment && !isPinned) continue
+      other.isPinned = other === comment && isPinned
+      other.pinnedAt = other.isPinned ? local.now() : undefined
+    }
+    return answer(context, {
+      comment_id: comment.id,
+      is_pinned: comment.isPinned,
+      pinned_at: comment.pinnedAt ? serverTime(comment.pinnedAt) : null,
+    })
   })
   return routes
 })

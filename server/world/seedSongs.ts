@@ -9,6 +9,7 @@ import { songsEurope } from '../seed/songsEurope'
 import { songsOnTheWay } from '../seed/songsOnTheWay'
 import { songsWithoutWords } from '../seed/songsWithoutWords'
 import { inSingingOrder, stanzasOf, type SongText } from '../seed/songText'
+import { longTalk, numbered } from './seedComments'
 import { seedSketches } from './seedSketches'
 import { timelineOf } from './timeline'
 import type { Comment, Song, User } from './types'
@@ -125,7 +126,10 @@ export function seedSongs(
   const open = songs.filter((song) => song.userId === noor.id && song.isPublic)
   for (const [index, song] of open.slice(0, 2).entries()) song.pinnedAt = now - (3 + index) * HOUR
   const all = [...songs, ...secondTakes(songs, texts, everybody, now)]
-  return { songs: [...all, ...seedSketches(noor, all, now)], comments }
+  return {
+    songs: [...all, ...seedSketches(noor, all, now)],
+    comments: numbered([...comments, ...longTalk(open[0]!, everybody, now)]),
+  }
 }
 
 /** Every creation makes two songs. Of these, half of the authors have kept both. */

@@ -95,8 +95,12 @@ export interface Comment {
   userId: number
   text: string
   createdAt: number
+  /** Of an answer: the comment that its thread stands under. */
   parentId?: number
+  /** Whom an answer answers. */
+  repliedUserId?: number
   isPinned: boolean
+  pinnedAt?: number
   likedBy: Set<number>
   otherLikes: number
 }

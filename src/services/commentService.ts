@@ -1,11 +1,44 @@
-/** What people write under songs. */
+/** What people write under songs. Complaints go through `reportService`. */
 import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 
+export interface CommentPage {
+  list: ServerRecord[]
+  /** Of comments that answer none. */
+  pagination?: { total?: number }
+  /** All of them, answers included. */
+  comments_count?: number
+}
+/** `status` 2: held back until somebody has read it. */
+export type PostedComment = ServerRecord | null
+
+const below = (songId: Id) => `/serv/api/v1/songs/${encodeURIComponent(songId)}/comments`
+const one = (id: Id) => `/serv/api/v1/comments/${encodeURIComponent(id)}`
+
 export const commentService = {
   index: (songId: Id, page = 1, page_size = 20) =>
-    apiClient.get<{ list: (ServerRecord & { id: number })[] }>(
-      `/serv/api/v1/songs/${encodeURIComponent(songId)}/comments`,
-      { page, page_size },
+    apiClient.get<CommentPage>(below(songId), { page, page_size }),
+
+  getReplies: (songId: Id, id: Id, page = 1, page_size = 20) =>
+    apiClient.get<CommentPage>(`${below(songId)}/${encodeURIComponent(id)}/replies`, {
+      page,
+      page_size,
+    }),
+
+  store: (songId: Id, content: string) => apiClient.post<PostedComment>(below(songId), { content }),
+
+  /** Every answer names the comment at the top of its thread, also one to another answer. */
+  reply: (songId: Id, content: string, parent_id: number, replied_user_id: number) =>
+    apiClient.post<PostedComment>(below(songId), { content, parent_id, replied_user_id }),
+
+  toggleLike: (id: Id) =>
+    apiClient.post<{ liked: boolean; likes_count: number }>(`${one(id)}/like`, {}),
+
+  setPinnedState: (songId: Id, id: Id, is_pinned: boolean) =>
+    apiClient.put<{ comment_id: number; is_pinned: boolean; pinned_at: string | null }>(
+      `${below(songId)}/${encodeURIComponent(id)}/pin`,
+      { is_pinned },
     ),
+
+  delete: (id: Id) => apiClient.delete<{ comments_count?: number }>(`${one(id)}/delete`),
 }

@@ -1,6 +1,7 @@
 /** The small signs beside a name: a membership, or a badge that was earned. */
 import type { Locale } from '@/locales/translate'
 import { buildEnv } from '@/utils/buildEnv'
+import { asRecord } from '@/utils/serverFields'
 
 export interface DisplayBadge {
   /** Of a membership: "non_member", "hunter", "artist" or "legend". */
@@ -17,6 +18,21 @@ export interface DisplayBadge {
 }
 
 export const badgeKind = ({ type, group }: DisplayBadge): string => type || group || 'membership'
+
+/** What a user record may show beside the name, as its owner has decided. */
+export function getVisibleCommentBadges(user?: unknown): DisplayBadge[] {
+  const { badges, primary_badge, privacy_settings } = asRecord(user)
+  const privacy = asRecord(privacy_settings)
+  const all: DisplayBadge[] =
+    Array.isArray(badges) && badges.length ? badges : primary_badge ? [primary_badge] : []
+  const shown = all.filter((badge) => {
+    if (!badge?.code || badge.code === 'non_member') return false
+    return badgeKind(badge) === 'membership'
+      ? privacy.membership_badge_visible !== false && Boolean(badge.membership)
+      : privacy.badge_wall_visible !== false
+  })
+  return shown.filter(({ code }, place) => shown.findIndex((one) => one.code === code) === place)
+}
 
 const signs: Record<string, string> = {
   non_member: 'non_member',

@@ -1,11 +1,16 @@
 // @vitest-environment jsdom
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { h, nextTick, ref } from 'vue'
 import { mountPage, resetRuntime } from '@/runtime/testing'
+import { storage } from '@/runtime/storage'
+import { authService } from '@/services/authService'
 import { commentService } from '@/services/commentService'
 import CommentsDrawer from './CommentsDrawer.vue'
 
-afterEach(resetRuntime)
+afterEach(() => {
+  resetRuntime()
+  vi.restoreAllMocks()
+})
 
 it('never shows the comments of one song under the next', async () => {
   const index = vi.spyOn(commentService, 'index')
@@ -21,4 +26,64 @@ it('never shows the comments of one song under the next', async () => {
   await nextTick()
   expect(document.body.textContent).not.toContain('three times')
   expect(index).toHaveBeenLastCalledWith(2, 1, 20)
+})
+
+describe('a comment that is sent', () => {
+  const shown = () => [...document.querySelectorAll('.text')].map((text) => text.textContent.trim())
+  const field = () => document.querySelector('textarea')!
+
+  /** Each test writes below a song of its own: what was left in a field stays there. */
+  let songId = 100
+
+  async function send(text: string) {
+    songId++
+    vi.spyOn(authService, 'isAuthenticated').mockReturnValue(true)
+    const list = [{ id: 7, content: 'Earlier', user: { id: 2, nickname: 'Mika' } }]
+    vi.spyOn(commentService, 'index').mockResolvedValue({ status: 20000, data: { list } })
+    await mountPage({ setup: () => () => h(CommentsDrawer, { visible: true, songId }) })
+    await vi.waitFor(() => expect(shown()).toEqual(['Earlier']))
+    field().value = text
+    field().dispatchEvent(new Event('input'))
+    await nextTick()
+    document.querySelector('form')!.dispatchEvent(new Event('submit', { cancelable: true }))
+    await nextTick()
+  }
+
+  it.each<{ answer: object; list: string[]; left: string }>([
+    {
+      answer: { status: 20000, data: { id: 8, content: 'So good', comments_count: 2 } },
+      list: ['So good', 'Earlier'],
+      left: 'and more',
+    },
+    { answer: { status: 40000, msg: 'Not now' }, list: ['Earlier'], left: 'So good and more' },
+    {
+      answer: { status: 20000, data: { id: 8, status: 2, comments_count: 1 } },
+      list: ['Earlier'],
+      left: 'and more',
+    },
+  ])('shows at once, and after $answer leaves $list', async ({ answer, list, left }) => {
+    let reply!: (answer: object) => void
+    vi.spyOn(commentService, 'store').mockReturnValue(
+      new Promise((resolve) => (reply = resolve)) as never,
+    )
+    await send('So good')
+    expect(shown()).toEqual(['So good', 'Earlier'])
+    expect(field().value).toBe('')
+    field().value = 'and more'
+    field().dispatchEvent(new Event('input'))
+    reply(answer)
+    await vi.waitFor(() => expect(shown()).toEqual(list))
+    await vi.waitFor(() => expect(field().value).toBe(left))
+  })
+
+  it('waits for eight seconds after the last one, and not for a time that lies ahead', async () => {
+    const store = vi.spyOn(commentService, 'store').mockReturnValue(new Promise(() => {}))
+    storage.set('comment_publish_last_at:anonymous', Date.now())
+    await send('Too soon')
+    expect(store).not.toHaveBeenCalled()
+    expect(field().value).toBe('Too soon')
+    storage.set('comment_publish_last_at:anonymous', Date.now() + 3_600_000)
+    document.querySelector('form')!.dispatchEvent(new Event('submit', { cancelable: true }))
+    expect(store).toHaveBeenCalledWith(songId, 'Too soon')
+  })
 })

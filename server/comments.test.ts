@@ -1,0 +1,58 @@
+import { beforeEach, expect, it } from 'vitest'
+import { createLocalServer } from './app'
+import { demoAccount } from './seed/people'
+import { Caller } from './testing'
+
+let noor: Caller
+/** The demo account's song that everybody talks about. */
+let song: { id: number; comments_count: number }
+let path: string
+
+beforeEach(async () => {
+  noor = new Caller(createLocalServer({ log: () => {}, checkSignatures: false }))
+  const { email, password } = demoAccount
+  noor.token = (await noor.post('/v1/auth/login', { account: email, password })).data.token
+  const { list } = (await noor.get('/v1/songs?user_id=1001&page_size=100')).data
+  song = list.find(({ comments_count }: typeof song) => comments_count > 600)
+  path = `/v1/songs/${song.id}/comments`
+})
+
+const first = async () => (await noor.get(path)).data.list[0]
+
+it('keeps an answer in its thread, and lets both go with it', async () => {
+  const { data: comment } = await noor.post(path, { content: 'Hello' })
+  expect(comment.comments_count).toBe(song.comments_count + 1)
+  const answer = { content: 'And you', parent_id: comment.id, replied_user_id: 1002 }
+  const { data: reply } = await noor.post(path, answer)
+  expect(reply.replied_user.id).toBe(1002)
+  expect(await first()).toMatchObject({ id: comment.id, reply_count: 1 })
+  expect((await noor.get(`${path}/${comment.id}/replies`)).data.list).toMatchObject([
+    { id: reply.id, parent_id: comment.id },
+  ])
+  const { data } = await noor.send('DELETE', `/v1/comments/${comment.id}/delete`)
+  expect(data.comments_count).toBe(song.comments_count)
+})
+
+it('pins one comment at a time above all others', async () => {
+  const { list } = (await noor.get(path)).data
+  for (const { id } of list.slice(3, 5)) {
+    await noor.send('PUT', `${path}/${id}/pin`, { is_pinned: true })
+    expect(await first()).toMatchObject({ id, is_pinned: true })
+  }
+  const pinned = (await noor.get(`${path}?page_size=500`)).data.list.filter(
+    (comment: { is_pinned: boolean }) => comment.is_pinned,
+  )
+  expect(pinned).toHaveLength(1)
+})
+
+it.each([{ content: ' ' }, { content: 'a'.repeat(501) }, { content: 'Hi', parent_id: 5 }])(
+  'refuses %j',
+  async (fields) => {
+    expect((await noor.post(path, fields)).errorKey).toBe('INVALID_REQUEST')
+  },
+)
+
+it('holds back what leads out of the app', async () => {
+  const { data } = await noor.post(path, { content: 'See https://elsewhere.example' })
+  expect(data).toMatchObject({ status: 2, comments_count: song.comments_count })
+})

@@ -1,0 +1,34 @@
+/** What a user is writing below a song. It outlives the drawer, a login on the way, and other songs. */
+import { computed, reactive } from 'vue'
+import { onLogout } from '@/composables/useAuth'
+import type { CommentAuthor } from '../comment'
+
+/** The comment at the top of a thread, and whom in it the answer is for. */
+export interface ReplyTarget {
+  parentId: number
+  /** The comment or answer that was tapped. */
+  commentId: number
+  user: CommentAuthor
+}
+
+export interface CommentDraft {
+  text: string
+  replyTo?: ReplyTarget
+}
+
+const drafts = reactive(new Map<number, CommentDraft>())
+onLogout(() => drafts.clear())
+
+export function draftOf(songId: number): CommentDraft {
+  if (!drafts.has(songId)) drafts.set(songId, { text: '' })
+  return drafts.get(songId)!
+}
+
+export const useCommentDraft = (songId: () => number) => computed(() => draftOf(songId()))
+
+/** Words that the server would not take stand in front of what was typed since. */
+export function returnToDraft(songId: number, { text, replyTo }: CommentDraft): void {
+  const draft = draftOf(songId)
+  draft.text = [text, draft.text].filter(Boolean).join(' ')
+  draft.replyTo ??= replyTo
+}

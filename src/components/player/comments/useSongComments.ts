@@ -1,0 +1,203 @@
+/** The comments below one song, for a drawer: read page by page, and changed by what is written there. */
+import { onScopeDispose, reactive, ref } from 'vue'
+import { tellFailure, useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { useSocialState } from '@/composables/useSocialState'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { unwrap } from '@/services/base/unwrap'
+import { commentService } from '@/services/commentService'
+import { type Comment, isPending, readComments, sortComments } from './comment'
+
+/** Answers that stand below a comment before the others are asked for. */
+const SHOWN_REPLIES = 2
+const MOST_REPLIES = 50
+const PREFETCHES_AT_ONCE = 3
+
+export function useSongComments(songId: () => number) {
+  const {
+    beginCommentCountRead,
+    invalidateCommentCountReads,
+    updateCommentCount,
+    updateCommentCountWithFallback,
+  } = useSocialState()
+
+  /** Written here and not answered by the server yet: no page that was read meanwhile has them. */
+  const onTheirWay = new Set<Comment>()
+  let isDisposed = false
+  onScopeDispose(() => (isDisposed = true))
+
+  const list = usePagedList<Comment>(
+    async (page, pageSize) => {
+      const song = songId()
+      const read = beginCommentCountRead(song)
+      const answer = unwrap(await commentService.index(song, page, pageSize))
+      if (answer.comments_count !== undefined) updateCommentCount(song, answer.comments_count, read)
+      const found = readComments(answer.list, song)
+      for (const comment of found) keepReplies(comment)
+      const pending = [...onTheirWay].filter((one) => one.songId === song && !one.parentId)
+      return {
+        list: page === 1 ? sortComments([...pending, ...found]) : found,
+        total: answer.pagination?.total,
+      }
+    },
+    { onPage: (found) => void prefetchReplies(found) },
+  )
+
+  const find = (id: number) => list.items.value.find((comment) => comment.id === id)
+
+  /** A list that is read again doesn't lose the threads that are open in it. */
+  function keepReplies(comment: Comment) {
+    const known = find(comment.id)
+    const isSame = known?.replyCount === comment.replyCount
+    if (known && (isSame || known.replies.some(isPending))) comment.replies = known.replies
+  }
+
+  /** Goes on where the thread ends; what is on its way stays. */
+  async function loadReplies(comment: Comment, size: number): Promise<void> {
+    const { songId: song, id } = comment
+    const page = Math.floor(comment.replies.length / size) + 1
+    const answer = unwrap(await commentService.getReplies(song, id, page, size))
+    const found = readComments(answer.list, song)
+    const ids = new Set(found.map((reply) => reply.id))
+    const known = comment.replies.filter((one) => !ids.has(one.id) && (page > 1 || isPending(one)))
+    comment.replies = [...known, ...found]
+  }
+
+  async function prefetchReplies(found: Comment[]): Promise<void> {
+    const waiting = found.filter(({ replyCount, replies }) => replyCount > 0 && !replies.length)
+    const isWanted = ({ id }: Comment) => !isDisposed && find(id) !== undefined
+    const work = async () => {
+      for (let next = waiting.shift(); next && isWanted(next); next = waiting.shift()) {
+        await loadReplies(next, SHOWN_REPLIES).catch((error: unknown) =>
+          console.warn('[Comments] the answers did not load', error),
+        )
+      }
+    }
+    await Promise.all(Array.from({ length: PREFETCHES_AT_ONCE }, work))
+  }
+
+  const expanded = reactive(new Set<number>())
+  const shownReplies = ({ id, replies }: Comment) =>
+    expanded.has(id) ? replies : replies.slice(0, SHOWN_REPLIES)
+  const hiddenReplies = (comment: Comment) =>
+    Math.max(0, comment.replyCount - Math.max(SHOWN_REPLIES, shownReplies(comment).length))
+  const { run: expand, isBusy: isExpanding } = useAction(async (comment: Comment) => {
+    if (comment.replyCount > comment.replies.length) await loadReplies(comment, MOST_REPLIES)
+    expanded.add(comment.id)
+  }, 'search.loading_failed_try_again_later')
+
+  /** Shows a comment or an answer at once; then it is either confirmed or taken back. */
+  function add(pending: Comment) {
+    const isReply = pending.parentId > 0
+    invalidateCommentCountReads(pending.songId)
+    onTheirWay.add(pending)
+
+    /** Nothing where the next song's comments are shown by now. */
+    function replace(next?: Comment) {
+      onTheirWay.delete(pending)
+      const swap = (all: Comment[]) =>
+        all
+          .filter(({ id }) => id !== next?.id)
+          .flatMap((one) => (one.id === pending.id ? (next ?? []) : one))
+      if (pending.songId !== songId()) return
+      if (!isReply) return list.change(swap)
+      const parent = find(pending.parentId)
+      if (!parent) return
+      parent.replies = swap(parent.replies)
+      if (!next) parent.replyCount = Math.max(0, parent.replyCount - 1)
+    }
+
+    const parent = find(pending.parentId)
+    if (!isReply) list.change((all) => sortComments([pending, ...all]))
+    else if (parent) {
+      parent.replies = [pending, ...parent.replies]
+      parent.replyCount++
+    }
+    return {
+      /** Without the server's record, the list is read again. */
+      confirm(saved?: Comment) {
+        replace(saved)
+        if (!saved) void list.refresh()
+      },
+      takeBack: () => replace(),
+    }
+  }
+
+  const { run: remove, isBusy: isRemoving } = useAction(async (comment: Comment) => {
+    const { songId: song, id, parentId } = comment
+    invalidateCommentCountReads(song)
+    const answer = unwrap(await commentService.delete(id))
+    showToast(translate('song.comments.deletion_successful'))
+    const parent = find(parentId)
+    if (parent) {
+      parent.replies = parent.replies.filter((reply) => reply.id !== id)
+      parent.replyCount = Math.max(0, parent.replyCount - 1)
+    } else if (find(id)) list.change((all) => all.filter((one) => one.id !== id))
+    await updateCommentCountWithFallback(song, Number(answer?.comments_count ?? Number.NaN))
+    return true
+  }, 'song.comments.delete_failed')
+
+  /** One at a time for each comment: two answers in the wrong order would leave a wrong heart. */
+  const liking = new Set<number>()
+  async function toggleLike(comment: Comment): Promise<void> {
+    const { id, isLiked, likesCount } = comment
+    if (isPending(comment) || liking.has(id)) return
+    liking.add(id)
+    comment.isLiked = !isLiked
+    comment.likesCount = Math.max(0, likesCount + (isLiked ? -1 : 1))
+    try {
+      const { liked, likes_count } = unwrap(await commentService.toggleLike(id))
+      Object.assign(comment, { isLiked: liked, likesCount: likes_count })
+    } catch (error) {
+      console.warn('[Comments] the like was not kept', error)
+      Object.assign(comment, { isLiked, likesCount })
+    } finally {
+      liking.delete(id)
+    }
+  }
+
+  /** The id of the comment that is being pinned or let go. */
+  const pinningId = ref<number>()
+  async function togglePin(comment: Comment): Promise<void> {
+    if (pinningId.value) {
+      return showToast(translate('ui.comment_pinning.is_being_processed_please_wait'))
+    }
+    const { songId: song, id, isPinned } = comment
+    const pinnedBefore = list.items.value.find((one) => one.isPinned)?.id
+    /** A song has one at most. */
+    const show = (pinnedId?: number) => {
+      if (song !== songId()) return
+      for (const one of list.items.value) one.isPinned = one.id === pinnedId
+      list.change(sortComments)
+    }
+    pinningId.value = id
+    show(isPinned ? undefined : id)
+    try {
+      const answer = unwrap(await commentService.setPinnedState(song, id, !isPinned))
+      show(answer.is_pinned ? Number(answer.comment_id) : undefined)
+      showToast(
+        translate(answer.is_pinned ? 'ui.comment_pinning.pinned' : 'ui.comment_pinning.unpinned'),
+      )
+    } catch (error) {
+      show(pinnedBefore)
+      tellFailure(error, 'song.player.operation_failed_try_again_later')
+    } finally {
+      pinningId.value = undefined
+    }
+  }
+
+  return {
+    list,
+    add,
+    shownReplies,
+    hiddenReplies,
+    expand,
+    isExpanding,
+    remove,
+    isRemoving,
+    toggleLike,
+    togglePin,
+    pinningId,
+  }
+}
