@@ -4,6 +4,7 @@ import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import { onPageShow, usePage } from '@/runtime/lifecycle'
+import { readRefusal } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { mapPlaylist, type Playlist } from '@/services/playlistRecord'
 import { playlistService } from '@/services/playlistService'
@@ -34,6 +35,8 @@ export function useListPage(type: Playlist['type']) {
   const songs = usePlayableList(() =>
     isAlbum ? { type: 'album', albumId: id.value } : { type: 'playlist', playlistId: id.value },
   )
+  /** Deleted, or no longer open to its viewer. */
+  const isGone = computed(() => readRefusal(error.value).errorKey === 'NOT_FOUND')
   const isOwner = computed(() => !!list.value && list.value.user_id === currentUser.value?.id)
 
   const begin = latestOnly()
@@ -51,7 +54,9 @@ export function useListPage(type: Playlist['type']) {
       list.value = applyPlaylistPatch(known, asked)
       error.value = null
     } catch (failure) {
-      if (isLatest()) error.value = failure
+      if (!isLatest()) return
+      error.value = failure
+      if (isGone.value) list.value = null
     }
   }
 
@@ -131,6 +136,7 @@ export function useListPage(type: Playlist['type']) {
     songs,
     /** Why the facts did not come; those that were there still are. */
     error,
+    isGone,
     isOwner,
     async open(listId: number) {
       id.value = listId

@@ -1,6 +1,6 @@
 /** For pages with what belongs to the user: each show begins with knowing who that is. */
 import { ref } from 'vue'
-import { useAuth } from '@/composables/useAuth'
+import { useAuth } from './useAuth'
 import { onPageShow } from '@/runtime/lifecycle'
 import { navigateBackOrHome } from '@/runtime/navigation'
 import { openPage } from '@/services/openPage'
