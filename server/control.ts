@@ -8,8 +8,9 @@ import { outbox } from './codes'
 import { bodyOf } from './fields'
 import { newToken, type Local } from './local'
 import { rules, type Rule } from './rules'
-import { demoAccount } from './seed/people'
-import { createWorld, personNamed } from './world/world'
+import { demoAccount, people } from './seed/people'
+import { notify } from './world/notifications'
+import { createWorld, newId, personNamed } from './world/world'
 import { deviceReports } from './areas/device'
 import { trackedEvents } from './areas/logs'
 import { push } from './areas/simulation'
@@ -50,6 +51,40 @@ export function controlRoutes(local: Local): Hono {
   routes.post('/push', async (context) => {
     const fields = await bodyOf(context)
     return context.json({ phones: push(local, fields.raw('message'), fields.text('cid')) })
+  })
+
+  /** Somebody of the world likes a song of the demo account, follows it, or comments. */
+  routes.post('/visit', async (context) => {
+    const { world } = local
+    const fields = await bodyOf(context)
+    const name = fields.text('by', 'ines')
+    if (!Object.hasOwn(people, name))
+      return context.json({ error: `nobody is called ${name}` }, 400)
+    const from = personNamed(world, name as keyof typeof people)
+    const to = personNamed(world, demoAccount.person)
+    const song = [...world.songs.values()].find(({ userId }) => userId === to.id)!
+    const action = fields.text('action', 'like')
+    if (action === 'follow') {
+      from.following.add(to.id)
+      notify(local, { to, kind: 'follow', from })
+    } else if (action === 'comment') {
+      const comment = {
+        id: newId(world),
+        songId: song.id,
+        userId: from.id,
+        text: fields.text('text', 'This one stays with me.'),
+        createdAt: local.now(),
+        isPinned: false,
+        likedBy: new Set<number>(),
+        otherLikes: 0,
+      }
+      world.comments.set(comment.id, comment)
+      notify(local, { to, kind: 'comment', from, song, comment })
+    } else {
+      song.likedBy.add(from.id)
+      notify(local, { to, kind: 'like', from, song })
+    }
+    return context.json({ ok: true })
   })
 
   routes.post('/reset', (context) => {

@@ -1,76 +1,143 @@
-/** What each user is told, newest first. */
-import { Hono } from 'hono'
-import { answer } from '../answers'
+/** The notification centre: lists by category, and what of them is unread. */
+import { Hono, type Context } from 'hono'
+import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
-import { requireUser } from '../local'
-import { personNamed } from '../world/world'
+import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
+import { requireUser, type Local } from '../local'
+import {
+  categories,
+  type Notification,
+  type NotificationCategory,
+  notifications,
+  wordsOf,
+} from '../world/notifications'
+import type { User } from '../world/types'
+import { serverTime } from '../world/views'
 
-const HOUR = 3_600_000
+/** Newest first, and so many snapshots are kept: a list that is still being read is a recent one. */
+const MOST_SNAPSHOTS = 50
+const snapshots = areaState(() => new Map<string, { userId: number; list: Notification[] }>())
 
-interface Notification {
-  id: number
-  userId: number
-  category: 'system' | 'follows' | 'comments' | 'likes'
-  title: string
-  content: string
-  fromUserId?: number
-  songId?: number
-  isRead: boolean
-  createdAt: number
+const isChinese = (context: Context) =>
+  context.req.header('Accept-Language')?.toLowerCase().startsWith('zh') ?? false
+
+function categoryIn(text: string): NotificationCategory {
+  const category = categories.find((name) => name === text)
+  if (!category) throw new Refusal('INVALID_REQUEST')
+  return category
 }
 
-export const notifications = areaState((world): Notification[] => {
-  const demo = personNamed(world, 'noor')
-  const song = [...world.songs.values()].find(({ userId }) => userId === demo.id)!
-  const texts: Omit<Notification, 'id' | 'userId' | 'createdAt'>[] = [
-    {
-      category: 'comments',
-      title: 'Inês Falcão',
-      content: 'The last line of the chorus. How dare you.',
-      fromUserId: personNamed(world, 'ines').id,
-      songId: song.id,
-      isRead: false,
+function unreadCounts(local: Local, user: User) {
+  const unread = notifications(local).filter(({ userId, isRead }) => userId === user.id && !isRead)
+  const count = (category: NotificationCategory) =>
+    unread.filter((notification) => notification.category === category).length
+  return {
+    total: unread.length,
+    categories: Object.fromEntries(categories.map((category) => [category, count(category)])),
+  }
+}
+
+const navigate = (url: string) => ({ type: 'navigate', url })
+
+function record(local: Local, notification: Notification, viewer: User, inChinese: boolean) {
+  const { world } = local
+  const { id, category, kind, notice, text = '', isRead, createdAt } = notification
+  const [title, words] = wordsOf(world, notification, inChinese)
+  const common = { id, category, status: isRead ? 1 : 0, created_at: serverTime(createdAt) }
+  if (kind === 'notice') {
+    const action = notice?.url && navigate(notice.url)
+    return { ...common, text: words, ...(action && { action }), presentation: { layout: 'system' } }
+  }
+
+  const person = world.users.get(notification.fromUserId ?? 0)
+  const song = world.songs.get(notification.songId ?? 0)
+  const toPerson = person && navigate(`/pages/profile/user?id=${person.id}`)
+  const isTalk = category === 'comments'
+  const toSong =
+    song && navigate(`/pages/song/detail?id=${song.id}${isTalk ? '&open_comments=1' : ''}`)
+  const isFollowing = person !== undefined && viewer.following.has(person.id)
+  const [follow, followed, reply] = inChinese
+    ? ['关注', '已关注', '回复']
+    : ['Follow', 'Following', 'Reply']
+  return {
+    ...common,
+    text: `${title} ${words}`,
+    actor: { avatar: person?.avatarUrl ?? '', action: toPerson },
+    action: kind === 'follow' ? toPerson : toSong,
+    presentation: {
+      layout: kind === 'follow' ? 'follow' : isTalk ? 'comment' : 'work',
+      title,
+      title_action: toPerson,
+      description: words,
+      ...(isTalk && { content: text }),
+      ...(song && {
+        target: {
+          cover_url: song.coverUrl,
+          cover_url_small: song.coverUrl,
+          title: song.title,
+          action: toSong,
+        },
+      }),
+      ...(kind === 'follow' &&
+        person && {
+          cta: {
+            label: isFollowing ? followed : follow,
+            success_label: followed,
+            disabled: isFollowing,
+            action: isFollowing ? null : { type: 'follow', user_id: person.id },
+          },
+        }),
+      ...(isTalk && toSong && { cta: { label: reply, disabled: false, action: toSong } }),
     },
-    {
-      category: 'follows',
-      title: 'Chidi Eze',
-      content: 'started following you',
-      fromUserId: personNamed(world, 'chidi').id,
-      isRead: false,
-    },
-    {
-      category: 'system',
-      title: 'Your song is on the weekly chart',
-      content: `“${song.title}” made it into the top thirty.`,
-      songId: song.id,
-      isRead: false,
-    },
-    {
-      category: 'system',
-      title: 'Welcome to QOVA',
-      content: 'A line is enough to begin with.',
-      isRead: true,
-    },
-  ]
-  return texts.map((text, index) =>
-    Object.assign(text, {
-      id: 9001 + index,
-      userId: demo.id,
-      createdAt: world.startedAt - (index * 17 + 1) * HOUR,
-    }),
-  )
-})
+  }
+}
 
 export default area(API, (local) => {
   const routes = new Hono()
 
-  routes.get('/notifications/unread_count', (context) => {
+  routes.get('/notifications/unread_count', (context) =>
+    answer(context, { unread: unreadCounts(local, requireUser(local, context)).total }),
+  )
+  routes.get('/notification-center/unread-counts', (context) =>
+    answer(context, unreadCounts(local, requireUser(local, context))),
+  )
+
+  routes.get('/notification-center', (context) => {
     const user = requireUser(local, context)
-    const unread = notifications(local).filter(
-      (notification) => notification.userId === user.id && !notification.isRead,
+    const query = queryOf(context)
+    const category = categoryIn(query.text('category'))
+    const known = snapshots(local)
+    let id = query.text('snapshot_id')
+    let list = known.get(id)?.userId === user.id ? known.get(id)!.list : undefined
+    if (!list || query.number('page', 1) <= 1) {
+      list = notifications(local).filter(
+        (notification) => notification.userId === user.id && notification.category === category,
+      )
+      id = `${category}-${user.id}-${local.now()}-${known.size}`
+      known.set(id, { userId: user.id, list })
+      if (known.size > MOST_SNAPSHOTS) known.delete(known.keys().next().value!)
+    }
+    const page = mapPage(pageOf(list, query), (notification) =>
+      record(local, notification, user, isChinese(context)),
     )
-    return answer(context, { unread: unread.length })
+    const { page: number, total_pages: pages, total } = page.pagination
+    return answer(context, {
+      list: page.list,
+      pagination: { total, has_more: number < pages, snapshot_id: id },
+      unread_counts: unreadCounts(local, user),
+    })
+  })
+
+  routes.post('/notification-center/read-category', async (context) => {
+    const user = requireUser(local, context)
+    const category = categoryIn((await bodyOf(context)).text('category'))
+    for (const notification of notifications(local)) {
+      if (notification.userId === user.id && notification.category === category) {
+        notification.isRead = true
+      }
+    }
+    return answer(context, { unread_counts: unreadCounts(local, user) })
   })
   return routes
 })

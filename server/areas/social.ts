@@ -6,10 +6,9 @@ import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf } from '../local'
 import { ownerOf, privacyDefaults } from '../privacy'
 import { profileRecord } from '../profile'
+import { notify } from '../world/notifications'
 import type { User } from '../world/types'
 import { canOpen, followersOf, publicUser, songsOf } from '../world/views'
-import { newId } from '../world/world'
-import { notifications } from './notifications'
 
 export default area(API, (local) => {
   const routes = new Hono()
@@ -56,16 +55,7 @@ export default area(API, (local) => {
     // The player's button knows one call for both directions.
     if (!viewer.following.delete(person.id)) {
       viewer.following.add(person.id)
-      notifications(local).unshift({
-        id: newId(local.world),
-        userId: person.id,
-        category: 'follows',
-        title: viewer.nickname,
-        content: 'started following you',
-        fromUserId: viewer.id,
-        isRead: false,
-        createdAt: local.now(),
-      })
+      notify(local, { to: person, kind: 'follow', from: viewer })
     }
     return answer(context, followState(viewer, person))
   })

@@ -6,6 +6,7 @@ import { checkCoverAddress, refuseCover } from '../coverAddress'
 import { between, randomFrom } from '../random'
 import { bodyOf, type Fields, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
+import { notify } from '../world/notifications'
 import { standingOf } from '../world/ranking'
 import { RECYCLE_DAYS } from '../world/recycleDays'
 import type { Song, User } from '../world/types'
@@ -155,8 +156,12 @@ function counterRoutes(local: Local): Hono {
     const user = requireUser(local, context)
     const song = songOf(local, context, user)
     const liked = !song.likedBy.delete(user.id)
-    if (liked) song.likedBy.add(user.id)
-    const author = publicUser(local.world, local.world.users.get(song.userId)!, user)
+    const owner = local.world.users.get(song.userId)!
+    if (liked) {
+      song.likedBy.add(user.id)
+      notify(local, { to: owner, kind: 'like', from: user, song })
+    }
+    const author = publicUser(local.world, owner, user)
     return answer(context, {
       song_id: song.id,
       liked,

@@ -37,7 +37,7 @@ async function fetchFollowStatuses(userIds: number[]): Promise<void> {
 /** Rejects when the server refuses, with code 429 for the second tap of a finger that trembled. */
 async function toggleFollow(
   userId: number,
-): Promise<{ following: boolean; followersCount?: number }> {
+): Promise<{ following: boolean; followersCount?: number; myFollowingCount?: number }> {
   const revision = userRevision
   const answer = unwrap(await socialService.toggleFollow(userId))
   const following = Boolean(answer.following)
@@ -45,7 +45,11 @@ async function toggleFollow(
     followed.set(userId, following)
     changes.set(userId, ++steps)
   }
-  return { following, followersCount: answer.followers_count }
+  return {
+    following,
+    followersCount: answer.followers_count,
+    myFollowingCount: answer.my_following_count,
+  }
 }
 
 const followState = {

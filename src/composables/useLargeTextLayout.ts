@@ -6,6 +6,8 @@ import { onPageReady, onPageResize, onPageShow } from '@/runtime/lifecycle'
 const STANDARD_TEXT = 16
 const LARGE_FROM = 1.15
 const COMPACT_BELOW = 360
+/** Lower than this, a list that leaves room for fixed bars above it shows next to nothing. */
+const LOW_BELOW = 440
 
 function readLayout() {
   const { windowWidth, windowHeight, fontSizeSetting } = getSystemInfo()
@@ -13,11 +15,12 @@ function readLayout() {
   return {
     isLarge: fontScale > LARGE_FROM,
     isCompact: windowWidth / fontScale < COMPACT_BELOW,
+    isLow: windowHeight / fontScale < LOW_BELOW,
     windowHeight,
   }
 }
 
-/** Both results go on the page's root element, which is then exactly as high as the window. */
+/** Class and style go on the page's root element, which is then exactly as high as the window. */
 export function useLargeTextLayout() {
   const layout = ref(readLayout())
   const update = () => void (layout.value = readLayout())
@@ -26,6 +29,8 @@ export function useLargeTextLayout() {
   onPageResize(update)
 
   return {
+    /** Bars above a list should scroll away with it. */
+    isLow: computed(() => layout.value.isLow),
     accessibilityClass: computed(() => ({
       'is-large-text': layout.value.isLarge,
       'is-compact-layout': layout.value.isCompact,

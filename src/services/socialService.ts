@@ -15,7 +15,9 @@ const userPath = (id: Id, part: string) => `/serv/api/v1/users/${encodeURICompon
 
 async function follow(
   userId: Id,
-): Promise<ApiResponse<{ following: boolean; followers_count?: number }>> {
+): Promise<
+  ApiResponse<{ following: boolean; followers_count?: number; my_following_count?: number }>
+> {
   await clickThrottle(`follow:${userId}`)
   return apiClient.post(userPath(userId, 'follow'))
 }

@@ -1,0 +1,161 @@
+/** What users are told of others, and by the service. The words are written when somebody asks for them. */
+import { areaState } from '../areaState'
+import { deviceReports } from '../areas/device'
+import { push } from '../areas/simulation'
+import type { Local } from '../local'
+import type { Comment, Song, User } from './types'
+import { newId, personNamed, type World } from './world'
+
+export const categories = ['likes', 'follows', 'comments', 'system'] as const
+export type NotificationCategory = (typeof categories)[number]
+
+/** A notice of the service: its words, and the page where it is read on. */
+export interface Notice {
+  texts: readonly [english: string, chinese: string]
+  url?: string
+}
+
+const categoryOf = {
+  like: 'likes',
+  save: 'likes',
+  follow: 'follows',
+  comment: 'comments',
+  reply: 'comments',
+  notice: 'system',
+} as const satisfies Record<string, NotificationCategory>
+export type NotificationKind = keyof typeof categoryOf
+
+export interface Notification {
+  id: number
+  userId: number
+  kind: NotificationKind
+  category: NotificationCategory
+  fromUserId?: number
+  songId?: number
+  text?: string
+  notice?: Notice
+  isRead: boolean
+  createdAt: number
+}
+
+const HOUR = 3_600_000
+const REMARKS = [
+  'The last line of the chorus. How dare you.',
+  'أغنية جميلة جدًا، أسمعها كل صباح',
+  'Played it twice on the bus, and missed my stop both times.',
+  '副歌一出来就起鸡皮疙瘩了。',
+  'Who sings the second voice? It sounds like a summer that I never had.',
+]
+
+const NOTICES: Notice[] = [
+  {
+    texts: ['Your song is on the weekly chart.', '你的歌曲登上了周榜。'],
+    url: '/pages/rank/rank',
+  },
+  {
+    texts: ['Your credits for this month have arrived.', '本月积分已到账。'],
+    url: '/pages/profile/credit-history',
+  },
+  {
+    texts: ['Welcome to QOVA. A line is enough to begin with.', '欢迎来到 QOVA，一句话就能开始。'],
+  },
+]
+
+/** Seventy of the demo account, newest first: the first of each category is unread. */
+function firstNotifications(world: World): Notification[] {
+  const demo = personNamed(world, 'noor')
+  const others = [...world.users.values()].filter((user) => user !== demo)
+  const songs = [...world.songs.values()].filter(({ userId }) => userId === demo.id)
+  const kinds: NotificationKind[] = ['like', 'follow', 'comment', 'notice', 'save', 'like', 'reply']
+  const seen = new Set<NotificationCategory>()
+  let notices = 0
+  return Array.from({ length: 70 }, (_, place) => {
+    let kind = kinds[place % kinds.length]!
+    if (kind === 'notice' && notices >= NOTICES.length) kind = 'like'
+    if (kind === 'follow' && place / kinds.length >= others.length) kind = 'save'
+    const category = categoryOf[kind]
+    const isRead = seen.has(category)
+    seen.add(category)
+    const isTalk = kind === 'comment' || kind === 'reply'
+    return {
+      id: newId(world),
+      userId: demo.id,
+      kind,
+      category,
+      ...(kind === 'notice'
+        ? { notice: NOTICES[notices++] }
+        : {
+            fromUserId: others[Math.floor(place / kinds.length + (place % 3)) % others.length]!.id,
+          }),
+      ...(kind !== 'follow' && kind !== 'notice' && { songId: songs[place % songs.length]?.id }),
+      ...(isTalk && { text: REMARKS[place % REMARKS.length] }),
+      isRead,
+      createdAt: world.startedAt - (place * place * 0.4 + 1) * HOUR,
+    }
+  })
+}
+
+export const notifications = areaState(firstNotifications)
+
+export interface NotificationEvent {
+  to: User
+  kind: NotificationKind
+  from?: User
+  song?: Song
+  comment?: Comment
+  notice?: Notice
+}
+
+/** Tells a user what happened, on their phones too. Nobody hears of what they did themselves. */
+export function notify(local: Local, event: NotificationEvent): void {
+  const { to, kind, from, song, comment, notice } = event
+  if (from === to) return
+  const notification: Notification = {
+    id: newId(local.world),
+    userId: to.id,
+    kind,
+    category: categoryOf[kind],
+    fromUserId: from?.id,
+    songId: song?.id,
+    text: comment?.text,
+    notice,
+    isRead: false,
+    createdAt: local.now(),
+  }
+  notifications(local).unshift(notification)
+
+  const [title, content] = wordsOf(local.world, notification, false)
+  const phones = new Map(
+    deviceReports(local).bindings.map((binding) => [
+      String(binding.device_id ?? ''),
+      binding.user_id,
+    ]),
+  )
+  for (const [phone, owner] of phones) {
+    if (!phone || owner !== to.id) continue
+    const payload = {
+      notification_id: notification.id,
+      notification_category: notification.category,
+    }
+    push(local, { title, content, payload }, phone)
+  }
+}
+
+const deeds: Record<Exclude<NotificationKind, 'notice'>, readonly [string, string]> = {
+  like: ['liked your song', '赞了你的歌曲'],
+  save: ['saved your song', '收藏了你的歌曲'],
+  follow: ['started following you', '关注了你'],
+  comment: ['commented on your song', '评论了你的歌曲'],
+  reply: ['replied to your comment', '回复了你的评论'],
+}
+
+/** Who, and what they did; a notice has its words alone. */
+export function wordsOf(
+  world: World,
+  { kind, fromUserId, notice }: Notification,
+  inChinese: boolean,
+): [title: string, words: string] {
+  const language = inChinese ? 1 : 0
+  if (kind === 'notice') return ['QOVA', notice?.texts[language] ?? '']
+  return [world.users.get(fromUserId ?? 0)?.nickname ?? '', deeds[kind][language]]
+}
