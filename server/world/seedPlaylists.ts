@@ -112,7 +112,7 @@ const lists: ListText[] = [
     type: 'playlist',
     title: 'Everything, in order',
     description: longStory,
-    holds: (song) => song.isPublic,
+    holds: (song) => song.isPublic && !song.deletedAt,
     mostSongs: 64,
   },
   {

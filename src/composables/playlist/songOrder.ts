@@ -1,0 +1,73 @@
+/** Songs that are brought into another order: one is lifted, moved and put down. */
+import { shallowRef, type ShallowRef } from 'vue'
+
+export interface SongOrderOptions<Song extends { id: string }> {
+  songs: ShallowRef<Song[]>
+  /** The neighbours are those of the new place; none at an end of the list. */
+  send(song: Song, previous: Song | undefined, next: Song | undefined): Promise<void>
+  /** Once all that was sent is answered. */
+  settled(hasFailed: boolean): void
+}
+
+export function createSongOrder<Song extends { id: string }>({
+  songs,
+  send,
+  settled,
+}: SongOrderOptions<Song>) {
+  const lifted = shallowRef<Song>()
+  let before: Song[] = []
+  /** One after the other: each order builds on the one before. */
+  let sent = Promise.resolve()
+  let latest = 0
+  let hasFailed = false
+
+  const placeOf = (song: Song) => songs.value.findIndex(({ id }) => id === song.id)
+
+  async function save(song: Song, previous?: Song, next?: Song): Promise<void> {
+    const number = ++latest
+    const earlier = sent
+    sent = (async () => {
+      await earlier
+      await send(song, previous, next).catch((error: unknown) => {
+        console.warn('[Playlist] the new order was not saved', error)
+        hasFailed = true
+      })
+      if (number !== latest) return
+      settled(hasFailed)
+      hasFailed = false
+    })()
+    await sent
+  }
+
+  return {
+    lifted,
+    placeOf,
+    lift(song: Song): void {
+      lifted.value = song
+      before = songs.value
+    },
+    /** Outside the list, the end that is nearer. */
+    moveTo(place: number): void {
+      const song = lifted.value
+      if (!song) return
+      const target = Math.min(Math.max(0, place), songs.value.length - 1)
+      const from = placeOf(song)
+      if (from === target || from < 0) return
+      songs.value = songs.value.toSpliced(from, 1).toSpliced(target, 0, songs.value[from]!)
+    },
+    /** Resolves when the server has answered; a song back in its old place is none of its business. */
+    async drop(): Promise<void> {
+      const song = lifted.value
+      lifted.value = undefined
+      if (!song) return
+      const place = placeOf(song)
+      if (place < 0 || before[place]?.id === song.id) return
+      await save(song, songs.value[place - 1], songs.value[place + 1])
+    },
+    /** Back to where it was. */
+    cancel(): void {
+      if (lifted.value) songs.value = before
+      lifted.value = undefined
+    },
+  }
+}
