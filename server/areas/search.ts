@@ -52,7 +52,7 @@ function find(local: Local, text: string, viewer?: User) {
   return {
     song: sorted(
       publicSongs.filter((song) =>
-        holds(song.title, nameOf(song.userId), song.styleText, song.lyrics, ...song.tags),
+        holds(song.title, nameOf(song.userId), song.styleText, ...song.tags),
       ),
       'hot',
     ),
