@@ -94,7 +94,7 @@ describe('Discover', () => {
     await discover(page)
     await page.getByText('Teen mode').filter({ visible: true }).waitFor()
     for (const part of ['.discovery-nav', '.ad-card', '.likes', '.by']) {
-      expect(await visible(page, part).count(), part).toBe(0)
+      expect(await visible(page, part).count()).toBe(0)
     }
   })
 })

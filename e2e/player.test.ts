@@ -99,6 +99,7 @@ describe('the player', () => {
   it('renames and deletes an own song, also in the list below', async () => {
     const page = await app.open({ signedIn: true })
     await page.locator('nav').getByText('Discover').filter({ visible: true }).click()
+    await page.getByRole('tab', { name: 'New' }).click() // its order stays
     const cards = page.locator('.song-card').filter({ visible: true })
     const own = cards.filter({ hasText: 'Noor Haddad' }).first()
     const title = (await own.locator('.title').textContent())!
@@ -107,18 +108,18 @@ describe('the player', () => {
       await button(page, 'More').click()
       await sheet(page, 'More').getByRole('button', { name: action }).click()
     }
-    await choose('Modify song title')
+    await choose('Song title cover')
     await page.getByRole('textbox', { name: 'Song title' }).fill('Renamed in the player')
     await page.getByRole('button', { name: 'Save changes' }).click()
     await shown(page).getByRole('heading', { name: 'Renamed in the player' }).waitFor()
     await page.goBack()
     await cards.filter({ hasText: 'Renamed in the player' }).waitFor()
-    expect(await cards.filter({ hasText: title }).count()).toBe(0)
+    expect(await cards.getByText(title, { exact: true }).count()).toBe(0)
 
     await miniPlayer(page).getByRole('button').click()
     await miniPlayer(page).locator('.song').click()
-    await choose('Delete')
-    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
+    await choose('Delete work')
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm deletion' }).click()
     await expect.poll(() => screen(page).count()).toBe(0)
     await miniPlayer(page).waitFor()
     expect(await page.getByText('Renamed in the player').count()).toBe(0)

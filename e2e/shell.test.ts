@@ -84,7 +84,7 @@ describe('the tabs', () => {
     })
     await tab(page, 'Discover').click()
     await playSong(page, 8)
-    const song = visible(page, '.song-card .song').nth(8)
+    const song = visible(page, '.song-card .song[aria-current]')
     const place = await song.boundingBox()
     expect(await page.title()).toBe('Discover · QOVA')
 
@@ -99,7 +99,6 @@ describe('the tabs', () => {
     await heading(page, 'Noor Haddad').waitFor()
 
     await tab(page, 'Discover').click()
-    expect(await song.getAttribute('aria-current')).toBe('true')
     expect(await song.boundingBox()).toEqual(place)
     await page.goBack()
     await page.getByText('Press back again to exit').waitFor()
