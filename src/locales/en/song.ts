@@ -128,6 +128,7 @@ export default {
   'song.comments.expand_reply_count': 'Expand {value1} replies',
   'song.comments.bottom_line_here_i_cant_move_little': '- The bottom line is here, I can’t move a little -',
   'song.comments.reply_to_user': "Reply {'@'}{value1}",
+  'song.comments.emoji': 'Emoji',
   'song.comments.reply_placeholder': 'Reply...',
   'song.comments.delete_comment': 'Delete this comment?',
   'song.comments.failed_send': 'Failed to send',

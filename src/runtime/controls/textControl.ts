@@ -15,6 +15,8 @@ export interface TextControlProps {
   adjustPosition?: boolean
   /** Room in px between the field and the keyboard. */
   cursorSpacing?: number
+  /** Where typing goes on, for a page that edits the text by itself. In UTF-16 units. */
+  selection?: { start: number; end: number }
   /** `none`: the page draws a panel of its own in the keyboard's place. */
   keyboard?: 'auto' | 'none'
 }
@@ -23,7 +25,7 @@ export interface TextControlEvents {
   input: [detail: { value: string; cursor: number }]
   select: [detail: { selectionStart: number; selectionEnd: number }]
   focus: [event: FocusEvent]
-  blur: [detail: { value: string; cursor: number }]
+  blur: [detail: { value: string; cursor: number; selectionStart: number }]
   confirm: [detail: { value: string }]
   'keyboard-height': [detail: { height: number; duration: number }]
 }
@@ -45,12 +47,19 @@ export function useTextControl(
     // fields for e-mail addresses tell and take no cursor
     if (focused && field.selectionEnd !== null) field.setSelectionRange(cursor, cursor)
   }
+  /** Some browsers give the field the focus with it: not where nothing changes. */
+  function select({ start, end }: NonNullable<TextControlProps['selection']>) {
+    const field = element.value
+    if (!field || (field.selectionStart === start && field.selectionEnd === end)) return
+    field.setSelectionRange(start, end)
+  }
   watch(
-    () => props.modelValue ?? '',
-    (value) => {
+    [() => props.modelValue ?? '', () => props.selection],
+    ([value, selection], [, before]) => {
       // emptied by the page, as a chat does when it sends: nothing is left to compose
       if (!value && element.value?.value) composing = false
       show(value, element.value?.selectionEnd ?? undefined)
+      if (selection && selection !== before) select(selection)
     },
     { flush: 'post' },
   )
@@ -101,8 +110,9 @@ export function useTextControl(
     },
     focus: (event: FocusEvent) => emit('focus', event),
     blur({ target }: FocusEvent) {
-      const { value, selectionEnd } = target as HTMLInputElement
-      emit('blur', { value, cursor: selectionEnd ?? value.length })
+      const { value, selectionStart, selectionEnd } = target as HTMLInputElement
+      const cursor = selectionEnd ?? value.length
+      emit('blur', { value, cursor, selectionStart: selectionStart ?? cursor })
     },
   }
 }

@@ -1,0 +1,42 @@
+/** What the emoji panel does to a text: places count UTF-16 units, as a field's cursor does. */
+export interface Selection {
+  start: number
+  end: number
+}
+export interface EditedText {
+  text: string
+  selection: Selection
+}
+
+const cursorAt = (place: number): Selection => ({ start: place, end: place })
+
+/** In place of what is selected; undefined where the text would grow too long. */
+export function insertText(
+  text: string,
+  { start, end }: Selection,
+  added: string,
+  most: number,
+): EditedText | undefined {
+  const next = text.slice(0, start) + added + text.slice(end)
+  return next.length > most ? undefined : { text: next, selection: cursorAt(start + added.length) }
+}
+
+/** Joins what older phones can't tell apart: marks, skin tones, families, and the two halves of a flag. */
+const sign =
+  /\p{RI}\p{RI}|(?:\P{M}|^)(?:[\p{M}\u{1f3fb}-\u{1f3ff}\u{e0020}-\u{e007f}]|\u200d(?:\P{M}|$))*/gsu
+
+function signsOf(text: string): { segment: string; index: number }[] {
+  if (typeof Intl.Segmenter === 'function') return [...new Intl.Segmenter().segment(text)]
+  return [...text.matchAll(sign)].map((match) => ({ segment: match[0], index: match.index }))
+}
+
+/** What is selected, or the whole sign before the cursor, of however many parts it is made. */
+export function deleteBefore(text: string, { start, end }: Selection): EditedText {
+  const cut = (from: number, to: number) => ({
+    text: text.slice(0, from) + text.slice(to),
+    selection: cursorAt(from),
+  })
+  if (start !== end) return cut(start, end)
+  const last = signsOf(text).find(({ segment, index }) => index + segment.length >= start)
+  return start > 0 && last ? cut(last.index, last.index + last.segment.length) : cut(start, start)
+}

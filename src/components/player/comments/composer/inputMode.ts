@@ -1,0 +1,81 @@
+/**
+ * The keyboard and the emoji panel take each other's place: together they stay as high as the one that was
+ * there, so that the line above them doesn't move.
+ */
+import { computed, ref } from 'vue'
+
+/** px, of a panel that opens before any keyboard was seen. */
+const USUAL_HEIGHT = 300
+/** ms: a phone with keys of its own shows none. */
+const KEYBOARD_COMES_WITHIN = 1_500
+
+export function createCommentInputMode({ keyboardSettleDelay = 90 } = {}) {
+  const mode = ref<'none' | 'text' | 'emoji'>('none')
+  /** The field should have the focus. */
+  const isFocused = ref(false)
+  const keyboardHeight = ref(0)
+  /** Kept free while one leaves and the other comes. */
+  const heldHeight = ref(0)
+  let lastKeyboardHeight = USUAL_HEIGHT
+  let isKeyboardComing = false
+  let wasKeyboardSeen = false
+  let settling: ReturnType<typeof setTimeout> | undefined
+  let holding: ReturnType<typeof setTimeout> | undefined
+
+  function stop() {
+    clearTimeout(settling)
+    clearTimeout(holding)
+  }
+  function enter(next: typeof mode.value, height: number) {
+    stop()
+    mode.value = next
+    isFocused.value = false
+    heldHeight.value = height
+    isKeyboardComing = wasKeyboardSeen = false
+  }
+  const dismiss = () => enter('none', 0)
+  const taken = () => Math.max(keyboardHeight.value, heldHeight.value)
+
+  function letGo() {
+    clearTimeout(holding)
+    heldHeight.value = 0
+    isKeyboardComing = false
+  }
+  function requestText() {
+    if (mode.value === 'text' && isFocused.value) return
+    enter('text', taken())
+    isKeyboardComing = true
+    holding = setTimeout(letGo, KEYBOARD_COMES_WITHIN)
+  }
+
+  function settle() {
+    if (mode.value !== 'text') return
+    if (keyboardHeight.value > 0) {
+      lastKeyboardHeight = keyboardHeight.value
+      wasKeyboardSeen = true
+      letGo()
+    } else if (wasKeyboardSeen && !isKeyboardComing) dismiss() // closed with the phone's own key
+  }
+
+  return {
+    mode,
+    isFocused,
+    /** Of the emoji panel: what the keyboard leaves of the place. */
+    panelHeight: computed(() => Math.max(0, heldHeight.value - keyboardHeight.value)),
+    requestText,
+    requestEmoji: () => enter('emoji', taken() || lastKeyboardHeight),
+    keyboardChanged(height: number) {
+      keyboardHeight.value = height
+      if (isKeyboardComing) heldHeight.value = taken()
+      clearTimeout(settling)
+      settling = setTimeout(settle, keyboardSettleDelay)
+    },
+    focus() {
+      if (mode.value !== 'text') requestText()
+      isFocused.value = true
+    },
+    blur: () => void (isFocused.value = false),
+    dismiss,
+    stop,
+  }
+}
