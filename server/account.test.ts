@@ -149,3 +149,17 @@ it('an e-mail address can be changed once a day, as the days go in Beijing', asy
   now += 30 * MINUTE
   expect(await change('two@qova.example')).toBe('two@qova.example')
 })
+
+it('lets a name change three times in thirty days, and tells when it may again', async () => {
+  await logIn() // the demo account has used two
+  const rename = (nickname: string) => caller.post('/v1/auth/update', { nickname })
+  expect((await rename('Noor H')).data.user.nickname).toBe('Noor H')
+  const refused = await rename('Noor')
+  expect(refused).toMatchObject({
+    http: 400,
+    errorKey: 'NICKNAME_CHANGE_LIMITED',
+    data: { used_changes: 3, remaining_changes: 0, can_change: false },
+  })
+  now = Date.parse(`${refused.data.next_change_at.replace(' ', 'T')}+08:00`) + 1000
+  expect((await rename('Noor')).status).toBe(20000)
+})

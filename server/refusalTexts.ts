@@ -45,10 +45,10 @@ export const refusalTexts = {
   OPEN_TOKEN_INVALID: ['This link has expired', '链接已失效'],
   TOO_MANY_REQUESTS: ['A little slower, please', '请求过于频繁，请稍后再试'],
 
-  NICKNAME_INVALID: ['A name has 1 to 30 characters', '昵称长度应为 1 到 30 个字符'],
+  NICKNAME_INVALID: ['A name has 1 to 12 characters', '昵称长度应为 1 到 12 个字符'],
   QOVA_ID_INVALID: [
-    'An ID has 4 to 20 letters, digits or underscores',
-    'ID 应为 4 到 20 位字母、数字或下划线',
+    'An ID has 6 to 15 letters and digits, not digits alone',
+    'ID 应为 6 到 15 位字母和数字，不能是纯数字',
   ],
   QOVA_ID_TAKEN: ['This ID is taken', '该 ID 已被使用'],
   QOVA_ID_COOLDOWN: ['You have changed your ID recently', 'ID 近期已修改过'],

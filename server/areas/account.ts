@@ -2,6 +2,7 @@
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
+import { areaState } from '../areaState'
 import { RESEND_SECONDS, sendCode } from '../codes'
 import { bodyOf, type Fields } from '../fields'
 import { requireUser, type Local } from '../local'
@@ -9,24 +10,50 @@ import { hashPassword } from '../passwords'
 import { phoneText } from '../phones'
 import { profileRecord } from '../profile'
 import type { User } from '../world/types'
-import { maskPhone, ownUser } from '../world/views'
-import { DAY } from '../world/world'
+import { maskPhone, ownUser, serverTime } from '../world/views'
+import { DAY, personNamed } from '../world/world'
 import { requireCode, requirePassword } from './signIn'
 
-const QOVA_ID_COOLDOWN_DAYS = 30
-const NICKNAME_COOLDOWN_DAYS = 7
+const QOVA_ID_COOLDOWN_DAYS = 90
+const NICKNAME_WINDOW_DAYS = 30
+const NICKNAME_CHANGES = 3
+const LONGEST_NICKNAME = 12
+const LONGEST_BIO = 50
+
+/** When each user has changed their name. The demo account did so twice this month. */
+const nicknameChanges = areaState(
+  (world) =>
+    new Map([
+      [personNamed(world, 'noor').id, [world.startedAt - 12 * DAY, world.startedAt - 3 * DAY]],
+    ]),
+)
 
 export function maskEmail(email: string): string {
   return email.replace(/^(.).*(?=@)/, '$1***')
 }
 
-function policyOf(local: Local, user: User, field: 'nickname' | 'qovaNo', days: number) {
-  const changedAt = user.changedAt[field]
-  const nextAt = changedAt === undefined ? 0 : changedAt + days * DAY
+function nicknamePolicy(local: Local, user: User) {
+  const since = local.now() - NICKNAME_WINDOW_DAYS * DAY
+  const changes = (nicknameChanges(local).get(user.id) ?? []).filter((time) => time > since)
+  const remaining = Math.max(0, NICKNAME_CHANGES - changes.length)
   return {
-    cooldown_days: days,
-    can_change: nextAt <= local.now(),
-    next_change_at: nextAt ? Math.floor(nextAt / 1000) : null,
+    window_days: NICKNAME_WINDOW_DAYS,
+    max_changes: NICKNAME_CHANGES,
+    used_changes: changes.length,
+    remaining_changes: remaining,
+    can_change: remaining > 0,
+    next_change_at: remaining > 0 ? null : serverTime(changes[0]! + NICKNAME_WINDOW_DAYS * DAY),
+  }
+}
+
+function qovaIdPolicy(local: Local, user: User) {
+  const changedAt = user.changedAt.qovaNo
+  const nextAt = changedAt === undefined ? 0 : changedAt + QOVA_ID_COOLDOWN_DAYS * DAY
+  const can_change = nextAt <= local.now()
+  return {
+    cooldown_days: QOVA_ID_COOLDOWN_DAYS,
+    can_change,
+    next_change_date: can_change ? null : serverTime(nextAt).slice(0, 10),
   }
 }
 
@@ -49,17 +76,24 @@ function updateProfile(local: Local, user: User, fields: Fields): void {
   const changes: Partial<User> = {}
   if (fields.has('nickname') && fields.text('nickname') !== user.nickname) {
     const nickname = fields.text('nickname')
-    if (nickname.length < 1 || nickname.length > 30) throw new Refusal('NICKNAME_INVALID')
+    if (!nickname || nickname.length > LONGEST_NICKNAME) throw new Refusal('NICKNAME_INVALID')
+    const data = nicknamePolicy(local, user)
+    if (user.nickname && !data.can_change) {
+      throw new Refusal(
+        ['NICKNAME_CHANGE_LIMITED', 'You have changed your name too often', '昵称修改过于频繁'],
+        { http: 400, data },
+      )
+    }
     changes.nickname = nickname
   }
   if (fields.has('qova_no') && fields.text('qova_no') !== user.qovaNo) {
     const qovaNo = fields.text('qova_no')
-    if (!/^\w{4,20}$/.test(qovaNo)) throw new Refusal('QOVA_ID_INVALID')
+    if (!/^(?!\d+$)[A-Za-z0-9]{6,15}$/.test(qovaNo)) throw new Refusal('QOVA_ID_INVALID')
     const taken = [...local.world.users.values()].some(
       (other) => other.qovaNo.toLowerCase() === qovaNo.toLowerCase() && other !== user,
     )
     if (taken) throw new Refusal('QOVA_ID_TAKEN')
-    if (!policyOf(local, user, 'qovaNo', QOVA_ID_COOLDOWN_DAYS).can_change) {
+    if (!qovaIdPolicy(local, user).can_change) {
       throw new Refusal('QOVA_ID_COOLDOWN')
     }
     changes.qovaNo = qovaNo
@@ -67,9 +101,15 @@ function updateProfile(local: Local, user: User, fields: Fields): void {
   if (fields.has('preferred_language')) changes.language = fields.text('preferred_language')
   if (fields.has('gender')) changes.gender = fields.number('gender')
   if (fields.has('avatar')) changes.avatarUrl = fields.text('avatar')
-  if (fields.has('bio')) changes.bio = fields.text('bio')
+  if (fields.has('signature')) {
+    changes.bio = fields.text('signature')
+    if (changes.bio.length > LONGEST_BIO) throw new Refusal('INVALID_REQUEST')
+  }
 
-  if (changes.nickname && user.nickname) user.changedAt.nickname = local.now()
+  if (changes.nickname && user.nickname) {
+    const times = nicknameChanges(local).get(user.id) ?? []
+    nicknameChanges(local).set(user.id, [...times, local.now()].slice(-NICKNAME_CHANGES))
+  }
   if (changes.qovaNo) user.changedAt.qovaNo = local.now()
   Object.assign(user, changes)
 }
@@ -91,17 +131,16 @@ export default area(API, (local) => {
   routes.post('/auth/update', async (context) => {
     const user = requireUser(local, context)
     updateProfile(local, user, await bodyOf(context))
-    return answer(context, { user: ownRecord(user) })
+    const record = ownRecord(user)
+    const { avatar, avatar_small } = record
+    return answer(context, { user: record, avatar, avatar_small })
   })
 
   routes.get('/auth/qova-id-policy', (context) =>
-    answer(context, policyOf(local, requireUser(local, context), 'qovaNo', QOVA_ID_COOLDOWN_DAYS)),
+    answer(context, qovaIdPolicy(local, requireUser(local, context))),
   )
   routes.get('/auth/nickname-policy', (context) =>
-    answer(
-      context,
-      policyOf(local, requireUser(local, context), 'nickname', NICKNAME_COOLDOWN_DAYS),
-    ),
+    answer(context, nicknamePolicy(local, requireUser(local, context))),
   )
 
   routes.get('/auth/password-recipient', (context) =>

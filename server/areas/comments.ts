@@ -5,6 +5,7 @@ import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf } from '../local'
 import { profileRecord } from '../profile'
+import { notify } from '../world/notifications'
 import type { Comment, User } from '../world/types'
 import { commentsOf, publicUser, serverTime, smallUser } from '../world/views'
 import { newId } from '../world/world'
@@ -97,7 +98,15 @@ export default area(API, (local) => {
       otherLikes: 0,
     }
     const isHeld = webAddress.test(text)
-    if (!isHeld) world.comments.set(comment.id, comment)
+    if (!isHeld) {
+      world.comments.set(comment.id, comment)
+      const asked = world.users.get(comment.repliedUserId ?? parent?.userId ?? 0)
+      const owner = world.users.get(song.userId)
+      if (asked) notify(local, { to: asked, kind: 'reply', from: viewer, song, comment })
+      if (owner && owner !== asked) {
+        notify(local, { to: owner, kind: 'comment', from: viewer, song, comment })
+      }
+    }
     return answer(context, {
       ...record(comment, viewer),
       ...(isHeld && { status: HELD_FOR_REVIEW }),

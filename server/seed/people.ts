@@ -15,7 +15,7 @@ export interface PersonText {
 export const people = {
   noor: {
     nickname: 'Noor Haddad',
-    qovaNo: 'noor_sings',
+    qovaNo: 'noorsings',
     bio: 'Words first, melody after coffee.',
     country: 'LB',
     timezone: 'Asia/Beirut',

@@ -75,13 +75,10 @@ export const authService = {
   savePreferredLanguage,
   updateProfile,
   getQovaIdPolicy: () =>
-    apiClient.get<{ cooldown_days: number; can_change: boolean }>(`${AUTH}/qova-id-policy`),
-  getNicknamePolicy: () =>
-    apiClient.get<{ cooldown_days: number; can_change: boolean }>(
-      `${AUTH}/nickname-policy`,
-      {},
-      { dedupe: false },
+    apiClient.get<{ cooldown_days: number; can_change: boolean; next_change_date?: string | null }>(
+      `${AUTH}/qova-id-policy`,
     ),
+  getNicknamePolicy: () => apiClient.get<unknown>(`${AUTH}/nickname-policy`, {}, { dedupe: false }),
   deleteAccount: () => apiClient.post(`${AUTH}/delete-account`),
 
   /** Tells the server. The token is read at once, as the phone forgets it right after this call. */

@@ -1,0 +1,32 @@
+/** What the server takes as a name, a bio and an ID, told before it is asked. */
+import { translate } from '@/locales/translate'
+
+export type ProfileField = 'nickname' | 'signature' | 'qovaNo'
+
+export const longest = { nickname: 12, signature: 50, qovaNo: 15 } as const
+const SHORTEST_ID = 6
+
+/** Why this ID is none; empty when it is one. */
+export function validateQovaId(id: string): string {
+  if (id && !/^[A-Za-z0-9]+$/.test(id)) {
+    return translate('ui.qova_no.qova_id_can_only_contain_english')
+  }
+  if (id.length < SHORTEST_ID) {
+    return translate('ui.qova_no.qova_id_requires_at_least_characters', { value1: SHORTEST_ID })
+  }
+  if (id.length > longest.qovaNo) {
+    return translate('ui.qova_no.qova_id_cannot_exceed_characters', { value1: longest.qovaNo })
+  }
+  return /^\d+$/.test(id) ? translate('ui.qova_no.qova_id_cannot_be_a_pure') : ''
+}
+
+/** What is wrong with a text that is about to be saved. */
+export function flawOf(field: ProfileField, text: string): string {
+  if (field === 'qovaNo') return validateQovaId(text)
+  const limit = longest[field]
+  if (field === 'signature') {
+    return text.length > limit ? translate('profile.edit.bio_length_limit', { limit }) : ''
+  }
+  if (!text) return translate('profile.edit.nickname_required')
+  return text.length > limit ? translate('profile.edit.nickname_length_limit', { limit }) : ''
+}

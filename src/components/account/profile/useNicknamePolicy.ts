@@ -1,0 +1,130 @@
+/** How often the name may still change, and when again. The server decides; this only tells it. */
+import { computed, onMounted, onUnmounted, ref, shallowRef } from 'vue'
+import { currentLocale, translate } from '@/locales/translate'
+import { onPageHide, onPageShow } from '@/runtime/lifecycle'
+import { authService } from '@/services/authService'
+import { readRefusal } from '@/services/base/refusal'
+import { unwrap } from '@/services/base/unwrap'
+import { latestOnly } from '@/utils/latestOnly'
+import { asRecord } from '@/utils/serverFields'
+import { formatDateTime, parseDateTime } from '@/utils/time'
+
+export interface NicknamePolicy {
+  window_days: number
+  max_changes: number
+  used_changes: number
+  remaining_changes: number
+  can_change: boolean
+  next_change_at?: string | null
+}
+
+/** What a timer can wait for. */
+const LONGEST_WAIT = 2_147_483_647
+
+/** Null for a policy that contradicts itself: a wrong hint is worse than the general rule. */
+export function readNicknamePolicy(value: unknown): NicknamePolicy | null {
+  const policy = asRecord(value) as Partial<NicknamePolicy>
+  const { window_days, max_changes, used_changes, remaining_changes, can_change } = policy
+  const counts = [window_days, max_changes, used_changes, remaining_changes]
+  if (!counts.every((count) => Number.isInteger(count) && count! >= 0)) return null
+  if (!window_days || !max_changes || used_changes! + remaining_changes! !== max_changes)
+    return null
+  if (can_change !== remaining_changes! > 0) return null
+  if (!can_change && Number.isNaN(parseDateTime(policy.next_change_at))) return null
+  return policy as NicknamePolicy
+}
+
+function formatLocalDateTime(text: string): string {
+  const date = new Date(parseDateTime(text))
+  try {
+    return new Intl.DateTimeFormat(currentLocale(), {
+      year: 'numeric',
+      month: '2-digit',
+      day: '2-digit',
+      hour: '2-digit',
+      minute: '2-digit',
+      hourCycle: 'h23',
+    }).format(date)
+  } catch {
+    return formatDateTime(date)
+  }
+}
+
+/** For the editor of the name: asks when it opens, and once more when the next change is due. */
+export function useNicknamePolicy() {
+  const policy = shallowRef<NicknamePolicy | null>(null)
+  const isLoading = ref(false)
+  const begin = latestOnly()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  /** The moment for which the server was asked again. The same one after that is no reason to go on. */
+  let askedFor: string | undefined
+
+  async function load(): Promise<void> {
+    const isLatest = begin()
+    isLoading.value = true
+    let loaded: NicknamePolicy | null = null
+    try {
+      loaded = readNicknamePolicy(unwrap(await authService.getNicknamePolicy()))
+    } catch (error) {
+      console.warn('[Profile] the rules for names did not load', error)
+    }
+    if (!isLatest()) return
+    isLoading.value = false
+    take(loaded)
+  }
+
+  function take(next: NicknamePolicy | null): void {
+    policy.value = next
+    waitForNext()
+  }
+
+  function waitForNext(): void {
+    clearTimeout(timer)
+    const next = policy.value?.can_change === false ? policy.value.next_change_at : undefined
+    if (!next || next === askedFor) return
+    const left = () => parseDateTime(next) - Date.now()
+    timer = setTimeout(
+      () => {
+        if (left() > 0) return waitForNext()
+        askedFor = next
+        void load()
+      },
+      Math.max(1, Math.min(left(), LONGEST_WAIT)),
+    )
+  }
+
+  function pause(): void {
+    begin()
+    isLoading.value = false
+    clearTimeout(timer)
+  }
+  onMounted(load)
+  onPageHide(pause)
+  onPageShow(waitForNext)
+  onUnmounted(pause)
+
+  const hint = computed(() => {
+    if (!policy.value) return translate('profile.edit.nickname_change_rule', { days: 30, max: 3 })
+    const { window_days: days, used_changes: used, remaining_changes: remaining } = policy.value
+    const { can_change, next_change_at } = policy.value
+    return !can_change && next_change_at
+      ? translate('profile.edit.nickname_change_limited', {
+          days,
+          used,
+          time: formatLocalDateTime(next_change_at),
+        })
+      : translate('profile.edit.nickname_change_remaining', { days, used, remaining })
+  })
+
+  return {
+    hint,
+    blocksSaving: computed(() => isLoading.value || policy.value?.can_change === false),
+    /** True when a refused save has told the newest policy, which the hint then says. */
+    takeRefusal(error: unknown): boolean {
+      if (readRefusal(error).errorKey !== 'NICKNAME_CHANGE_LIMITED') return false
+      const told = readNicknamePolicy(asRecord(asRecord(error).data).data ?? asRecord(error).data)
+      if (told) take(told)
+      return told !== null
+    },
+  }
+}

@@ -1,0 +1,110 @@
+/** What others may see of the user. Switches move at once and save themselves, several at a time. */
+import { ref, shallowRef } from 'vue'
+import { translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
+import { showToast } from '@/runtime/feedback'
+import { unwrap } from '@/services/base/unwrap'
+import { socialService } from '@/services/socialService'
+import { onUserChanged } from '@/utils/authToken'
+import { latestOnly } from '@/utils/latestOnly'
+import { parseBoolFlag } from '@/utils/serverFields'
+import { useAuth } from './useAuth'
+
+const defaults = {
+  following_visible: true,
+  followers_visible: true,
+  likes_visible: true,
+  allow_find_by_phone: true,
+  playlists_visible: true,
+  new_songs_public: true,
+  membership_badge_visible: true,
+  badge_wall_visible: true,
+}
+export type PrivacySettings = typeof defaults
+export type PrivacySetting = keyof PrivacySettings
+type Changes = Partial<PrivacySettings>
+
+const SAVE_AFTER = 800
+
+const readSettings = (record: Record<string, unknown>) =>
+  Object.fromEntries(
+    Object.entries(defaults).map(([name, usual]) => [name, parseBoolFlag(record[name], usual)]),
+  ) as PrivacySettings
+
+export function usePrivacySettings() {
+  /** Null until the server has told them: what is hidden must never look public. */
+  const settings = ref<PrivacySettings | null>(null)
+  const error = shallowRef<unknown>(null)
+  const begin = latestOnly()
+  /** As the server has them. */
+  let held: PrivacySettings = defaults
+  /** Chosen, but not sent. Only these are sent: another phone may have changed the others. */
+  let chosen: Changes = {}
+  let isSaving = false
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let userRevision = 0
+
+  onUserChanged(() => {
+    userRevision += 1
+    begin()
+    clearTimeout(timer)
+    chosen = {}
+    settings.value = null
+  })
+
+  async function load(): Promise<void> {
+    if (isSaving || Object.keys(chosen).length > 0) return
+    const isLatest = begin()
+    error.value = null
+    try {
+      const record = unwrap(await socialService.getPrivacySettings())
+      if (!isLatest()) return
+      held = readSettings(record)
+      settings.value = { ...held }
+    } catch (failure) {
+      if (isLatest()) error.value = failure
+    }
+  }
+
+  function change(name: PrivacySetting, on: boolean): void {
+    if (!settings.value) return
+    begin() // an answer on its way would undo it
+    settings.value[name] = on
+    chosen[name] = on
+    clearTimeout(timer)
+    timer = setTimeout(save, SAVE_AFTER)
+  }
+
+  /** What waits is sent now; for whoever leaves the page or the app. */
+  async function save(): Promise<void> {
+    clearTimeout(timer)
+    if (isSaving || Object.keys(chosen).length === 0) return
+    const sent = chosen
+    const revision = userRevision
+    chosen = {}
+    isSaving = true
+    try {
+      unwrap(await socialService.updatePrivacySettings(sent))
+      if (revision !== userRevision) return
+      held = { ...held, ...sent }
+      appEvents.emit('badge-wall-updated')
+      void useAuth().loadUser(true)
+    } catch (failure) {
+      if (revision !== userRevision) return
+      console.warn('[Privacy] the settings were not saved', failure)
+      takeBack(sent)
+      showToast(translate('membership.manage.failed_save_restored'))
+    } finally {
+      isSaving = false
+      void save()
+    }
+  }
+
+  /** Only what was refused, and not switched again since. */
+  function takeBack(sent: Changes): void {
+    const names = (Object.keys(sent) as PrivacySetting[]).filter((name) => !(name in chosen))
+    for (const name of names) if (settings.value) settings.value[name] = held[name]
+  }
+
+  return { settings, error, load, change, save }
+}
