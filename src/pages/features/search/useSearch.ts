@@ -1,5 +1,6 @@
 /** The search page: a word that is being typed, or what was found for it. */
 import { computed, ref } from 'vue'
+import { onLogout } from '@/composables/useAuth'
 import { useFollowState } from '@/composables/useFollowState'
 import { useLogserv } from '@/composables/useLogserv'
 import { usePagedList } from '@/composables/usePagedList'
@@ -43,6 +44,8 @@ export function useSearch() {
   const text = ref('')
   const tab = ref<SearchTab>('all')
   const history = ref(searchHistory.read())
+  const clearHistory = () => void (history.value = searchHistory.clear())
+  onLogout(clearHistory)
   const popular = ref<string[]>([])
   const suggestions = useSuggestions()
   /** None while the user types. */
@@ -144,7 +147,7 @@ export function useSearch() {
       tab.value = kind
       if (search.value) begin()
     },
-    clearHistory: () => void (history.value = searchHistory.clear()),
+    clearHistory,
     /** False when there is nothing to leave. */
     leaveResults(): boolean {
       if (!search.value) return false
