@@ -162,11 +162,9 @@ export function createListPaging(list: PagingInputs) {
       messages.value = mergeOlderMessages(messages.value, page.fallbackMessages)
       replacePage(page, { staged: false, ready: false, fallbackMessages: [] })
       await nextTick()
-      if (anchor) {
-        await viewport.restoreHistoryScrollAnchor(anchor.messageId, anchor.snapshot)
-        await nextTick()
-      }
-      await viewport.refreshStableHistoryAnchor()
+      const isRestored =
+        anchor && (await viewport.restoreHistoryScrollAnchor(anchor.messageId, anchor.snapshot))
+      if (!isRestored) await viewport.refreshStableHistoryAnchor()
     } finally {
       isPrepending.value = false
       if (owesSettle) settleViewport.start()
@@ -200,10 +198,10 @@ export function createListPaging(list: PagingInputs) {
     owesSettle = false
     if (isFollowing) return void viewport.scrollToBottom()
     const anchor = viewport.stableHistoryAnchor.value
-    const restored = anchor
-      ? viewport.restoreHistoryScrollAnchor(anchor.messageId, anchor.snapshot).then(nextTick)
-      : Promise.resolve()
-    void restored.then(viewport.refreshStableHistoryAnchor)
+    if (!anchor) return void viewport.refreshStableHistoryAnchor()
+    void viewport
+      .restoreHistoryScrollAnchor(anchor.messageId, anchor.snapshot)
+      .then((isRestored) => (isRestored ? undefined : viewport.refreshStableHistoryAnchor()))
   }
   const settleViewport = delayed(MEASURES_AFTER, placeViewport)
   const measureAgain = delayed(MEASURES_AFTER, () => {
@@ -306,6 +304,8 @@ export function createListPaging(list: PagingInputs) {
       if (wasScrolledAway) showsStatus.value = true
       viewport.scrollToTop()
     },
+    /** Something has another height: what the user reads stays where it is. */
+    layoutChanged: settleViewport.start,
     cardChanged(messageId: string) {
       const page = stagedPage()
       if (!page?.messageIds.includes(messageId)) return settleViewport.start()

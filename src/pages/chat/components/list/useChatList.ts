@@ -86,7 +86,8 @@ export function useChatList(list: ChatListInputs) {
     // Before the frame is painted: the end of a growing reply never lies below the screen.
     if (list.content.value) {
       observeSize([list.content.value], () => {
-        viewport.follow()
+        if (viewport.followingTail.value) viewport.follow()
+        else paging.layoutChanged()
         void paging.loadOlderPage()
       })
     }

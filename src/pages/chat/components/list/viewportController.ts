@@ -151,6 +151,12 @@ export function createChatViewportController(list: ViewportInputs) {
       const target = offsetOf(now.scrollTop + (Number.isFinite(moved) ? moved : 0))
       if (Math.abs(target - now.scrollTop) >= 0.5) write(target)
       else scrollTop.value = now.scrollTop
+      // As it was, not as it is measured: what is rounded many times would wander.
+      const { anchorTop } = anchor.snapshot
+      const snapshot = { scrollTop: scrollTop.value, anchorTop }
+      if (!followingTail.value) {
+        stableHistoryAnchor.value = { messageId: anchor.messageId, snapshot }
+      }
     } else if (fallback === undefined) {
       mode = followingTail.value ? 'tail' : 'reading'
       return false
@@ -232,7 +238,7 @@ export function createChatViewportController(list: ViewportInputs) {
     const isValid = takeToken()
     if (!(await restore(saved.anchor, saved.top)) || !isValid()) return
     saved = undefined
-    void refreshStableHistoryAnchor()
+    if (!stableHistoryAnchor.value) void refreshStableHistoryAnchor()
   }
 
   watch(

@@ -1,0 +1,142 @@
+import type { Locator, Page } from 'playwright-core'
+import { beforeEach, expect, it } from 'vitest'
+import { useApp } from './app'
+import { openPage, shows, visible } from './screen'
+
+const IDEA = 'My sister moves to Lisbon on Friday'
+
+const app = useApp()
+
+const chat = (page: Page): Locator => visible(page, '[data-route="pages/chat/chatdetail"]').last()
+const composer = (page: Page): Locator => chat(page).locator('textarea')
+const row = (page: Page, text: string | RegExp): Locator =>
+  chat(page).locator('.chat-message-row--visible').filter({ hasText: text })
+/** The agent has said all it had to say. */
+async function listened(page: Page): Promise<void> {
+  await chat(page).getByRole('button', { name: 'Stop' }).waitFor()
+  await chat(page).getByRole('button', { name: 'Stop' }).waitFor({ state: 'hidden' })
+}
+
+async function begin(page: Page, idea = IDEA): Promise<void> {
+  const home = page.locator('[data-route="pages/index/index"]')
+  await home.locator('textarea').fill(idea)
+  await home.locator('.send').click()
+  await chat(page).waitFor()
+}
+
+/** How often the agent was asked: each turn has a line of its own. */
+function countTurns(page: Page): () => number {
+  let turns = 0
+  page.on('websocket', (socket) => void (socket.url().includes('/chat/ws') && turns++))
+  return () => turns
+}
+
+/** A page of the app before the chat, as for everybody who gets there. */
+async function openChat(page: Page, query = ''): Promise<void> {
+  await shows(page, 'Create')
+  await openPage(page, `/pages/chat/chatdetail?source=index${query}`)
+  await composer(page).waitFor()
+}
+
+async function openHistory(page: Page, title: string | RegExp): Promise<void> {
+  await chat(page).getByRole('button', { name: 'Chat history' }).click()
+  await page.locator('aside .session').filter({ hasText: title }).first().locator('.main').click()
+}
+
+beforeEach(() => app.control('reset', {}))
+
+it('leads from a sentence to a song that plays', async () => {
+  const page = await app.open({ signedIn: true })
+  const turns = countTurns(page)
+  await begin(page)
+  await row(page, IDEA).waitFor()
+  await listened(page)
+  await chat(page).getByText('Just write it').click()
+  await listened(page)
+  await chat(page)
+    .getByRole('button', { name: /20 credits/ })
+    .click()
+  await chat(page).locator('[id^=history-song-]').first().waitFor()
+  expect(turns()).toBe(2)
+
+  await chat(page).getByRole('button', { name: 'Chat history' }).click()
+  await page.getByRole('tab', { name: 'My work' }).click()
+  await expect.poll(() => page.locator('aside .song-row').count()).toBeGreaterThan(2)
+})
+
+it('keeps the first words in the composer when the server can not be asked, and sends them once', async () => {
+  const page = await app.open({ signedIn: true })
+  const turns = countTurns(page)
+  await app.control('rules', { match: 'GET */sessions/*/messages', http: 502, times: 1 })
+  await begin(page)
+  await expect.poll(() => composer(page).inputValue()).toBe(IDEA)
+  expect(turns()).toBe(0)
+  await chat(page).locator('.send').click()
+  await listened(page)
+  expect(turns()).toBe(1)
+  expect(await row(page, /./).count()).toBe(2)
+})
+
+it('waits with words that a link brings', async () => {
+  const page = await app.open({ signedIn: true })
+  const turns = countTurns(page)
+  await openChat(page, '&prompt=Spend%20my%20credits')
+  await expect.poll(() => composer(page).inputValue()).toBe('Spend my credits')
+  await chat(page).locator('.send.ready').waitFor()
+  expect(await row(page, /./).count()).toBe(0)
+  expect(turns()).toBe(0)
+})
+
+it('shows question and answer once to who comes back during a reply', async () => {
+  const page = await app.open({ signedIn: true })
+  await begin(page)
+  await chat(page).getByRole('button', { name: 'Stop' }).waitFor()
+  await chat(page).getByRole('button', { name: 'Back' }).click()
+  await visible(page, '[data-route="pages/index/index"]').waitFor()
+  await openChat(page)
+  await openHistory(page, /./)
+  await row(page, IDEA).waitFor()
+  await chat(page).locator('.plans').waitFor()
+  await expect.poll(() => row(page, /./).count()).toBe(2)
+})
+
+it('offers to try again when a conversation does not load', async () => {
+  const page = await app.open({ signedIn: true })
+  await openChat(page)
+  await app.control('rules', { match: 'GET */sessions/*/messages', html: true, times: 1 })
+  await openHistory(page, 'Tin Roof')
+  await page.getByRole('alert').getByRole('button', { name: 'Retry' }).click()
+  await row(page, 'Tin Roof').first().waitFor()
+})
+
+it('keeps the first row in its place while older messages join', async () => {
+  const page = await app.open({ signedIn: true })
+  await openChat(page)
+  await openHistory(page, 'Garden')
+  const rows = row(page, /./)
+  await expect.poll(() => rows.count()).toBeGreaterThan(9)
+  await page.mouse.move(200, 400)
+  await page.waitForTimeout(2_000) // the cards have asked for what they show
+
+  const firstSeen = (id = '') =>
+    chat(page).evaluate((root, id) => {
+      const all = [...root.querySelectorAll('.chat-message-row--visible')]
+      const topOf = (one: Element) => one.getBoundingClientRect().top
+      const first = all.find((one) =>
+        id ? one.id === id : one.getBoundingClientRect().bottom > 0,
+      )!
+      return { id: first.id, top: topOf(first), count: all.length }
+    }, id)
+
+  let joined = 0
+  for (let turn = 0; turn < 12 && joined < 2; turn++) {
+    await page.mouse.wheel(0, -600)
+    await page.waitForTimeout(60)
+    const before = await firstSeen()
+    await page.waitForTimeout(1_000)
+    const after = await firstSeen(before.id)
+    if (after.count > before.count) joined++
+    expect(Math.abs(after.top - before.top)).toBeLessThan(0.5)
+  }
+  expect(joined).toBe(2)
+})
