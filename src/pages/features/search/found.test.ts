@@ -2,11 +2,13 @@ import { expect, it } from 'vitest'
 import { readAllKinds, readFound, shortTagsOf } from './found'
 
 it.each([
-  { record: { tags: 'lo-fi, Lo-Fi rain/ambient·night' }, tags: ['lo-fi', 'rain'] }, // "ambient" is too long
+  { record: { tags: 'lo-fi, Lo-Fi/ambient·rain' }, tags: ['lo-fi', 'rain'] }, // "ambient" is too long
   {
     record: { recommend_tags: ['民谣', ' '], tags: ['民谣'], styles: '治愈、夜晚' },
     tags: ['民谣', '治愈'],
   },
+  { record: { tags: ['folk'], styles: 'folk with a guitar, warm' }, tags: ['folk', 'warm'] },
+  { record: { styles: 'rock loud' }, tags: ['rock', 'loud'] },
   { record: {}, tags: [] },
 ])('has room for two short tags: $tags', ({ record, tags }) => {
   expect(shortTagsOf(record, 2)).toEqual(tags)

@@ -48,14 +48,17 @@ export type FoundRow = Found | FoundHeading
 
 const MOST_TAGS = 2
 const LONGEST_TAG = 6
-const SEPARATORS = /[,，、·|/\s]+/
+const SEPARATOR = /[,，、·|/]/
 
 const textOf = (...values: unknown[]) => String(firstFilled(...values) ?? '').trim()
+
+/** Text with separators may have blanks inside its tags. */
+const wordsOf = (text: string) => text.split(SEPARATOR.test(text) ? SEPARATOR : /\s+/)
 
 /** Short ones only: they share a line with the creator's name. */
 export function shortTagsOf({ recommend_tags, tags, styles }: ServerRecord, most: number) {
   const words = [recommend_tags, tags, styles].flatMap((value) =>
-    Array.isArray(value) ? value.map(String) : String(value ?? '').split(SEPARATORS),
+    Array.isArray(value) ? value.map(String) : wordsOf(String(value ?? '')),
   )
   return distinctTags(words)
     .filter((word) => word.length <= LONGEST_TAG)
