@@ -1,0 +1,133 @@
+/**
+ * When to ask for notifications: at most every five days, only where the phone refuses them, and never
+ * above something more important. Everything outside is handed in.
+ */
+export type NotificationStatus = 'authorized' | 'denied' | 'not determined' | 'unknown'
+export type GuideEvent = 'show' | 'enable_click' | 'action' | 'close'
+
+export const notificationGuideIntervalMs = 432_000_000
+
+export interface GuideDependencies {
+  now(): number
+  /** In ms; undefined when it was never shown. */
+  readLastShown(): unknown
+  /** Throws when the phone is full. */
+  recordShown(time: number): void
+  query(): Promise<NotificationStatus>
+  /** Leads to the phone's own question, or to its settings. */
+  enable(acted: (action: 'request_permission' | 'open_settings') => void): Promise<void>
+  /** The guide is first in line, and nothing forbids it. */
+  canPresent(): boolean
+  acquire(): void
+  release(): void
+  change(isVisible: boolean): void
+  track(event: GuideEvent, facts: Record<string, unknown>): void
+  failure(): void
+}
+
+export type NotificationGuideController = ReturnType<typeof createNotificationGuideController>
+
+/** A time that can't be read keeps the guide away: better silent than every day. */
+export function shouldShowGuide(lastShown: unknown, now: number): boolean {
+  if (lastShown === undefined || lastShown === null || lastShown === '') return true
+  const time = typeof lastShown === 'string' ? Number(lastShown) : lastShown
+  return typeof time === 'number' && time > 0 && now - time >= notificationGuideIntervalMs
+}
+
+const canAsk = (status: NotificationStatus) => status === 'denied' || status === 'not determined'
+
+export function createNotificationGuideController(outside: GuideDependencies) {
+  /** Counts entries: an answer of an earlier one is void. */
+  let entry = 0
+  let isEntered = false
+  let isWanted = false
+  let isVisible = false
+  let isEnabling = false
+  let shownAt = 0
+  let status: NotificationStatus = 'unknown'
+
+  const track = (event: GuideEvent, facts = {}) => {
+    const duration_ms = shownAt ? Math.max(0, outside.now() - shownAt) : 0
+    outside.track(event, { permission_status: status, shown_at: shownAt, duration_ms, ...facts })
+  }
+  const query = () => outside.query().catch((): NotificationStatus => 'unknown')
+
+  function show(next: boolean): void {
+    if (next === isVisible) return
+    isVisible = next
+    outside.change(next)
+  }
+
+  function withdraw(): void {
+    show(false)
+    if (isWanted) outside.release()
+    isWanted = false
+  }
+
+  function present(): void {
+    if (isEntered && isWanted && outside.canPresent()) show(true)
+  }
+
+  return {
+    /** The page, or the app with it, has come to the front. */
+    async enter(): Promise<void> {
+      isEntered = true
+      if (isEnabling) return // back from the phone's settings
+      const current = ++entry
+      withdraw()
+      shownAt = 0
+      const found = await query()
+      if (current !== entry || !isEntered) return
+      status = found
+      if (!canAsk(status) || !shouldShowGuide(outside.readLastShown(), outside.now())) return
+      isWanted = true
+      outside.acquire()
+      present()
+    },
+
+    /** Somebody wants the screen, or no longer does. */
+    queueChanged(): void {
+      if (!isVisible || outside.canPresent()) return present()
+      if (shownAt) withdraw()
+      else show(false) // not seen yet: it comes back
+    },
+
+    /** It was drawn; from now on the interval runs. */
+    shown(): void {
+      if (!isVisible || shownAt) return
+      shownAt = outside.now()
+      track('show')
+      try {
+        outside.recordShown(shownAt)
+      } catch {
+        withdraw()
+      }
+    },
+
+    async confirm(): Promise<void> {
+      if (!isVisible || isEnabling) return
+      isEnabling = true
+      track('enable_click')
+      withdraw()
+      try {
+        await outside.enable((action) => track('action', { action }))
+      } catch {
+        if (isEntered) outside.failure()
+      } finally {
+        isEnabling = false
+      }
+    },
+
+    dismiss(): void {
+      if (!isVisible) return
+      track('close', { close_method: 'close_button' })
+      withdraw()
+    },
+
+    leave(): void {
+      isEntered = false
+      entry += 1
+      withdraw()
+    },
+  }
+}
