@@ -15,9 +15,11 @@ import { songNumber } from '../player/playQueue'
 import { applyPlaylistPatch, getPlaylistPatchRevision } from '../playlistPatches'
 import { useAction } from '../useAction'
 import { useAuth } from '../useAuth'
+import { usePagePayload } from '../usePagePayload'
 import { usePlayableList } from '../usePlayableList'
 import { usePlayer } from '../usePlayer'
 import { useTimedLeave } from '../useTimedLeave'
+import { OPENED_LIST } from './openPlaylist'
 import { toggleCollect } from './usePlaylist'
 
 const FRESH_FOR = 60_000
@@ -140,6 +142,9 @@ export function useListPage(type: Playlist['type']) {
     isOwner,
     async open(listId: number) {
       id.value = listId
+      // what the row before it knew shows at once
+      const known = usePagePayload().get<Playlist>(OPENED_LIST)
+      if (known?.id === listId) list.value = known
       await renew()
     },
     renew,

@@ -1,0 +1,11 @@
+/** A tap on a playlist or album: its page begins with what is known of it. */
+import { openPage } from '@/services/openPage'
+import { type Playlist, playlistUrl } from '@/services/playlistRecord'
+import { usePagePayload } from '../usePagePayload'
+
+export const OPENED_LIST = 'openedPlaylist'
+
+export function openPlaylist(list: Playlist): void {
+  usePagePayload().set(OPENED_LIST, list)
+  void openPage(playlistUrl(list))
+}
