@@ -125,6 +125,30 @@ describe('the player', () => {
     expect(await page.getByText('Renamed in the player').count()).toBe(0)
   })
 
+  it('gives back a comment that the server refuses, and keeps the next until it is deleted', async () => {
+    const page = await app.open({ signedIn: true })
+    await playFromList(page, 0)
+    await button(page, /^Comments/).click()
+    const drawer = sheet(page, 'Comments')
+    const field = drawer.getByRole('textbox')
+    const send = drawer.getByRole('button', { name: 'Send' })
+
+    await app.control('rules', { match: 'POST */comments', times: 1, refuse: { msg: 'Not now' } })
+    await field.fill('Twice on the way home')
+    await send.click()
+    await page.getByText('Not now').waitFor()
+    expect(await field.inputValue()).toBe('Twice on the way home')
+
+    await page.evaluate(() => localStorage.removeItem('qova/comment_publish_last_at:1001'))
+    await send.click()
+    const entry = drawer.getByRole('article').filter({ hasText: 'Twice on the way home' })
+    await entry.getByRole('button', { name: 'More' }).click()
+    await page.getByRole('button', { name: 'Delete' }).click()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+    await page.getByText('Deletion successful').waitFor()
+    expect(await entry.count()).toBe(0)
+  })
+
   it('goes on with the next song once the network is back', async () => {
     const page = await app.open()
     await playFromList(page, 0)

@@ -1,5 +1,5 @@
 /** The comments below one song, for a drawer: read page by page, and changed by what is written there. */
-import { onScopeDispose, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { tellFailure, useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { useSocialState } from '@/composables/useSocialState'
@@ -14,7 +14,8 @@ const SHOWN_REPLIES = 2
 const MOST_REPLIES = 50
 const PREFETCHES_AT_ONCE = 3
 
-export function useSongComments(songId: () => number) {
+/** Answers are asked for ahead only while the drawer `isOpen`. */
+export function useSongComments(songId: () => number, isOpen: () => boolean) {
   const {
     beginCommentCountRead,
     invalidateCommentCountReads,
@@ -24,8 +25,6 @@ export function useSongComments(songId: () => number) {
 
   /** Written here and not answered by the server yet: no page that was read meanwhile has them. */
   const onTheirWay = new Set<Comment>()
-  let isDisposed = false
-  onScopeDispose(() => (isDisposed = true))
 
   const list = usePagedList<Comment>(
     async (page, pageSize) => {
@@ -66,7 +65,7 @@ export function useSongComments(songId: () => number) {
 
   async function prefetchReplies(found: Comment[]): Promise<void> {
     const waiting = found.filter(({ replyCount, replies }) => replyCount > 0 && !replies.length)
-    const isWanted = ({ id }: Comment) => !isDisposed && find(id) !== undefined
+    const isWanted = ({ id }: Comment) => isOpen() && find(id) !== undefined
     const work = async () => {
       for (let next = waiting.shift(); next && isWanted(next); next = waiting.shift()) {
         await loadReplies(next, SHOWN_REPLIES).catch((error: unknown) =>
