@@ -78,6 +78,8 @@ export function useApp(): AppUnderTest {
           if (sessionStorage.wasSignedIn) return // a reload must not undo a sign-out
           sessionStorage.wasSignedIn = 'yes'
           localStorage['qova/auth_token'] = JSON.stringify(token)
+          // has taken the day's credits: their prompt lies over the home page
+          localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
         }, token)
       }
       const page = await session.newPage()

@@ -3,12 +3,7 @@ import { readAuthToken } from '@/utils/authToken'
 import { getCurrentUser, savePreferredLanguage, updateProfile } from './auth/currentUser'
 import { getOpenInBrowserToken, restoreSessionFromOpenToken } from './auth/openToken'
 import { clearToken, getToken, isAuthenticated, saveToken } from './auth/session'
-import {
-  appendRegistrationDevice,
-  appendSource,
-  type Body,
-  buildDeviceContextPayload,
-} from './auth/signInContext'
+import type { Body } from './auth/signInContext'
 import { type SignInAnswer, trackAuthConversions } from './auth/signInReports'
 import { apiClient } from './base/apiClient'
 import { type ApiResponse, isSuccess } from './base/unwrap'
@@ -21,6 +16,14 @@ interface PhoneCode {
   code: string
   password: string
   invite_uid?: string
+}
+
+/** What a sign-in tells of the phone, with long lists of places. Nobody needs it before. */
+const signInContext = () => import('./auth/signInContext')
+
+async function withDevice(body: Body): Promise<Body> {
+  const { appendRegistrationDevice } = await signInContext()
+  return appendRegistrationDevice(body)
 }
 
 /** Stores the token of a success. The caller gets the whole answer and decides what to show. */
@@ -44,21 +47,22 @@ export const authService = {
   saveToken,
   clearToken,
 
-  login(body: { account: string; password: string; country_code?: string }) {
+  async login(body: { account: string; password: string; country_code?: string }) {
     const source = body.account.includes('@') ? 'email_login' : 'phone_login'
+    const { appendSource } = await signInContext()
     return signIn('login', appendSource(body), source)
   },
   async loginByCode(body: PhoneCode) {
-    return signIn('login-code', await appendRegistrationDevice({ ...body }), 'phone_code_login')
+    return signIn('login-code', await withDevice({ ...body }), 'phone_code_login')
   },
   async register(body: PhoneCode) {
-    return signIn('register', await appendRegistrationDevice({ ...body }), 'phone_register', true)
+    return signIn('register', await withDevice({ ...body }), 'phone_register', true)
   },
   async appleLogin(body: { identity_token: string; invite_uid?: string }) {
-    return signIn('apple-login', await appendRegistrationDevice(body), 'apple_login')
+    return signIn('apple-login', await withDevice(body), 'apple_login')
   },
   async univerifyLogin(body: { openid: string; access_token: string; invite_uid?: string }) {
-    return signIn('univerify-login', await appendRegistrationDevice(body), 'univerify_login')
+    return signIn('univerify-login', await withDevice(body), 'univerify_login')
   },
 
   sendCode: (body: { phone: string; country_code: string }) =>
@@ -84,6 +88,7 @@ export const authService = {
   /** Tells the server. The token is read at once, as the phone forgets it right after this call. */
   async logout() {
     const token = readAuthToken()
+    const { buildDeviceContextPayload } = await signInContext()
     const body = await buildDeviceContextPayload({ logout_at: new Date().toISOString() })
     return apiClient.post(`${AUTH}/logout`, body, {
       skipToken: true,

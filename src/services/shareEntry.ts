@@ -34,6 +34,8 @@ function destination(query: Record<string, string>): { url: string; isTab?: bool
   const from = 'share'
   const { id, invite_uid } = query
   const userId = query.userId || id
+  if (jump === 'song' && id)
+    return { url: buildUrl('/pages/song/detail', { id, from, invite_uid }) }
   if (jump === 'profile' && userId) {
     return { url: buildUrl('/pages/profile/user', { userId, from }) }
   }
@@ -46,10 +48,23 @@ function destination(query: Record<string, string>): { url: string; isTab?: bool
   return needsSignIn ? { url: '/pages/auth/login' } : { url, isTab: true }
 }
 
+const jumpOf = ({ _jump, jump, tab, id, userId }: Record<string, string>) =>
+  JSON.stringify([_jump || jump || tab, userId || id])
+
+let followed = ''
+
+/** Whether the app's start has been there already: the first page gets the same query after it. Told once. */
+export function takeFollowedJump(query: Record<string, string>): boolean {
+  const isFollowed = followed === jumpOf(query)
+  followed = ''
+  return isFollowed
+}
+
 /** Opens the page that a shared link's query names; true when there is one that isn't open. */
 export function routeShareJump(query: Record<string, string>, currentPath: string): boolean {
   const target = destination(query)
   if (!target || target.url.split('?', 1)[0] === currentPath.replace(/^\/?/, '/')) return false
+  followed = jumpOf(query)
   const { url, isTab } = target
   const open = isTab ? switchTab : navigateTo
   const openOtherwise = isTab ? reLaunch : redirectTo

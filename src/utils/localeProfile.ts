@@ -1,6 +1,8 @@
 /** Where a user is at home, as far as the phone tells. */
 import { canonicalTimeZone } from './timeZones'
 
+export { canonicalTimeZone }
+
 /** ISO 3166-1, as officially assigned. */
 const COUNTRIES = `
   AD AE AF AG AI AL AM AO AQ AR AS AT AU AW AX AZ BA BB BD BE BF BG BH BI BJ BL BM BN BO BQ BR BS

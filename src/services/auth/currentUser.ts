@@ -1,8 +1,6 @@
 /** The account as the server knows it, and the language that it keeps. */
 import { normalizeLocale, setLocalePreference } from '@/locales/translate'
-import { normalizeCountryCode } from '@/utils/localeProfile'
 import { clearLogUserIds, syncLogUserId } from '@/utils/logUserIds'
-import { canonicalTimeZone } from '@/utils/timeZones'
 import { asRecord } from '@/utils/serverFields'
 import { apiClient } from '../base/apiClient'
 import { type ApiError } from '../base/apiError'
@@ -43,7 +41,10 @@ export async function getCurrentUser(): Promise<UserRecord | null> {
   const revision = languageSaveRevision
   const wasSaving = pendingLanguageSave?.token === token
   try {
-    const answer = await apiClient.get('/serv/api/v1/auth/me', {}, { dedupe: false })
+    const [answer, { normalizeCountryCode, canonicalTimeZone }] = await Promise.all([
+      apiClient.get('/serv/api/v1/auth/me', {}, { dedupe: false }),
+      import('@/utils/localeProfile'), // long lists, of which a guest needs none
+    ])
     const user = normalizeUser(unwrap(answer))
     if (getToken() !== token || !user) return null
     user.locale_country = normalizeCountryCode(user.locale_country)

@@ -1,0 +1,18 @@
+/** What the phone shares when its user shares the home page: the song or list at hand, else the app. */
+import { useShare } from '@/composables/share/useShare'
+import { useAuth } from '@/composables/useAuth'
+import { useInvite } from '@/composables/useInvite'
+import { tabRoutes } from '@/composables/useTabNavigation'
+import { translate } from '@/locales/translate'
+import type { SharePayload } from '@/runtime/lifecycle'
+import { buildUrl } from '@/runtime/navigation'
+
+export function buildHomeSharePayload(): SharePayload {
+  const userId = useAuth().currentUser.value?.id
+  return (
+    useShare().getSharePayload(userId) ?? {
+      title: translate('discovery.home.songwriting_slogan'),
+      path: useInvite().generateInvitePath(buildUrl(tabRoutes.chat, { from: 'share' }), userId),
+    }
+  )
+}

@@ -1,0 +1,46 @@
+/** Whether the day's credits are still to be taken, and by whom. */
+import { ref, shallowRef } from 'vue'
+import { useAuth } from '@/composables/useAuth'
+import { unwrap } from '@/services/base/unwrap'
+import { dailyTaskService } from '@/services/dailyTaskService'
+import { asRecord } from '@/utils/serverFields'
+import { singleFlight } from '@/utils/singleFlight'
+import { isDailyTaskModalSuppressed, suppressDailyTaskModalToday } from './dailyTaskModalThrottle'
+
+export function useDailyTaskModal({ isDisabled }: { isDisabled(): boolean }) {
+  const { isAuthenticated, loadUser, logout } = useAuth()
+  const showDailyTaskModal = ref(false)
+  /** Undefined until the server has said so. */
+  const dailyTaskCompletedToday = ref<boolean>()
+  const dailyTaskInfo = shallowRef({ reward_credit: 0, validity_days: 0 })
+
+  const ask = singleFlight(async () => {
+    const user = await loadUser()
+    if (!user || user.account_region === 'overseas' || isDailyTaskModalSuppressed()) return
+    try {
+      const status = unwrap(await dailyTaskService.checkDailyTask())
+      dailyTaskInfo.value = status
+      dailyTaskCompletedToday.value = Boolean(status.is_completed)
+      showDailyTaskModal.value = !status.is_completed && status.show_claim_button !== false
+    } catch (error) {
+      console.warn('[DailyTask] nobody knows whether it is done', error)
+      const isSignedOut = asRecord(error).statusCode === 401 && !(await loadUser(true))
+      if (isSignedOut && !isAuthenticated()) logout()
+    }
+  })
+
+  return {
+    showDailyTaskModal,
+    dailyTaskCompletedToday,
+    dailyTaskInfo,
+    async checkDailyTask() {
+      if (!isDisabled() && !showDailyTaskModal.value) await ask()
+    },
+    closeDailyTaskModal: () => void (showDailyTaskModal.value = false),
+    handleTaskClaimed() {
+      suppressDailyTaskModalToday()
+      dailyTaskCompletedToday.value = true
+      void loadUser(true) // who shows the balance
+    },
+  }
+}

@@ -1,0 +1,29 @@
+/** When the home page gives way to another tab. */
+import { onMounted, watch } from 'vue'
+import { useAuth } from '@/composables/useAuth'
+import { useMinorMode } from '@/composables/useMinorMode'
+import { tabRoutes, useTabNavigation } from '@/composables/useTabNavigation'
+import { usePage } from '@/runtime/lifecycle'
+import { openPage } from '@/services/openPage'
+import { pendingTab } from '@/utils/pendingTab'
+
+export function useHomeTab(): void {
+  const { switchTab } = useTabNavigation()
+  const { isEnabled: isMinorMode } = useMinorMode()
+  const { isVisible } = usePage()
+
+  // Chosen before a sign-in, or by another page.
+  onMounted(() => {
+    const tab = pendingTab.take((name) => Object.hasOwn(tabRoutes, name))
+    const needsLogin = tab === 'mine' && !useAuth().isAuthenticated()
+    if (needsLogin) void openPage('/pages/auth/login')
+    else if (tab) void switchTab(tab)
+  })
+
+  // Young users listen; nothing is created here.
+  watch(
+    () => isVisible.value && isMinorMode.value,
+    (isClosed) => isClosed && void switchTab('vibe'),
+    { immediate: true },
+  )
+}

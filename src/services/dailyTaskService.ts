@@ -1,0 +1,20 @@
+/** The credits that every day brings once. */
+import { apiClient } from './base/apiClient'
+
+export interface DailyTaskStatus {
+  reward_credit: number
+  validity_days: number
+  is_completed: boolean
+  /** False: not to be offered. */
+  show_claim_button: boolean
+}
+
+/** A session that has run out is told by the prompt itself. */
+const options = { clearTokenOnUnauthorized: false }
+
+export const dailyTaskService = {
+  checkDailyTask: () =>
+    apiClient.get<DailyTaskStatus>('/serv/api/v1/daily-task/check', undefined, options),
+  claimDailyTask: () =>
+    apiClient.post<{ reward_credit: number }>('/serv/api/v1/daily-task/claim', undefined, options),
+}
