@@ -9,8 +9,10 @@ import { unwrap } from '@/services/base/unwrap'
 import { mapPlaylist, type Playlist } from '@/services/playlistRecord'
 import { playlistService } from '@/services/playlistService'
 import type { ClientSong } from '@/services/songMapper'
+import { withoutDeleted } from '@/services/songRecords'
 import { onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
+import { loadPlaylistPage, type QueueLoadConfig } from '../player/playlistLoader'
 import { songNumber } from '../player/playQueue'
 import { applyPlaylistPatch, getPlaylistPatchRevision } from '../playlistPatches'
 import { useAction } from '../useAction'
@@ -34,9 +36,9 @@ export function useListPage(type: Playlist['type']) {
   const id = ref(0)
   const list = shallowRef<Playlist | null>(null)
   const error = shallowRef<unknown>(null)
-  const songs = usePlayableList(() =>
-    isAlbum ? { type: 'album', albumId: id.value } : { type: 'playlist', playlistId: id.value },
-  )
+  const config = (): QueueLoadConfig =>
+    isAlbum ? { type: 'album', albumId: id.value } : { type: 'playlist', playlistId: id.value }
+  const songs = usePlayableList(config)
   /** Deleted, or no longer open to its viewer. */
   const isGone = computed(() => readRefusal(error.value).errorKey === 'NOT_FOUND')
   const isOwner = computed(() => !!list.value && list.value.user_id === currentUser.value?.id)
@@ -62,16 +64,25 @@ export function useListPage(type: Playlist['type']) {
     }
   }
 
-  /** What is on screen stays there, as long as it was. */
+  /** All that were there come anew in one piece: a list that grew page by page would lose its place. */
+  async function loadSongs(): Promise<void> {
+    const pages = Math.ceil(songs.items.value.length / songs.pageSize)
+    if (pages < 2) return songs.refresh()
+    try {
+      const fresh = await loadPlaylistPage(config(), 1, pages * songs.pageSize)
+      songs.change(() => withoutDeleted(fresh.list))
+    } catch (failure) {
+      console.warn('[Playlist] its songs were not renewed', failure)
+      isStale = true
+    }
+  }
+
+  /** What is on screen stays until then. */
   async function renew(): Promise<void> {
     if (!id.value) return
     isStale = false
     loadedAt = Date.now()
-    const length = songs.items.value.length
-    await Promise.all([loadFacts(), songs.refresh({ keepTail: true })])
-    while (songs.items.value.length < length && !songs.isEnd.value && !songs.error.value) {
-      await songs.loadMore()
-    }
+    await Promise.all([loadFacts(), loadSongs()])
   }
 
   function markStale() {
