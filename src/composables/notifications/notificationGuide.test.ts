@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import {
   createNotificationGuideController,
+  type NotificationGuideController,
   type NotificationStatus,
   notificationGuideIntervalMs as interval,
 } from './notificationGuide'
@@ -8,7 +9,7 @@ import {
 function setUp({ status = 'denied' as NotificationStatus, lastShown = undefined as unknown } = {}) {
   const phone = { isFirst: true, isVisible: false, lastShown, now: 10 * interval }
   const enable = vi.fn(async () => {})
-  const guide = createNotificationGuideController({
+  const guide: NotificationGuideController = createNotificationGuideController({
     now: () => phone.now,
     readLastShown: () => phone.lastShown,
     recordShown: (time) => (phone.lastShown = time),
@@ -16,7 +17,7 @@ function setUp({ status = 'denied' as NotificationStatus, lastShown = undefined 
     enable,
     canPresent: () => phone.isFirst,
     acquire: () => {},
-    release: () => {},
+    release: () => guide.queueChanged(),
     change: (isVisible) => (phone.isVisible = isVisible),
     track: () => {},
     failure: () => {},
@@ -52,6 +53,14 @@ it('waits for what is more important, and does not come back once it was seen', 
   guide.queueChanged()
   phone.isFirst = true
   guide.queueChanged()
+  expect(phone.isVisible).toBe(false)
+})
+
+it('stays closed', async () => {
+  const { phone, guide } = setUp()
+  await guide.enter()
+  guide.shown()
+  guide.dismiss()
   expect(phone.isVisible).toBe(false)
 })
 

@@ -59,9 +59,10 @@ export function createNotificationGuideController(outside: GuideDependencies) {
   }
 
   function withdraw(): void {
+    const holdsPlace = isWanted
+    isWanted = false // first: giving the place back changes the queue
     show(false)
-    if (isWanted) outside.release()
-    isWanted = false
+    if (holdsPlace) outside.release()
   }
 
   function present(): void {
