@@ -1,0 +1,57 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { campaignService, type CampaignSlot } from '@/services/campaignService'
+import { writeAuthToken } from '@/utils/authToken'
+import {
+  currentCampaign,
+  dismissCampaignEntry,
+  loadCampaignSlot,
+  markCampaignVisible,
+} from './campaignDelivery'
+
+const slot = (campaign_code: string): CampaignSlot => ({ campaign_code })
+const getEntries = vi.fn<typeof campaignService.getEntries>()
+const touch = vi.fn<typeof campaignService.touch>()
+const answers = (scene: string, code: string) =>
+  getEntries.mockResolvedValueOnce({ status: 20000, data: { slots: { [scene]: slot(code) } } })
+const asked = () => getEntries.mock.lastCall![1]
+
+beforeEach(() => {
+  writeAuthToken('')
+  writeAuthToken('noor')
+  touch.mockReset().mockResolvedValue({ status: 20000, data: {} })
+  vi.spyOn(campaignService, 'getEntries').mockImplementation(getEntries)
+  vi.spyOn(campaignService, 'touch').mockImplementation(touch)
+})
+
+it('asks for the campaign after the last one', async () => {
+  answers('chat_top', 'spring')
+  await loadCampaignSlot('chat_top')
+  answers('chat_top', 'summer')
+  await loadCampaignSlot('chat_top', { advance: true })
+  expect(asked()).toEqual({ chat_top: { after_code: 'spring', advance: true } })
+})
+
+it.each([
+  {
+    what: 'the user has closed the one before',
+    act: () => dismissCampaignEntry(slot('a'), 'chat_top'),
+  },
+  { what: 'another user has come', act: () => writeAuthToken('bo') },
+])('drops an answer when meanwhile $what', async ({ act }) => {
+  answers('chat_top', 'a')
+  await loadCampaignSlot('chat_top')
+  answers('chat_top', 'a')
+  const late = loadCampaignSlot('chat_top')
+  act()
+  expect(await late).toBeUndefined()
+  expect(currentCampaign('chat_top')).toBeUndefined()
+})
+
+it('tells of a campaign once a day, and shows it no more at home', async () => {
+  await markCampaignVisible(slot('spring'), 'home_popup')
+  await markCampaignVisible(slot('spring'), 'home_popup')
+  expect(touch).toHaveBeenCalledOnce()
+  answers('home_popup', 'summer')
+  await loadCampaignSlot('home_popup')
+  expect(asked()).toEqual({ home_popup: { skip_codes: ['spring'] } })
+})

@@ -1,0 +1,146 @@
+/**
+ * Which campaign a scene shows, and what becomes of it. Everything here belongs to one account: a sign-in,
+ * a sign-out and another user begin anew, and answers to the one before are dropped.
+ */
+import { isSuccess, unwrap } from '@/services/base/unwrap'
+import {
+  type CampaignScene,
+  type CampaignSelection,
+  campaignService,
+  type CampaignSlot,
+  type CampaignTouch,
+} from '@/services/campaignService'
+import { trackLogservEvent } from '@/services/logserv'
+import { onUserChanged, readAuthToken } from '@/utils/authToken'
+import { latestOnly } from '@/utils/latestOnly'
+import { endOfUtc8Day } from '@/utils/time'
+
+interface SceneState {
+  /** The newest load; a slot that is closed makes those under way late. */
+  begin: ReturnType<typeof latestOnly>
+  current?: CampaignSlot
+  /** The campaign delivered last. */
+  cursor?: string
+}
+
+const scenes = new Map<CampaignScene, SceneState>()
+/** Until the end of the day: what was seen, and what the home page showed or was told to close. */
+const done = new Map<string, number>()
+/** How often each campaign was seen since the app started. */
+const impressions = new Map<string, number>()
+let edition = 0
+
+onUserChanged(() => {
+  edition++
+  scenes.clear()
+  done.clear()
+})
+
+function stateOf(scene: CampaignScene): SceneState {
+  const known = scenes.get(scene) ?? { begin: latestOnly() }
+  scenes.set(scene, known)
+  return known
+}
+
+const isDone = (key: string) => (done.get(key) ?? 0) > Date.now()
+const markDone = (key: string) => void done.set(key, endOfUtc8Day())
+
+const HOME = 'home:'
+function selectionOf(scene: CampaignScene, advance: boolean): CampaignSelection {
+  if (scene !== 'home_popup') return { after_code: stateOf(scene).cursor, advance }
+  const codes = [...done.keys()].filter((key) => key.startsWith(HOME) && isDone(key))
+  return { skip_codes: codes.map((key) => key.slice(HOME.length)) }
+}
+
+export const currentCampaign = (scene: CampaignScene): CampaignSlot | undefined =>
+  stateOf(scene).current
+
+/** A first round has nothing to go on from. */
+export const hasCampaignCursor = (scene: CampaignScene): boolean =>
+  stateOf(scene).cursor !== undefined
+
+/** The scene shows nothing until it is asked for anew. */
+export function clearCampaign(scene: CampaignScene, code: string | undefined): void {
+  const state = stateOf(scene)
+  if (state.current?.campaign_code !== code) return
+  state.current = undefined
+  state.begin()
+}
+
+export function trackCampaignEvent(
+  event: string,
+  slot: CampaignSlot | undefined,
+  scene: CampaignScene,
+  extra: Record<string, unknown> = {},
+): void {
+  trackLogservEvent(event, {
+    campaign_code: slot?.campaign_code ?? '',
+    campaign_name: slot?.campaign_name ?? '',
+    scene,
+    target_tier_code: slot?.target_tier_code ?? '',
+    reward_quota: slot?.reward?.evidence_quota ?? 0,
+    state_status: slot?.state?.status ?? '',
+    remaining_seconds: slot?.state?.remaining_seconds ?? 0,
+    ...extra,
+  })
+}
+
+/** Nothing when a newer load, a closing or another user came in between. Rejects without an answer. */
+export async function loadCampaignSlot(scene: CampaignScene, { advance = false } = {}) {
+  const state = stateOf(scene)
+  const own = edition
+  const isLatest = state.begin()
+  const selection = { [scene]: selectionOf(scene, advance) }
+  const { slots, popup_queue } = unwrap(await campaignService.getEntries([scene], selection))
+  if (own !== edition || !isLatest()) return undefined
+  const slot = slots?.[scene] ?? undefined
+  state.current = slot
+  state.cursor = slot?.campaign_code
+  return { slot, priority: popup_queue?.commercial_priority }
+}
+
+/** Guests' steps are counted by the log alone. */
+export async function touchCampaign(
+  type: CampaignTouch,
+  slot: CampaignSlot,
+  scene: CampaignScene,
+  facts: object = {},
+) {
+  const { campaign_code: code, state_id } = slot
+  if (!code || !readAuthToken()) return undefined
+  try {
+    return await campaignService.touch(code, type, scene, { state_id, ...facts })
+  } catch (error) {
+    console.warn(`[CommercialCampaign] ${type} was not told:`, error)
+    return undefined
+  }
+}
+
+/** Once a day for each key. Answers with the campaign as it stands now, where the server tells. */
+export async function markCampaignVisible(
+  slot: CampaignSlot,
+  scene: CampaignScene,
+  exposureKey = slot.campaign_code,
+): Promise<CampaignSlot | undefined> {
+  const seen = `seen:${scene}:${exposureKey}`
+  if (isDone(seen)) return undefined
+  markDone(seen)
+  if (scene === 'home_popup') markDone(HOME + slot.campaign_code)
+  const counter = `${scene}:${slot.campaign_code}`
+  const impression_seq = (impressions.get(counter) ?? 0) + 1
+  impressions.set(counter, impression_seq)
+  const facts = { impression_seq, first_in_session: impression_seq === 1 }
+  trackCampaignEvent('campaign_entry_impression', slot, scene, facts)
+  const own = edition
+  const answer = await touchCampaign('impression', slot, scene, facts)
+  if (own !== edition || !isSuccess(answer)) return undefined
+  const now = answer.data?.slot
+  return now?.campaign_code === slot.campaign_code ? now : undefined
+}
+
+export function dismissCampaignEntry(slot: CampaignSlot, scene: CampaignScene): void {
+  if (scene === 'home_popup') markDone(HOME + slot.campaign_code)
+  clearCampaign(scene, slot.campaign_code)
+  trackCampaignEvent('campaign_entry_close', slot, scene)
+  void touchCampaign('dismiss', slot, scene)
+}

@@ -1,0 +1,68 @@
+/** Where a tap on a campaign leads. */
+import { buildUrl, openOutside, switchTab } from '@/runtime/navigation'
+import { trackLogservEvent } from '@/services/logserv'
+import { openPage } from '@/services/openPage'
+import type { CampaignScene, CampaignSlot } from '@/services/campaignService'
+import { validateCampaignDestination } from '@/utils/campaignDestination'
+import { tabRoutes } from '../useTabNavigation'
+import {
+  membershipPageUrl,
+  normalizeMembershipEntryContext,
+  saveMembershipEntryContext,
+} from '../membershipEntry'
+import { touchCampaign, trackCampaignEvent } from './campaignDelivery'
+
+/** ms in which a second tap is the end of a double tap. */
+const CALM = 500
+const opening = new Set<string>()
+
+async function openLanding(slot: CampaignSlot, scene: CampaignScene): Promise<void> {
+  const { landing, legacy_source } = slot
+  const given = landing ?? { type: 'internal' as const, url: legacy_source?.promoUrl ?? '' }
+  trackCampaignEvent('campaign_entry_click', slot, scene)
+  void touchCampaign('click', slot, scene)
+  const { type, url } = validateCampaignDestination(given)
+  if (type === 'external') return openOutside(url)
+  if (type === 'image') return openPage(buildUrl('/pages/campaign/image', { url }))
+  const path = url.split(/[?#]/, 1)[0]!
+  return Object.values<string>(tabRoutes).includes(path) ? switchTab(path) : openPage(url)
+}
+
+/** A membership offer without a page of its own. */
+export async function openCampaignMembershipEntry(
+  slot: CampaignSlot,
+  scene: CampaignScene,
+): Promise<void> {
+  const { campaign_code, target_tier_code, reward } = slot
+  const context = normalizeMembershipEntryContext({
+    entry: 'campaign',
+    campaign_code,
+    source_scene: scene,
+    from_page: scene,
+    source_page: scene,
+    auto_popup: true,
+  })
+  saveMembershipEntryContext(context)
+  trackCampaignEvent('campaign_entry_click', slot, scene)
+  await touchCampaign('click', slot, scene, { target_tier_code })
+  const facts = { target_tier_code, reward_label: reward?.label }
+  trackLogservEvent('membership_campaign_entry_click', { ...context, ...facts })
+  await openPage(membershipPageUrl(context))
+}
+
+/** False: it is being opened already. Rejects when it leads nowhere. */
+export async function openCampaignEntry(slot: CampaignSlot, scene: CampaignScene) {
+  const key = `${scene}:${slot.campaign_code}`
+  if (opening.has(key)) return false
+  opening.add(key)
+  const isMembership = !slot.landing && (slot.purpose ?? 'year_card') === 'year_card'
+  try {
+    await (isMembership ? openCampaignMembershipEntry : openLanding)(slot, scene)
+    return true
+  } catch (error) {
+    trackCampaignEvent('campaign_entry_navigation_failed', slot, scene)
+    throw error
+  } finally {
+    setTimeout(() => opening.delete(key), CALM)
+  }
+}

@@ -1,0 +1,95 @@
+/**
+ * The one offer over a conversation. Each visit of the page asks for one, and may be shown the next; closed
+ * or run out, it doesn't come back before the next visit.
+ */
+import { computed, ref, shallowRef, watch } from 'vue'
+import {
+  clearCampaign,
+  currentCampaign,
+  dismissCampaignEntry,
+  hasCampaignCursor,
+  loadCampaignSlot,
+  markCampaignVisible,
+  trackCampaignEvent,
+} from '@/composables/campaign/campaignDelivery'
+import { openCampaignEntry } from '@/composables/campaign/openCampaign'
+import { createPopupShowGate } from '@/composables/campaign/popupShowGate'
+import { useAction } from '@/composables/useAction'
+import { useAuth } from '@/composables/useAuth'
+import { getPageForegroundCount } from '@/runtime/lifecycle'
+import type { CampaignSlot } from '@/services/campaignService'
+import { singleFlight } from '@/utils/singleFlight'
+
+const SCENE = 'chat_top'
+
+export function useChatCampaign(isActive: () => boolean) {
+  const { currentUser } = useAuth()
+  const gate = createPopupShowGate()
+  const slot = shallowRef<CampaignSlot>()
+  const visit = ref(0)
+  /** The visit whose offer was loaded, closed or has run out. */
+  const handled = ref(-1)
+
+  const load = singleFlight(async () => {
+    const own = visit.value
+    const isNew = handled.value !== own
+    if (!isNew && !currentCampaign(SCENE)) return void (slot.value = undefined)
+    try {
+      const loaded = await loadCampaignSlot(SCENE, { advance: isNew && hasCampaignCursor(SCENE) })
+      if (!isActive() || own !== visit.value) return
+      slot.value = loaded?.slot
+      handled.value = own
+    } catch (error) {
+      if (isNew) slot.value = undefined
+      console.warn('[CommercialCampaign] chat entry load failed:', error)
+    }
+  })
+
+  watch(
+    [isActive, () => currentUser.value?.id],
+    ([isOn, userId], [wasOn, before]) => {
+      if (userId !== before) {
+        slot.value = undefined
+        handled.value = -1
+        load.forget()
+      }
+      if (isOn && !wasOn && gate.show(getPageForegroundCount())) visit.value++
+      if (!isOn && wasOn) gate.hide()
+      if (isOn && userId) void load()
+    },
+    { immediate: true },
+  )
+
+  function end() {
+    handled.value = visit.value
+    slot.value = undefined
+  }
+
+  const { run: open } = useAction(async () => {
+    if (slot.value) await openCampaignEntry(slot.value, SCENE)
+  }, 'song.player.operation_failed_try_again_later')
+
+  return {
+    slot,
+    exposureKey: computed(() => {
+      const { campaign_code = '' } = slot.value ?? {}
+      return `${currentUser.value?.id}:${visit.value}:${campaign_code}`
+    }),
+    open,
+    async markShown(key: string) {
+      const shown = slot.value
+      const now = shown && (await markCampaignVisible(shown, SCENE, key))
+      if (now?.state && slot.value === shown) slot.value = { ...shown, state: now.state }
+    },
+    close() {
+      if (slot.value) dismissCampaignEntry(slot.value, SCENE)
+      end()
+    },
+    expire() {
+      if (slot.value?.countdown_mode !== 'hard') return
+      trackCampaignEvent('campaign_entry_expired', slot.value, SCENE)
+      clearCampaign(SCENE, slot.value.campaign_code)
+      end()
+    },
+  }
+}
