@@ -26,9 +26,11 @@ export function draftOf(songId: number): CommentDraft {
 
 export const useCommentDraft = (songId: () => number) => computed(() => draftOf(songId()))
 
-/** Words that the server would not take stand in front of what was typed since. */
-export function returnToDraft(songId: number, { text, replyTo }: CommentDraft): void {
-  const draft = draftOf(songId)
+/**
+ * Words that the server would not take stand in front of what was typed since. After a sign-out, nobody sees
+ * the draft any more that they return to.
+ */
+export function returnToDraft(draft: CommentDraft, { text, replyTo }: CommentDraft): void {
   draft.text = [text, draft.text].filter(Boolean).join(' ')
   draft.replyTo ??= replyTo
 }

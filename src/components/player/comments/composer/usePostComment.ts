@@ -86,7 +86,7 @@ export function usePostComment(
       void updateCommentCountWithFallback(song, Number(saved?.comments_count ?? Number.NaN))
     } catch (error) {
       takeBack()
-      returnToDraft(song, written)
+      returnToDraft(draft, written)
       throw error
     }
   }, 'song.comments.failed_send')
