@@ -131,7 +131,7 @@ const lists: ListText[] = [
     holds: () => false,
   },
   {
-    by: 'ines',
+    by: 'xiaoman',
     type: 'playlist',
     title: '🌊⛵🐚🦀🐟🐠🦑🐙🦞🦐🐬🐳🐋🦈🌅🌙⭐🍋🍊🍇',
     description: '',
