@@ -15,6 +15,7 @@ const designs = new Map<string, CoverDesign>([
   ['invite', { scene: 'balloon', variant: 1 }],
   ...inAllLanguages('chart', 'sunrays'),
   ...inAllLanguages('referral', 'balloon'),
+  ['community', { scene: 'tent', variant: 1 }],
 ])
 
 /** Three times as wide as high, for the end of its name: the middle of the picture. */

@@ -1,0 +1,22 @@
+/** New users are invited to the community below their songs. */
+import { storage } from '@/runtime/storage'
+import { parseDateTime } from '@/utils/time'
+
+const SESSIONS_KEY = 'qova_group_guide_shown_sessions_v2'
+const TIME_KEY = 'qova_group_guide_last_time_v2'
+const DAY = 86_400_000
+const MOST_SESSIONS = 50
+
+/** Once a week; the conversation that had the invitation keeps it. */
+export function isInvitedToCommunity(registeredAt: string | undefined, sessionId: string): boolean {
+  const now = Date.now()
+  if (!sessionId || now - parseDateTime(registeredAt) > 30 * DAY) return false
+  const stored = storage.get(SESSIONS_KEY)
+  const sessions: unknown[] = Array.isArray(stored) ? stored : []
+  if (sessions.includes(sessionId)) return true
+  const last = Number(storage.get(TIME_KEY))
+  if (last && now - last <= 7 * DAY) return false
+  storage.keep(TIME_KEY, now)
+  storage.keep(SESSIONS_KEY, [...sessions, sessionId].slice(-MOST_SESSIONS))
+  return true
+}
