@@ -46,7 +46,6 @@ describe('the own profile', () => {
     await button(page, 'Settings').click()
     await button(page, 'Log out').click()
     await page.getByRole('alertdialog').getByRole('button', { name: 'Log out' }).click()
-    await page.goBack()
     await visible(page, '[data-route="pages/auth/login"]').waitFor()
     await page.goBack()
     await shows(page, 'Create')

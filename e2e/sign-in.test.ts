@@ -199,7 +199,7 @@ it('leads on to the profile that was asked for, where the e-mail address can be 
 
   await app.control('rules', { match: 'GET */auth/email', http: 503, times: 1 })
   await button(page, 'Settings').click()
-  await button(page, 'Account and security').click()
+  await button(page, 'Account profile').click()
   await button(page, /^Email/).waitFor()
   expect(await page.getByText('Not set').count()).toBe(0) // nobody knows
   await button(page, /^Email/).click()
