@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { resetDevice, setDeviceProfile } from './device'
 import type { RuntimeError } from './error'
 import { canMakeStorePayments, listPaymentChannels, listWallets, payWithWallet } from './payment'
+import { resetAppStore } from './payment/appStore'
 import { listShareServices, openMiniProgram, shareToWeixin } from './share'
 import { listSignInProviders } from './signin'
 import { askOutcome } from './simulation'
@@ -15,6 +16,7 @@ vi.mock('./simulationServer', async (original) => ({
 
 beforeEach(() => {
   resetDevice()
+  resetAppStore()
   vi.mocked(reportSimulatedPayment).mockClear()
 })
 
