@@ -95,11 +95,11 @@ describe('a server that', () => {
   it('pauses creation says so, and the idea stays', async () => {
     const data = { degraded: true, level: 1, title: '', content: 'Back at 14:00' }
     await app.control('rules', { match: '*/config/service-degradation', data })
-    const page = await app.open()
+    const page = await app.open({ signedIn: true })
     await page.getByText('Back at 14:00').waitFor()
     const idea = page.getByRole('textbox')
     await idea.fill('Rain on a tin roof')
-    await idea.press('Enter')
+    await page.getByRole('button', { name: 'Start' }).click()
     await expect.poll(() => page.getByText('Back at 14:00').count()).toBe(2)
     expect(await idea.inputValue()).toBe('Rain on a tin roof')
   })

@@ -62,7 +62,7 @@ describe('the start', () => {
   })
 
   it('on iOS goes on after a no, and asks again before an idea leaves the phone', async () => {
-    const page = await app.open({ device: { os: 'ios', consent: 'ask' } })
+    const page = await app.open({ device: { os: 'ios', consent: 'ask', without: 'univerify' } })
     await consent(page).getByRole('button', { name: 'Disagree' }).click()
     await heading(page, greeting).waitFor()
     await page.getByRole('textbox').fill('Rain on a tin roof')

@@ -38,8 +38,7 @@ const token = /^"\w{20,}"$/
 describe('a newcomer with a phone number', () => {
   it('asks once for a code, hears of a wrong one beside it, and is back at the song idea', async () => {
     const page = await app.open({ device: { without: 'univerify' } })
-    await page.getByRole('textbox').fill('Rain on a tin roof')
-    await openPage(page, '/pages/auth/login')
+    await page.getByRole('textbox').fill('Rain on a tin roof') // leads to the login page
 
     await field(page, 'Phone number').fill('+86 139 0000 2222')
     await button(page, 'Get code').dblclick()

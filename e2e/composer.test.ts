@@ -1,0 +1,50 @@
+/** What goes into the field of the first page, and what comes of it. */
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+
+const app = useApp()
+const idea = (page: Page) => page.getByRole('textbox', { name: 'Song idea' })
+
+it('writes down what is said while the button is held, and nothing when the finger slides up', async () => {
+  const page = await app.open({ signedIn: true, context: { permissions: ['microphone'] } })
+  const voice = page.getByRole('button', { name: 'Voice input' })
+  const { x, y } = (await voice.boundingBox({ timeout: 15_000 }))!
+  const heard = page.locator('.heard')
+  const press = async () => {
+    await page.mouse.move(x + 20, y + 20)
+    await page.mouse.down()
+  }
+  await press()
+  const agree = page.getByRole('button', { name: 'Agree to use' })
+  await agree.waitFor()
+  await page.mouse.up()
+  await agree.click()
+  await agree.waitFor({ state: 'detached' })
+  expect(await page.getByText('Listening', { exact: true }).count()).toBe(0) // let go meanwhile
+
+  await press()
+  await heard.filter({ hasText: 'my sister' }).waitFor()
+  await page.mouse.up()
+  await expect.poll(() => idea(page).inputValue()).toMatch(/^my sister/)
+  const words = await idea(page).inputValue()
+
+  await press()
+  await heard.filter({ hasText: 'write it' }).waitFor()
+  await page.mouse.move(x + 20, y - 60)
+  await page.getByText('will be canceled').waitFor()
+  await page.mouse.up()
+  await page.getByText('will be canceled').waitFor({ state: 'detached' })
+  expect(await idea(page).inputValue()).toBe(words)
+})
+
+it('puts an idea below the user’s own words, and sends both into a conversation', async () => {
+  const page = await app.open({ signedIn: true })
+  await idea(page).fill('For Inês')
+  await page.getByRole('button', { name: 'Rain on a tin roof' }).first().dispatchEvent('click')
+  expect(await idea(page).inputValue()).toMatch(/^For Inês\nA slow folk song about rain/)
+  await page.getByRole('button', { name: 'Start' }).dblclick()
+  await page.getByText('A slow folk song about rain').waitFor()
+  await page.goBack()
+  expect(await idea(page).inputValue()).toBe('')
+})
