@@ -84,8 +84,9 @@ export function useChatList(list: ChatListInputs) {
 
   onMounted(() => {
     // Before the frame is painted: the end of a growing reply never lies below the screen.
-    if (list.content.value) {
-      observeSize([list.content.value], () => {
+    const content = list.content.value
+    if (content) {
+      observeSize([content, content.parentElement!], () => {
         if (viewport.followingTail.value) viewport.follow()
         else paging.layoutChanged()
         void paging.loadOlderPage()
