@@ -136,7 +136,8 @@ it('keeps the first row in its place while older messages join', async () => {
     await page.waitForTimeout(1_000)
     const after = await firstSeen(before.id)
     if (after.count > before.count) joined++
-    expect(Math.abs(after.top - before.top)).toBeLessThan(0.5)
+    // The browser scrolls by whole px.
+    expect(Math.abs(after.top - before.top)).toBeLessThanOrEqual(0.5)
   }
   expect(joined).toBe(2)
 })
