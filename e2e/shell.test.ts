@@ -98,6 +98,7 @@ describe('the tabs', () => {
       .filter({ visible: true })
       .click()
     await expect.poll(() => visible(page, 'nav').count()).toBe(0)
+    await page.getByRole('button', { name: 'Close' }).click() // the question about notifications
     await page.goBack()
     await heading(page, 'Noor Haddad').waitFor()
 
