@@ -101,7 +101,7 @@ export function keepTask(local: Local, session: Session, draft: LyricsDraft, son
     prompt: session.title,
     isInstrumental: false,
     firstVersion: 1,
-    charge: { user, amount: 0, isRefunded: false },
+    charge: { user, taken: [], action: '', text: '', isRefunded: false },
     songs,
     hasFailed: false,
   }
