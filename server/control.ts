@@ -5,10 +5,12 @@
 import { Hono } from 'hono'
 import { onlyThisMachine } from './access'
 import { outbox } from './codes'
+import { importPrice } from './contentTransfers'
 import { bodyOf } from './fields'
 import { newToken, type Local } from './local'
 import { rules, type Rule } from './rules'
 import { demoAccount, people } from './seed/people'
+import { grantCredits, spendCredits } from './world/credits'
 import { notify } from './world/notifications'
 import { createWorld, newId, personNamed } from './world/world'
 import { deviceReports } from './areas/device'
@@ -51,6 +53,18 @@ export function controlRoutes(local: Local): Hono {
   routes.post('/push', async (context) => {
     const fields = await bodyOf(context)
     return context.json({ phones: push(local, fields.raw('message'), fields.text('cid')) })
+  })
+
+  /** Of an import from a link, and what the demo account has left. */
+  routes.post('/credits', async (context) => {
+    const fields = await bodyOf(context)
+    const user = personNamed(local.world, demoAccount.person)
+    const wanted = fields.number('balance', user.credit)
+    if (wanted > user.credit) grantCredits(user, { amount: wanted - user.credit })
+    else spendCredits(user, { amount: user.credit - wanted })
+    const price = importPrice(local)
+    price.credits = fields.number('import_price', price.credits)
+    return context.json({ balance: user.credit, import_price: price.credits })
   })
 
   /** Somebody of the world likes a song of the demo account, follows it, or comments. */

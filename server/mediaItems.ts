@@ -1,7 +1,10 @@
 /** What users have in their media libraries, newest first. */
 import { areaState } from './areaState'
+import type { Fields } from './fields'
 import type { Local } from './local'
-import { newId } from './world/world'
+import { broughtThings } from './seed/broughtThings'
+import { demoAccount } from './seed/people'
+import { newId, personNamed } from './world/world'
 
 export const mediaTypes = ['image', 'video', 'audio', 'file'] as const
 export type MediaType = (typeof mediaTypes)[number]
@@ -22,7 +25,21 @@ export interface MediaItem {
   origin?: { kind: string }
 }
 
-const libraries = areaState(() => new Map<number, MediaItem[]>())
+/** Only the demo account has brought something before. */
+const libraries = areaState((world) => {
+  const own = broughtThings([...world.songs.values()])
+  const items = own.map((facts) => Object.assign(facts, { id: newId(world) }))
+  return new Map([[personNamed(world, demoAccount.person).id, items]])
+})
+
+/** What a user says of a sound. */
+export const soundFactsOf = (fields: Fields) => ({
+  audio_kind: fields.text('audio_kind', 'unknown'),
+  audio_kind_label: fields.text('audio_kind_label'),
+  license_confirmed: fields.flag('license_confirmed'),
+  license_confirmed_at: fields.text('license_confirmed_at'),
+  license_confirmed_version: fields.text('license_confirmed_version'),
+})
 
 export function mediaItemsOf(local: Local, userId: number): MediaItem[] {
   const known = libraries(local)

@@ -7,7 +7,7 @@ import { melodyTune } from '../chat/melodies'
 import { sendFile } from '../ranges'
 import { type Recording, recordingOf } from '../media/recording'
 import { drawBanner } from '../media/banners'
-import { clipOf } from '../media/clips'
+import { clipOf, stillOf } from '../media/clips'
 import { drawCover } from '../media/covers'
 import { drawDocumentPage } from '../media/documentPages'
 import { drawPlaceholder } from '../media/placeholders'
@@ -83,11 +83,12 @@ export default area('/media', (local) => {
   routes.get('/clips/:file{\\d+\\.mp4}', async (context) => {
     const song = local.world.songs.get(Number.parseInt(context.req.param('file')))
     if (!song) throw new Refusal('NOT_FOUND', { http: 404 })
-    const clip = await clipOf(song)
+    const isStill = context.req.query('ci-process') === 'snapshot'
+    const bytes = await (isStill ? stillOf(song) : clipOf(song))
     return sendFile(context, {
-      length: clip.length,
-      type: 'video/mp4',
-      read: ({ start, end }) => clip.subarray(start, end),
+      length: bytes.length,
+      type: isStill ? 'image/jpeg' : 'video/mp4',
+      read: ({ start, end }) => bytes.subarray(start, end),
     })
   })
 

@@ -2,21 +2,13 @@
 import { type Context, Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
-import { bodyOf, type Fields, pageOf, queryOf } from '../fields'
+import { bodyOf, pageOf, queryOf } from '../fields'
 import { requireUser } from '../local'
 import { PAGE_HEIGHT, PAGE_WIDTH } from '../media/documentPages'
-import { addMediaItem, mediaItemsOf, mediaTypes } from '../mediaItems'
+import { addMediaItem, mediaItemsOf, mediaTypes, soundFactsOf } from '../mediaItems'
 
 /** Of every document here. */
 const PAGES = 3
-
-const soundFactsOf = (fields: Fields) => ({
-  audio_kind: fields.text('audio_kind', 'unknown'),
-  audio_kind_label: fields.text('audio_kind_label'),
-  license_confirmed: fields.flag('license_confirmed'),
-  license_confirmed_at: fields.text('license_confirmed_at'),
-  license_confirmed_version: fields.text('license_confirmed_version'),
-})
 
 export default area(API, (local) => {
   const routes = new Hono()

@@ -1,6 +1,6 @@
 /** A short video to a song: the colours of its cover drift while it sounds. Made when first asked for. */
 import type { Song } from '../world/types'
-import { runFfmpeg } from './ffmpeg'
+import { frameOf, runFfmpeg } from './ffmpeg'
 import { CHANNELS } from './music/mix'
 import { SAMPLE_RATE } from './music/tones'
 import { recordingOf } from './recording'
@@ -10,6 +10,9 @@ export const CLIP_SECONDS = 12
 const SOUND_BYTES = 44 + CLIP_SECONDS * SAMPLE_RATE * CHANNELS * 2
 
 const clips = new Map<string, Promise<Uint8Array>>()
+const stills = new Map<string, Promise<Uint8Array>>()
+
+export const clipUrl = ({ id }: Song): string => `https://media.qova.example/clips/${id}.mp4`
 
 async function makeClip({ arrangement, coverColor }: Song): Promise<Uint8Array> {
   const recording = recordingOf(arrangement)
@@ -28,10 +31,22 @@ async function makeClip({ arrangement, coverColor }: Song): Promise<Uint8Array> 
   })
 }
 
-export function clipOf(song: Song): Promise<Uint8Array> {
-  const name = `${song.arrangement.seed} ${song.coverColor}`
-  const clip = clips.get(name) ?? makeClip(song)
-  clips.set(name, clip)
-  clip.catch(() => clips.delete(name))
-  return clip
+const nameOf = ({ arrangement, coverColor }: Song) => `${arrangement.seed} ${coverColor}`
+
+function makeOnce(
+  made: typeof clips,
+  name: string,
+  make: () => Promise<Uint8Array>,
+): Promise<Uint8Array> {
+  const known = made.get(name) ?? make()
+  made.set(name, known)
+  known.catch(() => made.delete(name))
+  return known
 }
+
+export const clipOf = (song: Song): Promise<Uint8Array> =>
+  makeOnce(clips, nameOf(song), () => makeClip(song))
+
+/** As a JPEG. */
+export const stillOf = (song: Song): Promise<Uint8Array> =>
+  makeOnce(stills, nameOf(song), async () => frameOf(await clipOf(song), 1))
