@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as consent from '@/runtime/consent'
 import { setDeviceProfile, type DeviceProfile } from '@/runtime/device'
 import { utf8Bytes } from '@/runtime/digest'
-import { resetFiles, toAbsolutePath, writeFile } from '@/runtime/files'
+import { fileExists, resetFiles, toAbsolutePath, writeFile } from '@/runtime/files'
 import * as simulation from '@/runtime/simulation'
 import * as simulationServer from '@/runtime/simulationServer'
 import { getPlugin, replacePlugin, resetPlugins, type Plugins } from '.'
@@ -19,6 +19,7 @@ afterEach(() => {
   restorePhone()
   resetPlugins()
   resetFiles()
+  vi.unstubAllGlobals()
 })
 
 describe('a plugin', () => {
@@ -66,6 +67,25 @@ describe('a downloaded package', () => {
     const identity = getPlugin('qovaApkInstaller')!.inspectAndroidApk(toAbsolutePath(path))
     expect(identity?.packageName).toBe(packageName)
   })
+})
+
+it.each([
+  { answer: 'a page of a gateway', type: 'text/html; charset=utf-8', status: 200 },
+  { answer: 'a refusal with status 200', type: 'application/json', status: 200 },
+  { answer: 'an error', type: 'audio/mpeg', status: 500 },
+])('$answer is never saved as the song', async ({ type, status }) => {
+  setPhone({ os: 'android' })
+  const fetched = vi.fn(
+    async () => new Response('…', { status, headers: { 'content-type': type } }),
+  )
+  vi.stubGlobal('fetch', fetched)
+  const saving = getPlugin('qovaFileExport')!.saveQovaPublicFile({
+    ...{ task_id: '1', url: 'https://media.example/song', fallback_url: '' },
+    ...{ display_name: 'Song.mp3', mime_type: 'audio/mpeg', collection: 'audio' },
+  })
+  await expect(saving).rejects.toMatchObject({ error_code: 'NETWORK_ERROR' })
+  expect(fetched).toHaveBeenCalledOnce()
+  expect(await fileExists('_downloads/audio')).toBe(false)
 })
 
 it('FFmpeg gets every file that its arguments stand for', async () => {

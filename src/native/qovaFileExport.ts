@@ -10,7 +10,7 @@ import {
   removeFile,
   writeFile,
 } from '@/runtime/files'
-import { download } from '@/runtime/http'
+import { downloadFile } from '@/runtime/http'
 import { pluginFailure } from './failure'
 
 export type PublicCollection = 'audio' | 'video' | 'image' | 'download'
@@ -23,6 +23,7 @@ export interface PublicFileResult {
   display_name: string
   mime_type: string
   collection: string
+  /** The folder below the phone's public storage, "Music/QOVA/". */
   relative_path: string
   bytes_written: number
   file_md5: string
@@ -33,7 +34,7 @@ export interface PublicFileResult {
 
 export interface PublicFileRequest {
   task_id: string
-  /** One of the four sources is given. */
+  /** One of the four sources is given; an empty address is none. */
   url?: string
   fallback_url?: string
   local_path?: string
@@ -62,11 +63,19 @@ interface Progress {
 }
 
 const ROOT = 'content://qova/'
+/** What other apps call the folders. */
+const publicFolders: Record<PublicCollection, string> = {
+  audio: 'Music/QOVA/',
+  video: 'Movies/QOVA/',
+  image: 'Pictures/QOVA/',
+  download: 'Download/QOVA/',
+}
 /** Android asks for this one up to version 9. */
 const ASKS_FOR_STORAGE_BELOW = 29
 
 export function createFileExport(): FileExportPlugin {
   const tasks = new Map<string, Progress>()
+  const factsOf = createFactsReader()
 
   async function save(request: PublicFileRequest): Promise<PublicFileResult> {
     const { task_id, display_name, mime_type, collection } = request
@@ -95,7 +104,7 @@ export function createFileExport(): FileExportPlugin {
       display_name,
       mime_type,
       collection,
-      relative_path: path.slice(0, path.lastIndexOf('/') + 1),
+      relative_path: publicFolders[collection],
       ...(await factsOf(path)),
       http_status: httpStatus,
     }
@@ -146,34 +155,41 @@ export function createFileExport(): FileExportPlugin {
 const pathOf = ({ content_uri }: PublicFileResult): string =>
   content_uri.startsWith(ROOT) ? content_uri.slice(ROOT.length) : content_uri
 
-async function factsOf(path: string): Promise<{ bytes_written: number; file_md5: string }> {
-  const { size, digest = '' } = await getFileInfo(path, { digest: 'md5' })
-  return { bytes_written: size, file_md5: digest }
+interface FileFacts {
+  bytes_written: number
+  file_md5: string
+}
+
+/** A long song takes seconds to digest, and its page asks for it at each visit. */
+function createFactsReader() {
+  const known = new Map<string, { modifiedAt: number; facts: Promise<FileFacts> }>()
+
+  return async function factsOf(path: string): Promise<FileFacts> {
+    const { size, modifiedAt } = await getFileInfo(path)
+    const last = known.get(path)
+    if (last?.modifiedAt === modifiedAt) return last.facts
+    const facts = getFileInfo(path, { digest: 'md5' }).then(({ digest = '' }) => ({
+      bytes_written: size,
+      file_md5: digest,
+    }))
+    known.set(path, { modifiedAt, facts })
+    facts.catch(() => known.delete(path))
+    return facts
+  }
 }
 
 async function fetchSource(
-  request: PublicFileRequest,
+  { url, fallback_url, local_path, text_content, mime_type }: PublicFileRequest,
   onProgress: (received: number, total: number) => void,
 ): Promise<{ content: Blob; httpStatus?: number }> {
-  if (request.text_content !== undefined) return { content: new Blob([request.text_content]) }
-  if (request.local_path) return { content: await getFileObject(request.local_path) }
-  const addresses = [request.url, request.fallback_url].filter((url) => url !== undefined)
-  let failure: unknown = new RuntimeError('savePublicFile:fail no source')
-  for (const url of addresses) {
-    try {
-      const { statusCode, path } = await download({
-        url,
-        onProgress: ({ received, total }) => onProgress(received, total),
-      })
-      const content = await getFileObject(path)
-      await removeFile(path)
-      if (statusCode >= 200 && statusCode < 300) return { content, httpStatus: statusCode }
-      failure = new RuntimeError(`savePublicFile:fail NetworkError HTTP ${statusCode}`)
-    } catch (error) {
-      failure = error
-    }
-  }
-  throw failure
+  if (text_content !== undefined) return { content: new Blob([text_content]) }
+  if (local_path) return { content: await getFileObject(local_path) }
+  const { path, statusCode } = await downloadFile([url, fallback_url], mime_type, {
+    onProgress: ({ received, total }) => onProgress(received, total),
+  })
+  const content = await getFileObject(path)
+  await removeFile(path)
+  return { content, httpStatus: statusCode }
 }
 
 /** "Song.mp3", then "Song (1).mp3", as phones count. */
@@ -186,8 +202,4 @@ async function freePath(folder: string, name: string): Promise<string> {
   }
 }
 
-function errorCode(errMsg: string): string {
-  if (/ENOSPC/.test(errMsg)) return 'NO_SPACE'
-  if (/timeout/.test(errMsg)) return 'TIMEOUT'
-  return /network|download:fail/i.test(errMsg) ? 'NETWORK_ERROR' : 'UNKNOWN'
-}
+const errorCode = (errMsg: string) => (/ENOSPC/.test(errMsg) ? 'NO_SPACE' : 'UNKNOWN')

@@ -1,24 +1,101 @@
-/** Puts a picture into the phone's album. */
+/** Puts a picture where its user looks for pictures: Android's public folder, the photo album of iOS. */
 import { translate } from '@/locales/translate'
-import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
+import { openAppSettings } from '@/runtime/device'
+import { RuntimeError } from '@/runtime/error'
+import { hideLoading, showLoading, showModal, showToast } from '@/runtime/feedback'
+import { extensionOf, moveFile, removeFile, typeOfName } from '@/runtime/files'
+import { downloadFile } from '@/runtime/http'
 import { saveImageToAlbum } from '@/runtime/media'
+import { detectAppPlatform } from '@/utils/systemInfo'
+import type { FileSaveProgress } from './fileProgress'
+import { savePublicFile } from './publicFiles'
+import { FileSaveError } from './saveFailure'
 
-/** Tells the user how it went itself. */
-export async function saveImage(url: string): Promise<boolean> {
+const wholeAddress = (url: string) => url.split(/[?#]/, 1)[0]!
+
+/**
+ * Tells the user how it went itself; true when the picture is on the phone. The name goes without an
+ * extension. Progress and key are Android's.
+ */
+export async function saveImage(
+  url: string,
+  name = '',
+  onProgress?: (at: FileSaveProgress) => void,
+  dedupeKey?: string,
+): Promise<boolean> {
   if (!url) {
     showToast(translate('ui.image_utils.the_image_address_is_empty'))
     return false
   }
-  showLoading(translate('song.actions.saving'), { mask: true })
+  if (detectAppPlatform() !== 'android') return saveToAlbum(url, name)
   try {
-    await saveImageToAlbum(url)
+    await saveToPictures(url, name, onProgress, dedupeKey)
+    return true
   } catch (error) {
     console.warn('[SaveImage] nothing was saved', error)
-    hideLoading()
-    showToast(translate('song.actions.failed_save'))
+    const told = error instanceof FileSaveError ? error.message : ''
+    showToast(told || translate('song.actions.failed_save'))
     return false
   }
-  hideLoading()
-  showToast(translate('ui.image_utils.has_been_saved_in_the_album'), { icon: 'success' })
-  return true
+}
+
+async function saveToPictures(
+  url: string,
+  name: string,
+  onProgress?: (at: FileSaveProgress) => void,
+  dedupeKey?: string,
+): Promise<void> {
+  const fileName = name.replace(/[/\\:*?"<>|]/g, '_') || `image_${Date.now()}`
+  const written = extensionOf(wholeAddress(url))
+  const extension = /^(png|webp|gif|jpe?g)$/.test(written) ? written : 'jpg'
+  const displayName = `${fileName}_${Date.now()}.${extension}`
+  await savePublicFile({
+    url,
+    displayName,
+    mimeType: typeOfName(displayName),
+    collection: 'image',
+    dedupeKey: dedupeKey || `image:${fileName}:${wholeAddress(url)}`,
+    onProgress,
+  })
+}
+
+async function saveToAlbum(url: string, name: string): Promise<boolean> {
+  const cleanName = name.replace(/[^\u4E00-\u9FA5\w]/g, '').slice(0, 50) || 'image'
+  const path = `_downloads/${cleanName}_${Date.now()}.jpg`
+  showLoading(translate('song.actions.saving'), { mask: true })
+  try {
+    await moveFile((await downloadFile([url], 'image/jpeg')).path, path)
+  } catch (error) {
+    console.warn('[SaveImage] the picture did not arrive', error)
+    hideLoading()
+    showToast(translate('song.download.download_failed_2'))
+    return false
+  }
+  try {
+    await saveImageToAlbum(path)
+    hideLoading()
+    showToast(translate('ui.image_utils.has_been_saved_in_the_album'), { icon: 'success' })
+    return true
+  } catch (error) {
+    hideLoading()
+    if (isRefused(error)) void leadToSettings()
+    else showToast(translate('song.actions.failed_save'))
+    return false
+  } finally {
+    void removeFile(path)
+  }
+}
+
+const isRefused = (error: unknown) =>
+  /3302|PHPhotosErrorDomain|auth deny|authorize/.test(
+    error instanceof RuntimeError ? error.errMsg : String(error),
+  )
+
+async function leadToSettings(): Promise<void> {
+  const { confirmed } = await showModal({
+    title: translate('ui.image_utils.album_permission_required'),
+    content: translate('ui.image_utils.please_allow_access_to_the_photo'),
+    confirmText: translate('profile.voice_manager.go_to_settings'),
+  })
+  if (confirmed) await openAppSettings()
 }

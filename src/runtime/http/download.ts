@@ -16,10 +16,16 @@ export interface DownloadOptions {
   onProgress?(progress: { received: number; total: number }): void
 }
 
+export interface Downloaded {
+  statusCode: number
+  path: string
+  size: number
+  /** As the server names it; "" when it doesn't. */
+  type: string
+}
+
 /** Any status resolves. A download that fails or is given up leaves no file. */
-export async function download(
-  options: DownloadOptions,
-): Promise<{ statusCode: number; path: string; size: number }> {
+export async function download(options: DownloadOptions): Promise<Downloaded> {
   const { url, target, headers, onProgress, timeoutMs = getDefaultTimeout() } = options
   const call = startCall('download', options.signal)
   const startedAt = performance.now()
@@ -45,7 +51,7 @@ export async function download(
     const content = new Blob(parts, { type })
     if (target) await writeFile(target, content)
     const path = target ?? addFile(content, fileName(url, type))
-    return { statusCode: response.status, path, size: received }
+    return { statusCode: response.status, path, size: received, type }
   } catch (cause) {
     throw call.failure(cause)
   } finally {

@@ -5,7 +5,8 @@ import { resolveAddress } from './address'
 import { readBody, startCall } from './call'
 
 export { loadedOrigin, publicAddress, resolveAddress, setOriginMap } from './address'
-export { download, type DownloadOptions } from './download'
+export { download, type Downloaded, type DownloadOptions } from './download'
+export { downloadFile } from './downloadFile'
 
 export interface HttpRequest {
   url: string

@@ -1,0 +1,55 @@
+/** The one dialog that shows a saved file: whoever saves fills it, `DownloadResultHost` draws it. */
+import { readonly, shallowReactive } from 'vue'
+
+/** A file on the phone, as its dialog shows it and as its page remembers it. */
+export interface SavedFileInfo {
+  platform: string
+  content_uri: string
+  /** Always empty: Android gives out no paths. */
+  local_path: string
+  display_name: string
+  mime_type: string
+  /** "audio", "video", "image" or "download". */
+  collection: string
+  /** The folder below the phone's public storage, "Music/QOVA/". */
+  relative_path: string
+  bytes_written: number
+  file_md5: string
+}
+
+/** "downloaded": it was on the phone already. */
+export type DownloadResultMode = 'completed' | 'downloaded'
+
+interface DownloadResult {
+  isVisible: boolean
+  mode: DownloadResultMode
+  file?: SavedFileInfo
+  /** Fetches the file anew. */
+  redownload?: () => void
+}
+
+const state = shallowReactive<DownloadResult>({ isVisible: false, mode: 'completed' })
+
+export const downloadResult = readonly(state)
+
+export function showDownloadResult(shown: {
+  file: SavedFileInfo
+  mode?: DownloadResultMode
+  onRedownload?(): void
+}): void {
+  state.file = shown.file
+  state.mode = shown.mode ?? 'completed'
+  state.redownload = shown.onRedownload
+  state.isVisible = true
+}
+
+export function closeDownloadResult(): void {
+  state.isVisible = false
+  state.redownload = undefined
+}
+
+export function redownloadFromResult(): void {
+  const { redownload } = state
+  closeDownloadResult()
+  redownload?.()
+}

@@ -1,0 +1,43 @@
+/** Why a file didn't reach the phone, in words for its user. */
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import type { PublicFileResult } from '@/native/qovaFileExport'
+import { RuntimeError } from '@/runtime/error'
+
+const texts: Record<string, PlainMessageKey> = {
+  NO_SPACE: 'song_extra.video_status.not_enough_storage_free_up_some_space',
+  STORAGE_PERMISSION_REQUIRED: 'ui.android_public_file.storage_permission_is_required_to_save',
+  TIMEOUT: 'ui.android_public_file.download_timeout',
+  NETWORK_ERROR: 'common.network_retry_hint',
+}
+
+export type SaveFailureCode =
+  | 'NO_SPACE'
+  | 'STORAGE_PERMISSION_REQUIRED'
+  | 'TIMEOUT'
+  | 'NETWORK_ERROR'
+  | 'PUBLIC_SAVE_FAILED'
+  | (string & {})
+
+/** Its message may be shown. Choose by `code` what else to do. */
+export class FileSaveError extends Error {
+  constructor(
+    readonly code: SaveFailureCode,
+    message: string,
+    readonly result?: PublicFileResult,
+    cause?: unknown,
+  ) {
+    super(message, { cause })
+    this.name = 'FileSaveError'
+  }
+}
+
+export function saveFailureCode(error: unknown): SaveFailureCode {
+  if (error instanceof FileSaveError) return error.code
+  if (!(error instanceof RuntimeError)) return 'PUBLIC_SAVE_FAILED'
+  if (/ENOSPC/.test(error.errMsg)) return 'NO_SPACE'
+  return typeof error.code === 'string' ? error.code : 'PUBLIC_SAVE_FAILED'
+}
+
+/** The reason where there is one to tell, else the caller's own words. */
+export const saveFailureText = (code: SaveFailureCode, otherwise: PlainMessageKey): string =>
+  translate(texts[code] ?? otherwise)

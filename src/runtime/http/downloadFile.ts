@@ -1,0 +1,45 @@
+/** Downloads of which only the file itself counts. */
+import { RuntimeError } from '@/runtime/error'
+import { removeFile } from '@/runtime/files'
+import { download, type Downloaded, type DownloadOptions } from './download'
+
+/** Songs of minutes, over a slow line. */
+const TIME_LIMIT = 300_000
+
+const isIn = (type: string, answered: string) =>
+  answered.split(';', 1)[0]!.trim().toLowerCase() === type
+
+/** What gateways and refusing servers send in place of a file, also with a status of 200. */
+const isStandIn = (answered: string, wanted: string) =>
+  ['text/html', 'application/json'].some((type) => isIn(type, answered) && !isIn(type, wanted))
+
+/**
+ * The file from the first address that gives it, into `_tmp/`; empty addresses are none. Rejects with
+ * the code NETWORK_ERROR or TIMEOUT.
+ */
+export async function downloadFile(
+  addresses: (string | undefined)[],
+  wantedType: string,
+  options: Omit<DownloadOptions, 'url' | 'target'> = {},
+): Promise<Downloaded> {
+  let failure = new RuntimeError('download:fail no address')
+  for (const url of new Set(addresses.filter((address): address is string => Boolean(address)))) {
+    try {
+      const file = await download({ timeoutMs: TIME_LIMIT, ...options, url })
+      const isWhole = file.statusCode >= 200 && file.statusCode < 300
+      if (isWhole && !isStandIn(file.type, wantedType)) return file
+      await removeFile(file.path)
+      const answered = isWhole
+        ? `${file.type} in place of ${wantedType}`
+        : `HTTP ${file.statusCode}`
+      failure = new RuntimeError(`download:fail NetworkError ${answered}`, {
+        code: 'NETWORK_ERROR',
+      })
+    } catch (error) {
+      if (!(error instanceof RuntimeError) || error.cancelled) throw error
+      failure = error
+      failure.code ??= /timeout/.test(error.errMsg) ? 'TIMEOUT' : 'NETWORK_ERROR'
+    }
+  }
+  throw failure
+}
