@@ -2,6 +2,7 @@
 import { setTimeout } from 'node:timers/promises'
 import type { ByteRange } from '../ranges'
 import type { Arrangement } from './arrangement'
+import { keptLately } from './keptLately'
 import { CHANNELS, renderSong, type Part } from './music/mix'
 import { SAMPLE_RATE } from './music/tones'
 
@@ -12,7 +13,6 @@ const CHUNK_BYTES = 64 * 1024
 const CHUNK_MS = 10
 /** The server answers others between two slices of rendering. */
 const SLICE_MS = 4
-const KEPT_RECORDINGS = 6
 
 function wavHeader(dataBytes: number): Uint8Array {
   const header = new DataView(new ArrayBuffer(HEADER_BYTES))
@@ -64,6 +64,14 @@ export class Recording {
     if (this.written < this.length) setImmediate(() => this.continue(pieces))
   }
 
+  /** The file, once all of it is played in. */
+  async whole(): Promise<Uint8Array> {
+    while (this.written < this.length) {
+      await new Promise<void>((resolve) => this.waiting.add(resolve))
+    }
+    return this.bytes
+  }
+
   read({ start, end }: ByteRange): ReadableStream<Uint8Array> {
     let position = start
     return new ReadableStream({
@@ -82,14 +90,11 @@ export class Recording {
   }
 }
 
-const recordings = new Map<string, Recording>()
+const recordings = keptLately<Recording>(6)
+
+export const recordingName = ({ seed, style, duration }: Arrangement, part: Part = 'all') =>
+  `${seed} ${style} ${duration} ${part}`
 
 /** The recording of an arrangement; the ones not asked for lately are dropped. */
-export function recordingOf(arrangement: Arrangement, part: Part = 'all'): Recording {
-  const name = `${arrangement.seed} ${arrangement.style} ${arrangement.duration} ${part}`
-  const recording = recordings.get(name) ?? new Recording(arrangement, part)
-  recordings.delete(name)
-  recordings.set(name, recording)
-  if (recordings.size > KEPT_RECORDINGS) recordings.delete(recordings.keys().next().value!)
-  return recording
-}
+export const recordingOf = (arrangement: Arrangement, part: Part = 'all'): Recording =>
+  recordings(recordingName(arrangement, part), () => new Recording(arrangement, part))

@@ -1,0 +1,20 @@
+/** Recordings as MP3 files: some seconds of work each, done when first asked for. */
+import type { Arrangement } from './arrangement'
+import { runFfmpeg } from './ffmpeg'
+import { keptLately } from './keptLately'
+import type { Part } from './music/mix'
+import { recordingName, recordingOf } from './recording'
+
+const files = keptLately<Promise<Uint8Array>>(40)
+
+async function encode(arrangement: Arrangement, part: Part): Promise<Uint8Array> {
+  const sound = await recordingOf(arrangement, part).whole()
+  return runFfmpeg({
+    args: ['-i', 'sound.wav', '-c:a', 'libmp3lame', '-b:a', '160k', 'song.mp3'],
+    inputs: { 'sound.wav': sound },
+    output: 'song.mp3',
+  })
+}
+
+export const mp3Of = (arrangement: Arrangement, part: Part = 'all'): Promise<Uint8Array> =>
+  files(recordingName(arrangement, part), () => encode(arrangement, part))

@@ -1,0 +1,17 @@
+/** Drawn pictures as PNG files, for whoever saves them: a phone's gallery opens no SVG. */
+import { readFile } from 'node:fs/promises'
+import { createRequire } from 'node:module'
+import { initWasm, Resvg } from '@resvg/resvg-wasm'
+
+let ready: Promise<void> | undefined
+
+export async function pngOf(svg: string, width = 1024): Promise<Uint8Array> {
+  const { resolve } = createRequire(import.meta.url)
+  await (ready ??= initWasm(readFile(resolve('@resvg/resvg-wasm/index_bg.wasm'))))
+  const picture = new Resvg(svg, { fitTo: { mode: 'width', value: width } })
+  const image = picture.render()
+  const png = image.asPng()
+  image.free()
+  picture.free()
+  return png
+}
