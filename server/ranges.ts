@@ -41,3 +41,16 @@ export function sendFile(context: Context, file: FileSource): Response {
   const body = context.req.method === 'HEAD' ? null : file.read(range)
   return new Response(body as BodyInit | null, { status: asked ? 206 : 200, headers })
 }
+
+export const sendBytes = (
+  context: Context,
+  bytes: Uint8Array,
+  type: string,
+  headers?: Record<string, string>,
+): Response =>
+  sendFile(context, {
+    length: bytes.length,
+    type,
+    read: ({ start, end }) => bytes.subarray(start, end),
+    headers,
+  })

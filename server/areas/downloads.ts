@@ -7,8 +7,9 @@ import { areaState } from '../areaState'
 import { bodyOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
 import type { Part } from '../media/music/mix'
+import { mp3Of } from '../media/mp3'
 import { recordingOf } from '../media/recording'
-import { sendFile } from '../ranges'
+import { sendBytes, sendFile } from '../ranges'
 import { lrcOf, revisionOf, srtOf } from '../world/timeline'
 import type { Song, User } from '../world/types'
 import { songRecord } from '../world/views'
@@ -16,6 +17,12 @@ import { tierLevelOf } from './membership'
 import { songOf } from './songs'
 
 const LINK_SECONDS = 600
+
+/** The name that the phone saves a cover's file under follows the address. */
+const coverFile = (song: Song) => (isDrawn(song) ? 'cover.png' : song.coverUrl.split('/').at(-1)!)
+
+/** Covers of this server; all others are files already. */
+export const isDrawn = (song: Song) => new URL(song.coverUrl).pathname.endsWith('.svg')
 
 interface DownloadLink {
   songId: number
@@ -44,7 +51,7 @@ export default area(API, (local) => {
   routes.get('/songs/:id{\\d+}/download-status', (context) => {
     const user = userOf(local, context)
     const song = songOf(local, context, user)
-    const { audio_url, audio_wav_url, download_rights } = songRecord(local.world, song, user)
+    const { audio_wav_url, download_rights } = songRecord(local.world, song, user)
     const denial = denialOf(local, song, user)
     const format = {
       generated: true,
@@ -54,7 +61,7 @@ export default area(API, (local) => {
     }
     return answer(context, {
       song_id: song.id,
-      audio_url,
+      audio_url: `https://media.qova.example/songs/${song.id}.mp3`,
       audio_wav_url,
       download_rights,
       mp3: format,
@@ -79,7 +86,12 @@ export default area(API, (local) => {
       expiresAt: local.now() + LINK_SECONDS * 1000,
     })
     const downloadId = fields.text('download_id')
-    return answer(context, { token, expires_in: LINK_SECONDS, download_id: downloadId })
+    return answer(context, {
+      token,
+      ...(kind === 'cover' && { url_path: `/serv/api/d/${token}/${coverFile(song)}` }),
+      expires_in: LINK_SECONDS,
+      download_id: downloadId,
+    })
   })
 
   routes.post('/download-records/:id/callback', async (context) => {
@@ -97,21 +109,23 @@ export default area(API, (local) => {
     return { song, link }
   }
 
-  const sendSound = (context: Context, song: Song, part?: Part) => {
-    const recording = recordingOf(song.arrangement, part)
+  const sendMp3 = async (context: Context, song: Song, part?: Part) =>
+    sendBytes(context, await mp3Of(song.arrangement, part), 'audio/mpeg', attachment(song, 'mp3'))
+
+  routes.get('/songs/:id{\\d+}/download', (context) => {
+    const { song, link } = linkOf(context, 'audio')
+    if (link.type !== 'wav') return sendMp3(context, song)
+    const recording = recordingOf(song.arrangement)
     return sendFile(context, {
       length: recording.length,
       type: 'audio/wav',
       read: (range) => recording.read(range),
       headers: attachment(song, 'wav'),
     })
-  }
-  routes.get('/songs/:id{\\d+}/download', (context) =>
-    sendSound(context, linkOf(context, 'audio').song),
-  )
+  })
   routes.get('/songs/:id{\\d+}/stem-download', (context) => {
     const { song, link } = linkOf(context, 'stem')
-    return sendSound(context, song, link.type === 'vocal' ? 'voice' : 'band')
+    return sendMp3(context, song, link.type === 'vocal' ? 'voice' : 'band')
   })
 
   routes.get('/songs/:id{\\d+}/lyrics-download', (context) => {

@@ -4,7 +4,8 @@ import { Refusal } from '../answers'
 import { area } from '../area'
 import { areaState } from '../areaState'
 import { melodyTune } from '../chat/melodies'
-import { sendFile } from '../ranges'
+import { sendBytes, sendFile } from '../ranges'
+import { mp3Of } from '../media/mp3'
 import { type Recording, recordingOf } from '../media/recording'
 import { drawBanner } from '../media/banners'
 import { clipOf, stillOf } from '../media/clips'
@@ -72,24 +73,20 @@ export default area('/media', (local) => {
     throw new Refusal('NOT_FOUND', { http: 404 })
   })
 
-  routes.get('/songs/:file{\\d+(\\.voice|\\.band)?\\.wav}', (context) => {
-    const [id, part] = context.req.param('file').split('.')
+  routes.get('/songs/:file{\\d+\\.(wav|mp3)}', async (context) => {
+    const [id, extension] = context.req.param('file').split('.')
     const song = local.world.songs.get(Number(id))
     if (!song) throw new Refusal('NOT_FOUND', { http: 404 })
-    const isPart = part === 'voice' || part === 'band'
-    return sendRecording(context, recordingOf(song.arrangement, isPart ? part : 'all'))
+    if (extension === 'wav') return sendRecording(context, recordingOf(song.arrangement))
+    return sendBytes(context, await mp3Of(song.arrangement), 'audio/mpeg')
   })
 
   routes.get('/clips/:file{\\d+\\.mp4}', async (context) => {
     const song = local.world.songs.get(Number.parseInt(context.req.param('file')))
     if (!song) throw new Refusal('NOT_FOUND', { http: 404 })
     const isStill = context.req.query('ci-process') === 'snapshot'
-    const bytes = await (isStill ? stillOf(song) : clipOf(song))
-    return sendFile(context, {
-      length: bytes.length,
-      type: isStill ? 'image/jpeg' : 'video/mp4',
-      read: ({ start, end }) => bytes.subarray(start, end),
-    })
+    if (isStill) return sendBytes(context, await stillOf(song), 'image/jpeg')
+    return sendBytes(context, await clipOf(song), 'video/mp4')
   })
 
   // A melody that was read from sheet music, before anybody sings it.

@@ -122,17 +122,19 @@ interface Membership {
   source: string
 }
 
-const memberships = areaState((world): Membership[] => [
-  {
-    id: 1,
-    userId: personNamed(world, demoAccount.person).id,
-    productId: 1,
+const memberships = areaState((world): Membership[] => {
+  const running = {
     startsAt: world.startedAt - 20 * DAY,
     endsAt: world.startedAt + 71 * DAY,
     autoRenew: true,
     source: 'wechat',
-  },
-])
+  }
+  const legend = products.find(({ code }) => code === 'legend')!
+  return [
+    { id: 1, userId: personNamed(world, demoAccount.person).id, productId: 1, ...running },
+    { id: 2, userId: personNamed(world, 'teo').id, productId: legend.id, ...running },
+  ]
+})
 
 function membershipRecord(local: Local, membership: Membership) {
   const product = products.find(({ id }) => id === membership.productId)!

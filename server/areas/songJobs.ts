@@ -1,58 +1,221 @@
-/** What is made from a finished song: its voice and its band apart, its notes. */
+/** What is made from a finished song while its owner waits: single tracks, MIDI files, sheet music. */
+import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
-import { bodyOf } from '../fields'
-import type { Song } from '../world/types'
-import { spendCredits } from '../world/credits'
+import { bodyOf, pageOf, queryOf } from '../fields'
+import { requireUser, type Local } from '../local'
+import { mp3Of } from '../media/mp3'
+import { playersOf } from '../media/music/players'
+import type { songFiles } from '../media/songFiles'
+import { demoAccount } from '../seed/people'
+import { type CreditCharge, refundCredits, spendCredits } from '../world/credits'
+import type { Song, User } from '../world/types'
+import { serverTime, songsOf } from '../world/views'
+import { DAY, newId, personNamed } from '../world/world'
+import { globalConfig } from './config'
 import { tierLevelOf } from './membership'
 import { ownSongOf } from './songs'
 
-const STEM_CREDITS = 50
-const STEM_MS = 4000
+const TRANSCODING_AFTER = 6000
 
-const stemJobs = areaState(() => new Map<number, number>())
+/** What each kind is called in the configuration and in the user's credits, and how long it takes. */
+const kinds = {
+  twoStems: { feature: 'stem_two', ms: 15_000, action: 'stem', text: 'Vocals and backing track' },
+  allStems: { feature: 'stem_full', ms: 40_000, action: 'stem', text: 'All stems' },
+  midi: { feature: 'midi_download', ms: 10_000, action: 'midi', text: 'MIDI file' },
+  score: {
+    feature: 'music_transcription',
+    ms: 15_000,
+    action: 'transcription',
+    text: 'Sheet music',
+  },
+} as const
+
+type Kind = keyof typeof kinds
+
+export interface SongJob {
+  id: number
+  kind: Kind
+  songId: number
+  userId: number
+  startedAt: number
+  /** Part of the addresses of its files, which nobody can guess. */
+  key: string
+  charge?: CreditCharge
+}
+
+const newKey = () => randomBytes(16).toString('hex')
+
+/** The demo account has had all kinds made, of three of its songs. The newest job stands last. */
+export const songJobs = areaState((world): SongJob[] => {
+  const { id: userId } = personNamed(world, demoAccount.person)
+  const sung = songsOf(world, world.users.get(userId)!).filter(
+    ({ arrangement }) => arrangement.lines.length > 0,
+  )
+  return sung.slice(2, 5).flatMap(({ id: songId }, index) =>
+    (Object.keys(kinds) as Kind[]).map((kind, position) => ({
+      id: newId(world),
+      kind,
+      songId,
+      userId,
+      startedAt: world.startedAt - (12 - index * 4 - position / 8) * DAY,
+      key: newKey(),
+    })),
+  )
+})
+
+const latest = (local: Local, song: Song, kind: Kind): SongJob | undefined =>
+  songJobs(local).findLast((job) => job.songId === song.id && job.kind === kind)
+
+/** Nobody can write down a song that has no tune with words. */
+const canBeMade = (song: Song, kind: Kind) => kind !== 'score' || song.arrangement.lines.length > 0
+
+/** 1 running, 2 done, 3 failed, as the server counts. What a failure has cost comes back with it. */
+function statusOf(local: Local, job: SongJob | undefined): 1 | 2 | 3 | undefined {
+  if (!job) return undefined
+  if (local.now() - job.startedAt < kinds[job.kind].ms * local.pace) return 1
+  if (canBeMade(local.world.songs.get(job.songId)!, job.kind)) return 2
+  if (job.charge) refundCredits(job.charge, local.now())
+  return 3
+}
+
+/** Joins what is running or done already; whoever asks twice pays once. */
+function start(local: Local, { song, user }: { song: Song; user: User }, kind: Kind): void {
+  const status = statusOf(local, latest(local, song, kind))
+  if (status === 1 || status === 2) return
+  const { feature, action, text } = kinds[kind]
+  const { enabled, credit_cost: amount, min_tier_level } = globalConfig.vip_features[feature]
+  if (!enabled) throw new Refusal('NOT_AVAILABLE', { http: 403 })
+  const tier = tierLevelOf(local, user.id)
+  if (tier < min_tier_level) {
+    const data = { required_tier_level: min_tier_level }
+    throw new Refusal(tier > 0 ? 'NEED_TIER_UPGRADE' : 'NEED_VIP', { http: 403, data })
+  }
+  const startedAt = local.now()
+  const charge = spendCredits(user, { amount, action, text, at: startedAt })
+  const id = newId(local.world)
+  const key = newKey()
+  songJobs(local).push({ id, kind, songId: song.id, userId: user.id, startedAt, key, charge })
+  // As life has it, they are ready when the job is.
+  if (kind === 'allStems' && local.pace > 0) {
+    for (const player of playersOf(song.arrangement)) void mp3Of(song.arrangement, player)
+  }
+}
+
+const fileOf = (job: SongJob, name: keyof typeof songFiles) =>
+  `https://media.qova.example/made/${job.key}/${name}`
+
+function stemRecord(local: Local, song: Song) {
+  const two = latest(local, song, 'twoStems')
+  const full = latest(local, song, 'allStems')
+  const two_status = statusOf(local, two)
+  const full_status = statusOf(local, full)
+  return {
+    two_status,
+    full_status,
+    ...(two_status === 2 && {
+      vocal_url: fileOf(two!, 'vocals.mp3'),
+      instrumental_url: fileOf(two!, 'accompaniment.mp3'),
+    }),
+    ...(full_status === 2 && { all_tracks_zip_url: fileOf(full!, 'stems.zip') }),
+  }
+}
+
+function midiState(local: Local, job: SongJob | undefined) {
+  const status = statusOf(local, job)
+  if (!job || !status) return undefined
+  if (status === 2) return 'complete'
+  if (status === 3) return 'failed'
+  const isTranscoding = local.now() - job.startedAt >= TRANSCODING_AFTER * local.pace
+  return isTranscoding ? 'transcoding' : 'running'
+}
+
+function midiRecord(local: Local, song: Song) {
+  const job = latest(local, song, 'midi')
+  const state = midiState(local, job)
+  const isRefunded = job?.charge?.isRefunded ?? false
+  return {
+    state,
+    ...(state === 'complete' && {
+      midi_zip_url: fileOf(job!, 'midi.zip'),
+      stems_zip_url: fileOf(job!, 'stems.zip'),
+    }),
+    credit_cost: globalConfig.vip_features.midi_download.credit_cost,
+    charged: job !== undefined && !isRefunded,
+    refunded: isRefunded,
+    error_message: null,
+  }
+}
+
+function scoreRecord(local: Local, song: Song) {
+  const job = latest(local, song, 'score')
+  const status = statusOf(local, job)
+  return {
+    status,
+    ...(status === 2 && {
+      archive_url: fileOf(job!, 'scores.zip'),
+      pdf_url: fileOf(job!, 'numbered.pdf'),
+      staff_pdf_url: fileOf(job!, 'staff.pdf'),
+      musicxml_url: fileOf(job!, 'score.musicxml'),
+    }),
+  }
+}
+
+/** One row for each song, with its newest job in front. */
+const workshops = {
+  scores: { kinds: ['score'], read: scoreRecord },
+  midis: { kinds: ['midi'], read: (local, song) => ({ status: midiRecord(local, song).state }) },
+  stems: { kinds: ['twoStems', 'allStems'], read: stemRecord },
+} satisfies Record<string, { kinds: Kind[]; read(local: Local, song: Song): object }>
 
 export default area(API, (local) => {
   const routes = new Hono()
 
-  const stemRecord = (song: Song) => {
-    const startedAt = stemJobs(local).get(song.id)
-    if (startedAt === undefined) return {}
-    if (local.now() - startedAt < STEM_MS) return { two_status: 1 }
-    const address = `https://media.qova.example/songs/${song.id}`
-    return {
-      two_status: 2,
-      vocal_url: `${address}.voice.wav`,
-      instrumental_url: `${address}.band.wav`,
-    }
-  }
-  routes.get('/songs/:id{\\d+}/stem', (context) =>
-    answer(context, stemRecord(ownSongOf(local, context).song)),
-  )
-  routes.post('/songs/:id{\\d+}/stem', async (context) => {
-    const { song, user } = ownSongOf(local, context)
-    if ((await bodyOf(context)).text('stem_mode') !== 'two') {
-      throw new Refusal('NOT_AVAILABLE', { http: 501 })
-    }
-    if (tierLevelOf(local, user.id) < 1) throw new Refusal('NEED_VIP', { http: 403 })
-    if (!stemJobs(local).has(song.id)) {
-      const at = local.now()
-      spendCredits(user, { amount: STEM_CREDITS, action: 'stem', text: 'Stems', at })
-      stemJobs(local).set(song.id, local.now())
-    }
-    return answer(context, stemRecord(song))
-  })
-
-  // Never made so far, which is what an empty record says.
-  for (const kind of ['transcription', 'midi']) {
-    routes.get(`/songs/:id{\\d+}/${kind}`, (context) => {
-      ownSongOf(local, context)
-      return answer(context, {})
+  const records = { stem: stemRecord, midi: midiRecord, transcription: scoreRecord }
+  for (const [path, read] of Object.entries(records)) {
+    routes.get(`/songs/:id{\\d+}/${path}`, (context) =>
+      answer(context, read(local, ownSongOf(local, context).song)),
+    )
+    routes.post(`/songs/:id{\\d+}/${path}`, async (context) => {
+      const own = ownSongOf(local, context)
+      const mode = (await bodyOf(context)).text('stem_mode')
+      if (path === 'stem' && mode !== 'two' && mode !== 'twelve') {
+        throw new Refusal('INVALID_REQUEST', { http: 400 })
+      }
+      const stems = mode === 'two' ? 'twoStems' : 'allStems'
+      start(local, own, path === 'stem' ? stems : path === 'midi' ? 'midi' : 'score')
+      return answer(context, read(local, own.song))
     })
-    routes.post(`/songs/:id{\\d+}/${kind}`, () => {
-      throw new Refusal('NOT_AVAILABLE', { http: 501 })
+  }
+
+  for (const [path, { kinds: wanted, read }] of Object.entries(workshops)) {
+    routes.get(`/music-workshop/${path}`, (context) => {
+      const user = requireUser(local, context)
+      const isListed = (job: SongJob) =>
+        job.userId === user.id &&
+        (wanted as Kind[]).includes(job.kind) &&
+        !local.world.songs.get(job.songId)?.deletedAt
+      const newest = new Map<number, SongJob>()
+      for (const job of songJobs(local).filter(isListed).toReversed()) {
+        if (!newest.has(job.songId)) newest.set(job.songId, job)
+      }
+      const { list, pagination } = pageOf([...newest.values()], queryOf(context))
+      return answer(context, {
+        list: list.map((job) => {
+          const song = local.world.songs.get(job.songId)!
+          return Object.assign(read(local, song), {
+            id: job.id,
+            song_id: song.id,
+            title: song.title,
+            cover_url: song.coverUrl,
+            cover_url_small: song.coverUrl,
+            created_at: serverTime(job.startedAt),
+          })
+        }),
+        has_more: pagination.page < pagination.total_pages,
+      })
     })
   }
   return routes

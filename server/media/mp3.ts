@@ -9,8 +9,10 @@ const files = keptLately<Promise<Uint8Array>>(40)
 
 async function encode(arrangement: Arrangement, part: Part): Promise<Uint8Array> {
   const sound = await recordingOf(arrangement, part).whole()
+  const isOnePlayer = part !== 'all' && part !== 'band'
+  const quality = isOnePlayer ? ['-ac', '1', '-b:a', '96k'] : ['-b:a', '160k']
   return runFfmpeg({
-    args: ['-i', 'sound.wav', '-c:a', 'libmp3lame', '-b:a', '160k', 'song.mp3'],
+    args: ['-i', 'sound.wav', '-compression_level', '9', ...quality, 'song.mp3'],
     inputs: { 'sound.wav': sound },
     output: 'song.mp3',
   })

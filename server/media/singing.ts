@@ -29,7 +29,7 @@ function splitWords(text: string): { text: string; syllables: number }[] {
   }
   return [...text.matchAll(/\S+\s*/g)].map(([part]) => ({
     text: part,
-    syllables: syllableCount(part),
+    syllables: syllableCount(part.trim()),
   }))
 }
 

@@ -80,6 +80,7 @@ function seedUsers(now: number): Map<PersonName, User> {
   demo.passwordHash = hashPassword(demoAccount.password)
   seedCredits(demo, now)
   const byName = new Map(users)
+  byName.get('teo')!.credit = 4000
   // One who keeps much to herself.
   byName.get('clara')!.privacy = {
     playlists_visible: false,

@@ -2,6 +2,7 @@
 import type { Arrangement } from '../arrangement'
 import { styles } from '../styles'
 import { drumSound, type Drum } from './drums'
+import { type Player, playerOf } from './players'
 import { Room } from './room'
 import { writeScore, type Note } from './score'
 import { SAMPLE_RATE, toneOf, type Instrument } from './tones'
@@ -48,17 +49,21 @@ function addNote(note: Sounding, from: number, left: Float32Array, right: Float3
   return true
 }
 
-/** Everything, the singing alone, or the band alone. */
-export type Part = 'all' | 'voice' | 'band'
+/** Everything, the band without the singing, or one player alone. */
+export type Part = 'all' | 'band' | Player
+
+function isHeard(part: Part): (note: Note) => boolean {
+  if (part === 'all') return () => true
+  if (part === 'band') return (note) => !note.isSung
+  return (note) => playerOf(note) === part
+}
 
 /** Yields the song as 16-bit stereo, exactly as long as its arrangement says. */
 export function* renderSong(
   arrangement: Arrangement,
   part: Part = 'all',
 ): Generator<Int16Array, void> {
-  const notes = writeScore(arrangement).filter(
-    ({ isSung = false }) => part === 'all' || isSung === (part === 'voice'),
-  )
+  const notes = writeScore(arrangement).filter(isHeard(part))
   const room = new Room(styles[arrangement.style].room)
   const frames = arrangement.duration * SAMPLE_RATE
   const left = new Float32Array(PIECE_FRAMES)

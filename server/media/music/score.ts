@@ -26,6 +26,26 @@ const scales: Record<Scale, readonly number[]> = {
   hijaz: [0, 1, 4, 5, 7, 8, 10],
 }
 
+/** From a song's root to the root of the major scale with the same notes, or nearly so. */
+const toMajor: Record<Scale, number> = { major: 0, minor: 3, dorian: -2, hijaz: -4 }
+
+export interface SongKey {
+  /** Pitch class of the major scale that its notes are written in, 0 to 11. */
+  major: number
+  /** Sharps of that scale; flats count below 0. */
+  fifths: number
+}
+
+const rootOf = (random: Random) => 48 + Math.floor(random() * 9)
+const randomOf = ({ seed }: Arrangement) => randomFrom(`score ${seed}`)
+
+export function keyOf(arrangement: Arrangement): SongKey {
+  const root = rootOf(randomOf(arrangement))
+  const major = (root + toMajor[styles[arrangement.style].scale] + 12) % 12
+  const sharps = (major * 7) % 12
+  return { major, fifths: sharps > 6 ? sharps - 12 : sharps }
+}
+
 interface Band {
   arrangement: Arrangement
   style: Style
@@ -237,9 +257,9 @@ const rhythms = [
 
 export function writeScore(arrangement: Arrangement): Note[] {
   const style: Style = styles[arrangement.style]
-  const random = randomFrom(`score ${arrangement.seed}`)
+  const random = randomOf(arrangement)
   const beat = arrangement.barSeconds / style.beats
-  const root = 48 + Math.floor(random() * 9)
+  const root = rootOf(random)
   const band: Band = { arrangement, style, root, beat, notes: [], random }
   const verse = pick(random, style.verses)
   const chorus = pick(random, style.choruses)
