@@ -9,7 +9,7 @@ import { importPrice } from './contentTransfers'
 import { bodyOf } from './fields'
 import { newToken, type Local } from './local'
 import { rules, type Rule } from './rules'
-import { demoAccount, people } from './seed/people'
+import { demoAccount, people, type PersonName } from './seed/people'
 import { grantCredits, spendCredits } from './world/credits'
 import { notify } from './world/notifications'
 import { createWorld, newId, personNamed } from './world/world'
@@ -18,15 +18,18 @@ import { trackedEvents } from './areas/logs'
 import { push } from './areas/simulation'
 import { orders, payments } from './orders'
 
+const isPerson = (name: string): name is PersonName => Object.hasOwn(people, name)
+
 export function controlRoutes(local: Local): Hono {
   const routes = new Hono()
   routes.use('*', onlyThisMachine)
 
   routes.get('/account', (context) => context.json(demoAccount))
-  /** A token for the demo account, so that a journey need not begin with the sign-in page. */
-  routes.post('/sign-in', (context) => {
-    const user = personNamed(local.world, demoAccount.person)
-    return context.json({ token: newToken(local, user) })
+  /** A token for the demo account or another one, so that a journey need not begin with the sign-in page. */
+  routes.post('/sign-in', async (context) => {
+    const name = (await bodyOf(context)).text('as', demoAccount.person)
+    if (!isPerson(name)) return context.json({ error: `nobody is called ${name}` }, 400)
+    return context.json({ token: newToken(local, personNamed(local.world, name)) })
   })
   routes.get('/outbox', (context) => context.json(outbox(local)))
   routes.get('/log-events', (context) => context.json(trackedEvents(local)))
@@ -72,9 +75,8 @@ export function controlRoutes(local: Local): Hono {
     const { world } = local
     const fields = await bodyOf(context)
     const name = fields.text('by', 'ines')
-    if (!Object.hasOwn(people, name))
-      return context.json({ error: `nobody is called ${name}` }, 400)
-    const from = personNamed(world, name as keyof typeof people)
+    if (!isPerson(name)) return context.json({ error: `nobody is called ${name}` }, 400)
+    const from = personNamed(world, name)
     const to = personNamed(world, demoAccount.person)
     const song = [...world.songs.values()].find(({ userId }) => userId === to.id)!
     const action = fields.text('action', 'like')

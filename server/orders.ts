@@ -5,6 +5,7 @@ import { areaState } from './areaState'
 import { creditPacks, grantMembership, products } from './areas/membership'
 import { type Local, userBehind } from './local'
 import { grantCredits } from './world/credits'
+import { countAction } from './world/tasks'
 import { DAY } from './world/world'
 
 const PENDING_MS = 10_000
@@ -81,6 +82,7 @@ function grant(local: Local, { userId, productId }: Order): void {
   }
   const product = products.find(({ id }) => id === productId)!
   const endsAt = grantMembership(local, userId, productId)
+  countAction(local, undefined, user, 'membership_paid')
   const { initial_grant: amount } = product.credit_planning
   const text = `${product.name} membership`
   grantCredits(user, { source: 'membership', text, amount, at, expiresAt: endsAt })

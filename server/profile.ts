@@ -1,4 +1,5 @@
 /** What a profile tells of its owner beyond their public record. */
+import { wornBadge } from './areas/badges'
 import { membershipOf } from './areas/membership'
 import type { Local } from './local'
 import { privacyDefaults } from './privacy'
@@ -11,9 +12,10 @@ export function profileRecord(local: Local, user: User) {
     type: 'membership',
     membership,
   }
+  const worn = wornBadge(local, user)
   return {
     privacy_settings: { ...privacyDefaults, ...user.privacy },
-    badges: badge ? [badge] : [],
+    badges: [...(badge ? [badge] : []), ...(worn ? [{ ...worn, type: 'achievement' }] : [])],
     primary_badge: badge ?? null,
   }
 }

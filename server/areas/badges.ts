@@ -1,117 +1,121 @@
-/** Badges and their celebrations. */
+/** Badges: the wall of each user, claiming and wearing, and the celebrations that somebody still has to see. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
+import { bodyOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
-import type { MedalMotif } from '../media/medals'
-import { chart } from '../world/ranking'
+import { presentationOf } from '../media/plaque'
+import { type SeriesText, seriesTexts } from '../seed/badges'
+import {
+  type Badge,
+  badgeOf,
+  type Celebration,
+  claimableBadges,
+  claimBadge,
+  collectionOf,
+  isClaimable,
+  metricOf,
+} from '../world/badges'
+import { honorsOf } from '../world/honors'
 import type { User } from '../world/types'
-import { serverTime, smallUser, songsOf } from '../world/views'
-import { DAY } from '../world/world'
+import { serverTime, smallUser } from '../world/views'
 
-interface Series {
-  code: string
-  name: string
-  category: string
-  description: string
-  motif: MedalMotif
-  unit: string
-  thresholds: number[]
-  reached(local: Local, user: User): number
-}
+const NOT_CLAIMABLE = [
+  'BADGE_NOT_CLAIMABLE',
+  'This badge can’t be claimed yet',
+  '该徽章暂时无法领取',
+] as const
 
-const allSeries: Series[] = [
-  {
-    code: 'first_songs',
-    name: 'Songwriter',
-    category: 'creation',
-    description: 'For every song that got an ending',
-    motif: 'songs',
-    unit: 'songs',
-    thresholds: [1, 5, 50],
-    reached: ({ world }, user) => songsOf(world, user).length,
-  },
-  {
-    code: 'plays',
-    name: 'Heard',
-    category: 'plays',
-    description: 'For songs that others keep coming back to',
-    motif: 'plays',
-    unit: 'plays',
-    thresholds: [100, 10_000, 1_000_000],
-    reached: ({ world }, user) => songsOf(world, user).reduce((sum, { plays }) => sum + plays, 0),
-  },
-  {
-    code: 'days',
-    name: 'Regular',
-    category: 'active',
-    description: 'For staying',
-    motif: 'days',
-    unit: 'days',
-    thresholds: [30, 100, 365],
-    reached: (local, user) => Math.floor((local.now() - user.createdAt) / DAY),
-  },
-]
-
-function seriesRecord(local: Local, series: Series, user: User) {
-  const { code, name, category, description, motif, unit, thresholds } = series
-  const value = series.reached(local, user)
+function badgeRecord({ code, series, level }: Badge) {
+  const { title, description } = series.levels[level - 1]!
   return {
     code,
-    name,
-    category,
+    series_code: series.code,
+    level_no: level,
+    title,
     description,
-    acquisition_type: 'milestone',
-    interactive_3d_enabled: false,
-    metric_code: unit,
-    metric_value: value,
-    levels: thresholds.map((threshold, index) => ({
-      code: `${code}_${index + 1}`,
-      level_no: index + 1,
-      title: `${name} ${index + 1}`,
-      description: `${threshold} ${unit}`,
-      icon_url: `https://media.qova.example/icon/badges/${motif}/${index + 1}.svg`,
-      owned: value >= threshold,
-      claimable: false,
-      threshold,
-    })),
+    icon_url: `https://media.qova.example/icon/badges/${series.motif}/${level}.svg`,
   }
 }
 
-/** Last week's best place among the user's songs. */
-function honorOf(local: Local, user: User) {
-  const place = chart(local.world, 1).find(({ song }) => song.userId === user.id)
-  if (!place) return undefined
-  const code = place.rank === 1 ? 'wave_champion' : place.rank <= 10 ? 'wave_top10' : 'wave_top100'
+function levelRecord(local: Local, user: User, badge: Badge) {
+  const { claimedAt, worn } = collectionOf(local, user)
+  const at = claimedAt.get(badge.code)
   return {
-    kind: 'wave_rank',
-    code,
-    status: 'active',
-    title: `No. ${place.rank} on the chart`,
-    icon_url: '',
-    source_rank: place.rank,
-    awarded_at: serverTime(local.now() - DAY),
-    expires_at: serverTime(local.now() + 6 * DAY),
+    ...badgeRecord(badge),
+    owned: at !== undefined,
+    claimable: isClaimable(local, user, badge),
+    equipped: worn === badge.code,
+    threshold: badge.series.thresholds?.[badge.level - 1] ?? null,
+    claimed_at: at ? serverTime(at) : null,
+    presentation_config: presentationOf(badge.series.motif),
+  }
+}
+
+function seriesRecord(local: Local, user: User, series: SeriesText) {
+  return {
+    code: series.code,
+    name: series.name,
+    category: series.category,
+    description: series.description,
+    acquisition_type: series.acquisition,
+    interactive_3d_enabled: series.isSolid ?? false,
+    metric_code: series.metric ?? '',
+    metric_value: metricOf(local, user, series),
+    start_at: series.startsOn ?? null,
+    levels: series.levels.map((_, index) =>
+      levelRecord(local, user, badgeOf(`${series.code}_${index + 1}`)!),
+    ),
+  }
+}
+
+/** The badge beside somebody's name. */
+export function wornBadge(local: Local, user: User) {
+  const { worn, claimedAt } = collectionOf(local, user)
+  const badge = worn && badgeOf(worn)
+  return badge
+    ? { ...badgeRecord(badge), claimed_at: serverTime(claimedAt.get(badge.code)!) }
+    : null
+}
+
+export const celebrationRecord = ({ id, badge, awardedAt }: Celebration) => {
+  const { code, ...record } = badgeRecord(badge)
+  return {
+    ...record,
+    id,
+    badge_code: code,
+    awarded_at: serverTime(awardedAt),
+    interactive_3d_enabled: badge.series.isSolid ?? false,
+    presentation: presentationOf(badge.series.motif),
+    celebration: badge.series.celebration,
   }
 }
 
 function wallOf(local: Local, user: User, viewer?: User) {
   const isSelf = user === viewer
-  const facts = { is_self: isSelf, user: smallUser(local.world, user), claimable_count: 0 }
-  if (!isSelf && user.privacy.badge_wall_visible === false) return { ...facts, visible: false }
-  const series = allSeries.map((one) => seriesRecord(local, one, user))
-  const honor = honorOf(local, user)
-  const worn = series
-    .flatMap(({ code, levels }) => levels.map((level) => ({ ...level, series_code: code })))
-    .findLast(({ owned, series_code }) => owned && series_code === 'plays')
+  const facts = { is_self: isSelf, user: smallUser(local.world, user) }
+  if (!isSelf && user.privacy.badge_wall_visible === false) {
+    return { ...facts, visible: false, claimable_count: 0 }
+  }
+  const honors = honorsOf(local, user)
+  const [newest] = honors
   return {
     ...facts,
     visible: true,
-    series,
-    equipped_badge: worn ?? null,
-    wave_badge: honor ? { code: honor.code, active: true, title: honor.title, icon_url: '' } : null,
-    active_honors: honor ? [honor] : [],
-    honor_history: [],
+    claimable_count: isSelf ? claimableBadges(local, user).length : 0,
+    series: seriesTexts.map((series) => seriesRecord(local, user, series)),
+    equipped_badge: wornBadge(local, user),
+    wave_badge: newest
+      ? {
+          code: newest.code,
+          active: newest.status === 'active',
+          title: newest.title,
+          description: newest.description,
+          icon_url: '',
+        }
+      : null,
+    active_honors: honors.filter(({ status }) => status === 'active'),
+    honor_history: honors.filter(({ status }) => status === 'expired'),
   }
 }
 
@@ -127,7 +131,45 @@ export default area(API, (local) => {
     if (!user) throw new Refusal('NOT_FOUND', { status: 404 })
     return send(context, user)
   })
-  routes.get('/badges/celebrations/pending', (context) => answer(context, { list: [] }))
-  routes.post('/badges/celebrations/:id/ack', (context) => answer(context))
+
+  routes.post('/badges/claim', (context) => {
+    const user = requireUser(local, context)
+    const badges = claimableBadges(local, user)
+    for (const badge of badges) claimBadge(local, user, badge)
+    const records = badges.map(badgeRecord)
+    return answer(context, {
+      claimed_count: badges.length,
+      celebration_badge: records[0] ?? null,
+      badges: records,
+    })
+  })
+  routes.post('/badges/claim-one', async (context) => {
+    const user = requireUser(local, context)
+    const badge = badgeOf((await bodyOf(context)).text('badge_code'))
+    if (!badge || !isClaimable(local, user, badge)) throw new Refusal(NOT_CLAIMABLE)
+    claimBadge(local, user, badge)
+    return answer(context, badgeRecord(badge))
+  })
+  routes.put('/badges/equipped', async (context) => {
+    const user = requireUser(local, context)
+    const collection = collectionOf(local, user)
+    const code = (await bodyOf(context)).text('badge_code') || undefined
+    if (code && !collection.claimedAt.has(code)) throw new Refusal('NOT_ALLOWED')
+    collection.worn = code
+    return answer(context, { equipped_badge: wornBadge(local, user) })
+  })
+
+  routes.get('/badges/celebrations/pending', (context) => {
+    const { celebrations } = collectionOf(local, requireUser(local, context))
+    const limit = queryOf(context).number('limit', 1)
+    return answer(context, { items: celebrations.slice(0, limit).map(celebrationRecord) })
+  })
+  routes.post('/badges/celebrations/:id{\\d+}/ack', (context) => {
+    const { celebrations } = collectionOf(local, requireUser(local, context))
+    const place = celebrations.findIndex(({ id }) => id === Number(context.req.param('id')))
+    if (place < 0) throw new Refusal('NOT_FOUND', { status: 404 })
+    celebrations.splice(place, 1)
+    return answer(context)
+  })
   return routes
 })

@@ -5,14 +5,20 @@ import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf } from '../local'
 import { profileRecord } from '../profile'
+import { FIRST_WORDS } from '../seed/badges'
+import { giveBadge } from '../world/badges'
 import { notify } from '../world/notifications'
+import { countAction } from '../world/tasks'
 import type { Comment, User } from '../world/types'
 import { commentsOf, publicUser, serverTime, smallUser } from '../world/views'
 import { newId } from '../world/world'
+import { celebrationRecord } from './badges'
 import { songOf } from './songs'
 
 /** UTF-16 units, as the app counts them. */
 const MOST_CHARACTERS = 500
+/** From here on a comment says why. */
+const MANY_WORDS = 10
 /** Somebody reads what leads out of the app before others do. */
 const HELD_FOR_REVIEW = 2
 const webAddress = /https?:\/\/|www\./i
@@ -98,8 +104,14 @@ export default area(API, (local) => {
       otherLikes: 0,
     }
     const isHeld = webAddress.test(text)
+    let isFirst = false
     if (!isHeld) {
+      isFirst = ![...world.comments.values()].some(({ userId }) => userId === viewer.id)
       world.comments.set(comment.id, comment)
+      countAction(local, context, viewer, 'comment_created')
+      if (text.split(/\s+/).length >= MANY_WORDS) {
+        countAction(local, context, viewer, 'qualified_comment_created')
+      }
       const asked = world.users.get(comment.repliedUserId ?? parent?.userId ?? 0)
       const owner = world.users.get(song.userId)
       if (asked) notify(local, { to: asked, kind: 'reply', from: viewer, song, comment })
@@ -107,10 +119,12 @@ export default area(API, (local) => {
         notify(local, { to: owner, kind: 'comment', from: viewer, song, comment })
       }
     }
+    const celebration = isFirst ? giveBadge(local, viewer, `${FIRST_WORDS}_1`) : undefined
     return answer(context, {
       ...record(comment, viewer),
       ...(isHeld && { status: HELD_FOR_REVIEW }),
       comments_count: commentsOf(world, song).length,
+      badge_celebrations: celebration ? [celebrationRecord(celebration)] : [],
     })
   })
 

@@ -3,6 +3,8 @@ import { Hono, type Context } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'
 import { drawMedal, drawMembershipSign, isMedalMotif } from '../media/medals'
+import { drawPlaque } from '../media/plaque'
+import { taskPictures } from '../media/taskPictures'
 
 const signs: Record<string, string> = {
   week_member: 'Hunter',
@@ -19,8 +21,12 @@ export default area('/media/icon', () => {
     context.body(picture, 200, {
       'Content-Type': 'image/svg+xml',
       'Cache-Control': 'public, max-age=600',
+      'Access-Control-Allow-Origin': '*',
     })
 
+  routes.get('/badges/moon/:file{(front|1)\\.svg}', (context) =>
+    send(context, drawPlaque(context.req.param('file') === 'front.svg' ? 'front' : 'medal')),
+  )
   routes.get('/badges/:motif/:file{\\d\\.svg}', (context) => {
     const motif = context.req.param('motif')
     if (!isMedalMotif(motif)) throw new Refusal('NOT_FOUND', { http: 404 })
@@ -29,6 +35,12 @@ export default area('/media/icon', () => {
   routes.get('/task_center/:file{sheaf-rank-(1|10|100)\\.png}', (context) => {
     const [place] = /\d+/.exec(context.req.param('file'))!
     return send(context, drawMedal('wave', chartLevels[place]!))
+  })
+  routes.get('/task_center/:file', (context) => {
+    const name = context.req.param('file').replace(/\.\w+$/, '')
+    const picture = taskPictures[name]
+    if (!picture) throw new Refusal('NOT_FOUND', { http: 404 })
+    return send(context, picture())
   })
   routes.get('/vip_icon/:language/:file', (context) => {
     const name = context.req.param('file').replace(/(-v2)?\.\w+$/, '')

@@ -6,6 +6,7 @@ import { checkCoverAddress } from '../coverAddress'
 import { bodyOf, mapPage, pageOf, queryOf, type Fields } from '../fields'
 import { requireUser, userOf } from '../local'
 import { ownerOf } from '../privacy'
+import { countAction } from '../world/tasks'
 import type { Playlist, User } from '../world/types'
 import { canOpen, openSongs, playlistRecord, songRecord } from '../world/views'
 import { newId } from '../world/world'
@@ -154,6 +155,7 @@ export default area(API, (local) => {
     const taken = songs.filter((song) => list.type !== 'album' || song.userId === user.id)
     if (songs.length > 0 && taken.length === 0) throw new Refusal(OWN_WORKS_ONLY)
     list.songIds = [...new Set([...list.songIds, ...taken.map(({ id }) => id)])]
+    if (taken.length > 0) countAction(local, context, user, 'playlist_song_added')
     return changed(context, list, user)
   })
   routes.delete('/playlists/:id{\\d+}/songs', async (context) => {

@@ -7,6 +7,7 @@ import { requireUser, userOf } from '../local'
 import { ownerOf, privacyDefaults } from '../privacy'
 import { profileRecord } from '../profile'
 import { notify } from '../world/notifications'
+import { countAction } from '../world/tasks'
 import type { User } from '../world/types'
 import { canOpen, followersOf, publicUser, songsOf } from '../world/views'
 
@@ -55,6 +56,7 @@ export default area(API, (local) => {
     // The player's button knows one call for both directions.
     if (!viewer.following.delete(person.id)) {
       viewer.following.add(person.id)
+      countAction(local, context, viewer, 'creator_followed')
       notify(local, { to: person, kind: 'follow', from: viewer })
     }
     return answer(context, followState(viewer, person))

@@ -9,6 +9,7 @@ import { requireUser, userOf, type Local } from '../local'
 import { notify } from '../world/notifications'
 import { standingOf } from '../world/ranking'
 import { RECYCLE_DAYS } from '../world/recycleDays'
+import { countAction } from '../world/tasks'
 import type { Song, User } from '../world/types'
 import {
   canOpen,
@@ -135,7 +136,12 @@ function counterRoutes(local: Local): Hono {
     const song = songOf(local, context, userOf(local, context))
     const playId = (await bodyOf(context)).text('play_id')
     const key = `${field} ${playId}`
-    if (!playId || !song.countedPlays.has(key)) song[field] += 1
+    if (!playId || !song.countedPlays.has(key)) {
+      song[field] += 1
+      if (field === 'fullPlays') {
+        countAction(local, context, userOf(local, context), 'song_play_qualified')
+      }
+    }
     if (playId) song.countedPlays.add(key)
     return answer(context, {
       song_id: song.id,
@@ -148,7 +154,10 @@ function counterRoutes(local: Local): Hono {
 
   routes.post('/songs/:id{\\d+}/share', async (context) => {
     const song = songOf(local, context, userOf(local, context))
-    if (!(await bodyOf(context)).flag('badge_only')) song.shares += 1
+    if (!(await bodyOf(context)).flag('badge_only')) {
+      song.shares += 1
+      countAction(local, context, userOf(local, context), 'song_shared')
+    }
     return answer(context, { song_id: song.id, share_count: song.shares })
   })
 
@@ -159,6 +168,7 @@ function counterRoutes(local: Local): Hono {
     const owner = local.world.users.get(song.userId)!
     if (liked) {
       song.likedBy.add(user.id)
+      countAction(local, context, user, 'song_liked')
       notify(local, { to: owner, kind: 'like', from: user, song })
     }
     const author = publicUser(local.world, owner, user)
@@ -220,7 +230,9 @@ export default area(API, (local) => {
     const fields = await bodyOf(context)
     updateTexts(song, fields)
     if (fields.has('is_public')) {
+      const wasPublic = song.isPublic
       song.isPublic = fields.flag('is_public')
+      if (song.isPublic && !wasPublic) countAction(local, context, user, 'song_published')
       if (!song.isPublic) song.pinnedAt = undefined
     }
     if (fields.has('allow_remix')) song.allowRemix = fields.flag('allow_remix')

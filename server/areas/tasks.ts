@@ -1,25 +1,226 @@
-/** The tasks that earn credits. */
-import { randomBytes } from 'node:crypto'
-import { Hono } from 'hono'
-import { answer } from '../answers'
+/** The tasks centre: its cards, checking in, what a task pays, and the session in which one is done. */
+import { Hono, type Context } from 'hono'
+import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
-import { requireUser, userOf } from '../local'
+import { bodyOf } from '../fields'
+import { requireUser, userOf, type Local } from '../local'
+import {
+  CHECK_IN,
+  CHECK_IN_DAYS,
+  checkInRewards,
+  type TaskReward,
+  type TaskText,
+  taskTexts,
+} from '../seed/tasks'
+import { badgeOf, giveBadge } from '../world/badges'
+import { beginCheckInsAnew, checkIn, checkInsOf } from '../world/checkIns'
+import { grantCredits } from '../world/credits'
+import {
+  beat,
+  closeSession,
+  countAction,
+  isLocked,
+  sessionOf,
+  standingIn,
+  startSession,
+  stayedSeconds,
+} from '../world/tasks'
+import type { User } from '../world/types'
+import { serverTime } from '../world/views'
+import { DAY } from '../world/world'
+import { tierLevelOf } from './membership'
 
-const TASK_SESSION_MS = 30 * 60_000
+const NOTHING_TO_CLAIM = [
+  'TASK_NOT_CLAIMABLE',
+  'This reward was taken already, or isn’t earned yet',
+  '该奖励已领取或尚未完成',
+] as const
+const TASK_LOCKED = ['TASK_LOCKED', 'This task isn’t open yet', '该任务尚未开放'] as const
+const SESSION_OVER = [
+  'TASK_SESSION_OVER',
+  'The task has to be started again',
+  '请重新开始任务',
+] as const
+
+const rewardRecords = (rewards: TaskReward[]) =>
+  rewards.map(({ type, amount, badge = '' }) => {
+    const given = badgeOf(badge)
+    const title = given?.series.levels[given.level - 1]?.title
+    return {
+      reward_type: type,
+      reward_amount: amount,
+      badge: title ? { code: badge, title } : null,
+    }
+  })
+
+function pay(local: Local, user: User, title: string, rewards: TaskReward[]): void {
+  for (const { type, amount, badge = '' } of rewards) {
+    if (type === 'badge') giveBadge(local, user, badge)
+    if (type === 'credit') {
+      const at = local.now()
+      const text = `Task: ${title}`
+      grantCredits(user, { source: 'task_reward', text, amount, at, expiresAt: at + 30 * DAY })
+    }
+  }
+}
+
+function statusOf(isOpen: boolean, isDone: boolean, isClaimed: boolean): string {
+  if (isClaimed) return 'claimed'
+  if (!isOpen) return 'unavailable'
+  return isDone ? 'completed' : 'in_progress'
+}
+
+function taskCard(local: Local, user: User, task: TaskText) {
+  const { progress, isClaimed } = standingIn(local, user, task)
+  const isOpen = !isLocked(local, user, task)
+  const isDone = progress >= task.target
+  const before = taskTexts.find(({ code }) => code === task.after)
+  return {
+    code: task.code,
+    round: 1,
+    card_role: 'task',
+    task_version: 1,
+    audience_type: 'all',
+    title: task.title,
+    description: task.description,
+    category: task.category,
+    action_type: task.action,
+    status: statusOf(isOpen, isDone, isClaimed),
+    claimable: isOpen && isDone && !isClaimed,
+    can_progress: isOpen && !isDone,
+    progress,
+    target: task.target,
+    progress_percent: Math.floor((progress / task.target) * 100),
+    progress_mode: task.isAttributed ? 'attributed' : 'direct',
+    rewards: rewardRecords(task.rewards),
+    destination: task.destination ?? null,
+    display_config: before ? { locked_text: `After “${before.title}”` } : {},
+    pending_reward_count: isDone && !isClaimed ? 1 : 0,
+    repeat_limit_reached: false,
+    next_round_at: '',
+  }
+}
+
+function checkInCard(local: Local, user: User) {
+  const { progress, previousStreak, missedDays, lastDay, isDoneToday } = checkInsOf(local, user)
+  const isDone = progress >= CHECK_IN_DAYS
+  return {
+    code: CHECK_IN,
+    round: 1,
+    card_role: 'task',
+    task_version: 1,
+    audience_type: 'all',
+    title: 'Seven days of music',
+    description: 'Come by every day',
+    category: 'daily',
+    action_type: 'task_center_checkin_day',
+    status: isDone ? 'completed' : 'in_progress',
+    claimable: isDone,
+    can_progress: !isDone && !isDoneToday,
+    progress,
+    target: CHECK_IN_DAYS,
+    progress_percent: Math.floor((progress / CHECK_IN_DAYS) * 100),
+    progress_mode: 'direct',
+    rewards: rewardRecords(checkInRewards),
+    destination: null,
+    display_config: { hero_enabled: true },
+    pending_reward_count: isDone ? 1 : 0,
+    repeat_limit_reached: false,
+    next_round_at: '',
+    checked_in_today: isDoneToday,
+    streak_broken: missedDays > 0,
+    previous_streak: previousStreak,
+    missed_days: missedDays,
+    last_checkin_date: lastDay ? new Date(lastDay * DAY).toISOString().slice(0, 10) : '',
+  }
+}
 
 export default area(API, (local) => {
   const routes = new Hono()
 
-  routes.get('/tasks', (context) =>
-    answer(context, { visible: false, visibility_reason: userOf(local, context) ? '' : 'guest' }),
-  )
-  routes.post('/tasks/:code/start', (context) => {
-    requireUser(local, context)
+  const taskOf = (context: Context): TaskText => {
+    const task = taskTexts.find(({ code }) => code === context.req.param('code'))
+    if (!task) throw new Refusal('NOT_FOUND', { status: 404 })
+    return task
+  }
+
+  routes.get('/tasks', (context) => {
+    const user = userOf(local, context)
+    if (!user) return answer(context, { visible: false, visibility_reason: 'guest' })
+    countAction(local, context, user, 'daily_login')
     return answer(context, {
-      destination: null,
-      session_token: randomBytes(24).toString('hex'),
-      expires_at: new Date(local.now() + TASK_SESSION_MS).toISOString(),
+      visible: true,
+      visibility_reason: '',
+      experiment: null,
+      audience_context: {
+        membership_state: tierLevelOf(local, user.id) > 0 ? 'active' : 'none',
+        account_age_day: Math.floor((local.now() - user.createdAt) / DAY),
+      },
+      tasks: [checkInCard(local, user), ...taskTexts.map((task) => taskCard(local, user, task))],
     })
+  })
+
+  routes.post('/tasks/:code/start', (context) => {
+    const user = requireUser(local, context)
+    const task = taskOf(context)
+    if (isLocked(local, user, task)) throw new Refusal(TASK_LOCKED)
+    const { token, endsAt } = startSession(local, user, task)
+    return answer(context, {
+      destination: task.destination ?? null,
+      session_token: token,
+      expires_at: serverTime(endsAt),
+    })
+  })
+
+  routes.post(`/tasks/${CHECK_IN}/check-in`, (context) => {
+    const { days, wasDone } = checkIn(local, requireUser(local, context))
+    return answer(context, {
+      progress: days,
+      completed: days >= CHECK_IN_DAYS,
+      already_checked_in: wasDone,
+    })
+  })
+
+  routes.post(`/tasks/${CHECK_IN}/claim`, (context) => {
+    const user = requireUser(local, context)
+    if (checkInsOf(local, user).progress < CHECK_IN_DAYS) throw new Refusal(NOTHING_TO_CLAIM)
+    beginCheckInsAnew(local, user)
+    pay(local, user, 'Seven days of music', checkInRewards)
+    return answer(context, {
+      rewards: rewardRecords(checkInRewards),
+      current_credit: user.credit,
+    })
+  })
+
+  routes.post('/tasks/:code/claim', (context) => {
+    const user = requireUser(local, context)
+    const task = taskOf(context)
+    const standing = standingIn(local, user, task)
+    const isEarned = !isLocked(local, user, task) && standing.progress >= task.target
+    if (!isEarned || standing.isClaimed) throw new Refusal(NOTHING_TO_CLAIM)
+    standing.isClaimed = true
+    pay(local, user, task.title, task.rewards)
+    return answer(context, { rewards: rewardRecords(task.rewards), current_credit: user.credit })
+  })
+
+  routes.post('/task-sessions/heartbeat', async (context) => {
+    const user = requireUser(local, context)
+    const fields = await bodyOf(context)
+    const session = sessionOf(local, user, fields.text('session_token'))
+    if (!session || session.task.destination?.code !== fields.text('page_code')) {
+      throw new Refusal(SESSION_OVER)
+    }
+    beat(local, user, session, fields.text('lifecycle') === 'leave')
+    const seconds = stayedSeconds(session)
+    return answer(context, {
+      continuous_seconds: seconds,
+      required_seconds: session.task.target,
+      completed: seconds >= session.task.target,
+    })
+  })
+  routes.post('/task-sessions/close', (context) => {
+    closeSession(local, requireUser(local, context))
+    return answer(context)
   })
   return routes
 })

@@ -1,38 +1,100 @@
 /** Badges: enamel on metal, one motif for each series, a nobler rim with each level. */
 const metals = [
-  ['#d49a7a', '#6b3a26'],
-  ['#eceff4', '#7b8494'],
-  ['#fff0c2', '#a97a2a'],
+  { light: '#f0b795', middle: '#b0704c', dark: '#5b2d1c' },
+  { light: '#ffffff', middle: '#aeb7c6', dark: '#525c6e' },
+  { light: '#fff4cf', middle: '#dcae4f', dark: '#7d5415' },
 ] as const
 
+/** Enamel, and a drawing that fills a square of 100 from 28 to 72. */
 const motifs = {
-  songs: ['#2f7f86', 'M39 66a7 6 0 1 1-4-6V35l26-6v29a7 6 0 1 1-4-6V37l-18 4z'],
-  plays: ['#6a4fc4', 'M41 32l26 18-26 18z'],
+  songs: ['#23868d', 'M39 66a7 6 0 1 1-4-6V35l26-6v29a7 6 0 1 1-4-6V37l-18 4z'],
+  plays: ['#6541d6', 'M41 31l27 19-27 19z'],
   days: [
-    '#c4553f',
+    '#c4492f',
     'M51 27c10 9 16 17 16 26a17 17 0 0 1-34 0c0-6 4-11 8-14 0 4 2 6 5 7-1-7 1-13 5-19z',
   ],
-  wave: ['#1d5d9b', 'M28 43h5v14h-5zM37 37h5v26h-5zM47 30h6v40h-6zM58 37h5v26h-5zM67 43h5v14h-5z'],
+  wave: ['#1565ad', 'M28 43h5v14h-5zM37 37h5v26h-5zM47 30h6v40h-6zM58 37h5v26h-5zM67 43h5v14h-5z'],
+  proofs: [
+    '#0f7a55',
+    'M50 27l20 7v14c0 13-8 22-20 27-12-5-20-14-20-27V34zM47 58l15-15-4-4-11 11-5-5-4 4z',
+  ],
+  genres: [
+    '#b03a78',
+    'M50 25l5 14 14-8-8 14 14 5-14 5 8 14-14-8-5 14-5-14-14 8 8-14-14-5 14-5-8-14 14 8z',
+  ],
+  words: [
+    '#c2701c',
+    'M33 32h34a6 6 0 0 1 6 6v18a6 6 0 0 1-6 6H53L42 72V62h-9a6 6 0 0 1-6-6V38a6 6 0 0 1 6-6zM36 42v3h28v-3zM36 50v3h18v-3z',
+  ],
+  company: [
+    '#b8324e',
+    'M50 71C35 60 28 51 28 42a11.5 11.5 0 0 1 22-4 11.5 11.5 0 0 1 22 4c0 9-7 18-22 29z',
+  ],
 } as const
 
-export type MedalMotif = keyof typeof motifs
-export const isMedalMotif = (name: string): name is MedalMotif => Object.hasOwn(motifs, name)
+export type MedalMotif = keyof typeof motifs | 'moon'
+export const isMedalMotif = (name: string): name is keyof typeof motifs =>
+  Object.hasOwn(motifs, name)
 
-const blend = (id: string, from: string, to: string) =>
-  `<linearGradient id="${id}" x2="1" y2="1"><stop stop-color="${from}"/>` +
-  `<stop offset="1" stop-color="${to}"/></linearGradient>`
+type Stops = [offset: number, colour: string][]
+const stops = (all: Stops) =>
+  all.map(([offset, colour]) => `<stop offset="${offset}" stop-color="${colour}"/>`).join('')
+
+/** The better the level, the more there is to the rim: plain, beaded, with rays. */
+function edge(level: number): string {
+  if (level === 1) return '<circle cx="100" cy="100" r="97" fill="url(#rim)"/>'
+  if (level === 2) {
+    return (
+      '<circle cx="100" cy="100" r="95" fill="url(#rim)"/>' +
+      '<circle cx="100" cy="100" r="95" fill="none" stroke="url(#rim)" stroke-width="7" ' +
+      'stroke-linecap="round" stroke-dasharray="0 9.948"/>'
+    )
+  }
+  const points = Array.from({ length: 64 }, (_, index) => {
+    const angle = (index / 64) * 2 * Math.PI
+    const radius = index % 2 ? 91 : 99.5
+    return `${(100 + Math.sin(angle) * radius).toFixed(1)} ${(100 - Math.cos(angle) * radius).toFixed(1)}`
+  })
+  return `<path fill="url(#rim)" stroke="url(#rim)" stroke-width="1" stroke-linejoin="round" d="M${points.join('L')}z"/>`
+}
 
 /** `level` counts from 1. */
-export function drawMedal(motif: MedalMotif, level: number): string {
-  const [light, dark] = metals[Math.min(level, metals.length) - 1] ?? metals[0]
+export function drawMedal(motif: keyof typeof motifs, level: number): string {
+  const { light, middle, dark } = metals[Math.min(level, metals.length) - 1] ?? metals[0]
   const [enamel, drawing] = motifs[motif]
+  const brushed = stops([
+    [0, light],
+    [0.22, middle],
+    [0.42, dark],
+    [0.58, middle],
+    [0.76, light],
+    [1, dark],
+  ])
+  const raised = stops([
+    [0, light],
+    [0.55, middle],
+    [1, dark],
+  ])
+  const ring = (radius: number, colour: string, width: number) =>
+    `<circle cx="100" cy="100" r="${radius}" fill="none" stroke="${colour}" stroke-width="${width}"/>`
+  const figure = (fill: string, shift: number) =>
+    `<path fill="${fill}" fill-rule="evenodd" transform="translate(${shift} ${shift}) scale(2)" d="${drawing}"/>`
   return (
-    '<svg xmlns="http://www.w3.org/2000/svg" width="192" height="192" viewBox="0 0 100 100"><defs>' +
-    `${blend('a', light, dark)}${blend('b', dark, light)}${blend('c', '#fff', light)}</defs>` +
-    '<circle cx="50" cy="50" r="49" fill="url(#a)"/><circle cx="50" cy="50" r="42" fill="url(#b)"/>' +
-    `<circle cx="50" cy="50" r="38" fill="${enamel}"/>` +
-    '<path fill="#fff" opacity=".14" d="M13 46a38 38 0 0 1 74 0q-37 14-74 0z"/>' +
-    `<path fill="url(#c)" d="${drawing}"/></svg>`
+    '<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 200 200"><defs>' +
+    `<linearGradient id="rim" gradientUnits="userSpaceOnUse" x1="20" y1="10" x2="180" y2="190">${brushed}</linearGradient>` +
+    `<linearGradient id="back" gradientUnits="userSpaceOnUse" x1="180" y1="190" x2="20" y2="10">${brushed}</linearGradient>` +
+    `<linearGradient id="raised" gradientUnits="userSpaceOnUse" x1="60" y1="50" x2="140" y2="150">${raised}</linearGradient>` +
+    `<radialGradient id="deep" cx=".38" cy=".28" r=".8"><stop stop-color="#fff" stop-opacity=".34"/>` +
+    '<stop offset=".4" stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-color="#000" stop-opacity=".62"/></radialGradient>' +
+    '<linearGradient id="gloss" x2="0" y2="1"><stop stop-color="#fff" stop-opacity=".42"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient>' +
+    `</defs>${edge(level)}` +
+    `<circle cx="100" cy="100" r="84" fill="url(#back)"/><circle cx="100" cy="100" r="78" fill="${enamel}"/>` +
+    // Rays cut into the metal shine through the enamel.
+    '<circle cx="100" cy="100" r="38" fill="none" stroke="#fff" stroke-opacity=".1" stroke-width="76" stroke-dasharray="1.658 3.316"/>' +
+    `<circle cx="100" cy="100" r="78" fill="url(#deep)"/>${ring(77.5, '#000', 1)}${ring(68, 'url(#raised)', level === 1 ? 1.2 : 2)}` +
+    (level === 3 ? ring(63.5, 'url(#raised)', 0.8) : '') +
+    `${figure('rgba(0,0,0,.45)', 2.4)}${figure(light, -0.8)}${figure('url(#raised)', 0)}` +
+    '<path fill="url(#gloss)" d="M30 82a74 74 0 0 1 140 0q-70-34-140 0z"/></svg>'
   )
 }
 

@@ -181,3 +181,6 @@ export const demoAccount = {
   password: 'first-light',
   phone: people.noor.phone,
 } as const satisfies { person: PersonName; email: string; password: string; phone: string }
+
+/** Somebody else to be, where a task or a secret has to meet a second user. */
+export const otherDemoPerson: PersonName = 'ravi'

@@ -1,6 +1,6 @@
 /** Badges: what somebody has earned, and the one that they wear beside their name. */
-import type { BadgeWall } from '@/utils/badges'
-import type { Id } from '@/utils/serverFields'
+import type { BadgeLevel, BadgeWall } from '@/utils/badges'
+import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 
 declare module '@/runtime/events' {
@@ -10,15 +10,48 @@ declare module '@/runtime/events' {
   }
 }
 
+export interface BadgeClaim {
+  claimed_count?: number
+  /** The one to show first. */
+  celebration_badge?: BadgeLevel | null
+  badges?: BadgeLevel[]
+}
+
+const BADGES = '/serv/api/v1/badges'
+const CELEBRATIONS = `${BADGES}/celebrations`
+
 /** None of these may sign the user out. */
 const options = { clearTokenOnUnauthorized: false }
 
 export const badgeService = {
-  getMine: () => apiClient.get<BadgeWall>('/serv/api/v1/badges', {}, options),
+  getMine: () => apiClient.get<BadgeWall>(BADGES, {}, options),
   getPublic: (userId: Id) =>
     apiClient.get<BadgeWall>(
       `/serv/api/v1/users/${encodeURIComponent(userId)}/badges`,
       {},
       options,
     ),
+  claimAll: () => apiClient.post<BadgeClaim>(`${BADGES}/claim`, undefined, options),
+  claimOne: (badge_code: string) =>
+    apiClient.post<unknown>(`${BADGES}/claim-one`, { badge_code }, options),
+  /** Null takes the worn one off. */
+  equip: (badge_code: string | null) =>
+    apiClient.put<{ equipped_badge?: { code: string } | null }>(
+      `${BADGES}/equipped`,
+      { badge_code },
+      options,
+    ),
+}
+
+/** Badges that were awarded, and whose owner has not been told yet. */
+export const badgeCelebrationApi = {
+  /** Every call asks the server: another one may have been told of meanwhile. */
+  pending: (limit = 1) =>
+    apiClient.get<{ items?: ServerRecord[] }>(
+      `${CELEBRATIONS}/pending`,
+      { limit },
+      { ...options, dedupe: false },
+    ),
+  acknowledge: (id: Id) =>
+    apiClient.post<unknown>(`${CELEBRATIONS}/${encodeURIComponent(id)}/ack`, undefined, options),
 }

@@ -1,21 +1,78 @@
-/** The tasks that earn credits. */
+/** The tasks that earn credits and badges. The server alone knows what counts. */
+import type { TaskDestination } from '@/utils/taskReturnContext'
+import type { TaskCenterData, TaskReward } from '@/utils/tasks'
 import { apiClient } from './base/apiClient'
-import { unwrap } from './base/unwrap'
+import { type ApiResponse, unwrap } from './base/unwrap'
+
+export interface TaskSession {
+  destination?: TaskDestination | null
+  session_token?: string
+  expires_at?: string
+}
+export interface TaskHeartbeatResult {
+  /** How long the user has stayed without interruption, and how long it takes. */
+  continuous_seconds?: number
+  required_seconds?: number
+  completed?: boolean
+}
+export interface TaskClaimResult {
+  rewards: TaskReward[]
+  current_credit?: number
+}
+export interface TaskCheckInResult {
+  progress?: number
+  completed?: boolean
+  already_checked_in?: boolean
+}
+
+const TASKS = '/serv/api/v1/tasks'
+const taskPath = (code: string, action: string) => `${TASKS}/${encodeURIComponent(code)}/${action}`
+
+/** None of these may sign the user out. */
+const options = { clearTokenOnUnauthorized: false }
+
+export const taskService = {
+  getCenter: () => apiClient.get<TaskCenterData>(TASKS, { task_cards_version: 2 }, options),
+  claim: (code: string) =>
+    apiClient.post<TaskClaimResult>(taskPath(code, 'claim'), undefined, options),
+  start: (code: string) => apiClient.post<TaskSession>(taskPath(code, 'start'), undefined, options),
+  checkIn: (code: string) =>
+    apiClient.post<TaskCheckInResult>(taskPath(code, 'check-in'), undefined, options),
+  /** "leave": the user is gone, and what was counted is lost. */
+  heartbeat: (
+    session_token: string,
+    page_code: string,
+    lifecycle: 'foreground' | 'leave' = 'foreground',
+  ) =>
+    apiClient.post<TaskHeartbeatResult>(
+      '/serv/api/v1/task-sessions/heartbeat',
+      { session_token, page_code, lifecycle },
+      options,
+    ),
+  closeSession: () => apiClient.post('/serv/api/v1/task-sessions/close', undefined, options),
+}
 
 export interface TaskCenterVisibility {
   visible: boolean
   reason: string
 }
 
-/** Whether to offer the tasks centre to this user. Never rejects. */
-export async function checkTaskCenterVisible(): Promise<TaskCenterVisibility> {
+async function visibilityOf(
+  asked: Promise<ApiResponse<TaskCenterData>>,
+): Promise<TaskCenterVisibility> {
   try {
-    const { visible, visibility_reason } = unwrap(
-      await apiClient.get<{ visible?: boolean; visibility_reason?: string }>('/serv/api/v1/tasks'),
-    )
+    const { visible, visibility_reason }: TaskCenterData = unwrap(await asked) ?? {}
     return { visible: visible !== false, reason: visibility_reason || '' }
   } catch (error) {
     console.warn('[Tasks] nobody knows whether they are open', error)
     return { visible: false, reason: 'task_center_unavailable' }
   }
 }
+
+/** Whether to offer the tasks centre to this user. Never rejects. */
+export const checkTaskCenterVisible = (): Promise<TaskCenterVisibility> =>
+  visibilityOf(apiClient.get<TaskCenterData>(TASKS, undefined, options))
+
+/** The same, for who knows the present form of the cards. */
+export const probeTaskCenterVisibility = (): Promise<TaskCenterVisibility> =>
+  visibilityOf(taskService.getCenter())

@@ -1,5 +1,16 @@
 /** Badges as the server tells of them, and what every page that shows them knows. */
+import { translate } from '@/locales/translate'
 import { buildEnv } from './buildEnv'
+import { encodeQueryString } from './queryString'
+import { asRecord, firstFilled, type Id, parseBoolFlag, positiveWhole } from './serverFields'
+import { parseDateTime } from './time'
+
+/** How the model of a badge looks; a plaque is cut after its own picture. */
+export interface BadgePresentation {
+  model_key?: string
+  front_texture_url?: string
+  [field: string]: unknown
+}
 
 export interface BadgeLevel {
   code: string
@@ -8,13 +19,28 @@ export interface BadgeLevel {
   description?: string
   icon_url?: string
   owned?: boolean
+  /** Reached, and not taken yet. */
   claimable?: boolean
+  /** Worn beside the name. */
   equipped?: boolean
+  /** How much of the series' metric it takes. */
+  threshold?: number | null
+  claimed_at?: string | null
+  presentation_config?: BadgePresentation | null
 }
 
 export interface BadgeSeries {
   code: string
   name: string
+  category?: string
+  /** "milestone": reached by a metric, "task": a task's reward, "event": for an occasion only. */
+  acquisition_type?: string
+  interactive_3d_enabled?: boolean
+  metric_code?: string
+  metric_value?: number
+  description?: string
+  start_at?: string | null
+  /** In any order. */
   levels?: BadgeLevel[]
 }
 
@@ -23,24 +49,50 @@ export interface HonorBadge {
   kind: string
   code: string
   status: string
+  /** The week of the chart. */
+  period_key?: string
   title?: string
+  description?: string
   icon_url?: string
   source_rank?: number
+  awarded_at?: string
+  expires_at?: string
 }
 
 export interface EquippedBadge {
   code: string
   series_code?: string
+  level_no?: number
   title?: string
   icon_url?: string
+  claimed_at?: string | null
+}
+
+export interface BadgeOwner {
+  id: number
+  nickname?: string
+  avatar?: string
+  avatar_small?: string
+}
+
+export interface WaveBadge {
+  code: string
+  /** Last week's chart had a song of theirs. */
+  active?: boolean
+  icon_url?: string
+  title?: string
+  description?: string
 }
 
 export interface BadgeWall {
+  is_self?: boolean
+  user?: BadgeOwner | null
   /** Only false hides it. */
   visible?: boolean
   series?: BadgeSeries[]
   equipped_badge?: EquippedBadge | null
-  wave_badge?: { code: string; icon_url?: string } | null
+  claimable_count?: number
+  wave_badge?: WaveBadge | null
   active_honors?: HonorBadge[]
   honor_history?: HonorBadge[]
 }
@@ -54,8 +106,13 @@ export const honorIconUrls: Record<string, string> = {
   wave_top100: honorIcon('sheaf-rank-100'),
 }
 
-export const honorIconOf = (code: string): string =>
-  honorIconUrls[code] ?? honorIconUrls.wave_champion
+export const honorIconOf = (code = ''): string => honorIconUrls[code] ?? honorIconUrls.wave_champion
+
+export const weeklyHonorLabels: Record<string, string> = {
+  wave_champion: 'NO.1',
+  wave_top10: 'TOP 10',
+  wave_top100: 'TOP 100',
+}
 
 /** A series counts once, whatever its level, and so does the chart. */
 export function countOwnedBadges(wall?: BadgeWall | null): number {
@@ -65,3 +122,113 @@ export function countOwnedBadges(wall?: BadgeWall | null): number {
   const honors = [...active_honors, ...honor_history].filter(({ kind }) => kind !== 'wave_rank')
   return owned.length + honors.length + (wave_badge ? 1 : 0)
 }
+
+export const sortedLevels = (series?: BadgeSeries): BadgeLevel[] =>
+  (series?.levels ?? []).toSorted((a, b) => a.level_no - b.level_no)
+
+export const isEventBadgeSeries = (series?: BadgeSeries): boolean =>
+  series?.acquisition_type === 'event'
+
+/** Whether its levels are worth counting. */
+export const isLeveledBadgeSeries = (series?: BadgeSeries): boolean =>
+  !isEventBadgeSeries(series) || (series?.levels?.length ?? 0) > 1
+
+/** "2026" of a festival's badge. */
+export function eventBadgeYear(series: BadgeSeries): string {
+  if (!isEventBadgeSeries(series)) return ''
+  return (
+    /^20\d\d/.exec(series.start_at ?? '')?.[0] ??
+    /(?:^|_)(20\d\d)(?:_|$)/.exec(series.code)?.[1] ??
+    ''
+  )
+}
+
+const DAY = 86_400_000
+/** Whole days, while nobody knows better. */
+const USUAL_DAYS = 7
+
+export function honorDaysLeft(expiresAt?: string | null, now = Date.now()): number | null {
+  const end = parseDateTime(expiresAt)
+  return Number.isNaN(end) ? null : Math.max(0, Math.ceil((end - now) / DAY))
+}
+
+export const honorRetentionText = (days: number | null): string =>
+  (days ?? USUAL_DAYS) >= USUAL_DAYS
+    ? translate('profile.badges.honor_retained_days', { days: days ?? USUAL_DAYS })
+    : translate('profile.badges.honor_remaining_days', { days: days! })
+
+/** "2026-12-14" → "2026.12.14" */
+export const periodText = (key = ''): string => key.replaceAll('-', '.')
+
+export const festivalSeriesCode = 'festival_mid_autumn_2026'
+export const festivalModelKey = 'festival_image_plaque'
+
+export const isFestivalImagePlaque = (seriesCode?: string, modelKey?: string): boolean =>
+  modelKey === festivalModelKey || seriesCode === festivalSeriesCode
+
+export function badge3dPreviewPath(series_code: string, level = 1, userId?: Id): string {
+  const user_id = positiveWhole(userId)
+  const query = { series_code, level: level || 1, ...(user_id && { user_id }) }
+  return `/pages/profile/badge-3d-preview?${encodeQueryString(query)}`
+}
+
+/** What an opening page hands to the preview, so that the badge is there at once. */
+export interface FestivalBadgeHandover {
+  series: BadgeSeries
+  level: BadgeLevel
+  user?: BadgeOwner | null
+  acquiredDate?: string | null
+  /** Missing where the opener doesn't know: then the preview asks for itself. */
+  isSelf?: boolean
+}
+
+/** A badge that its owner has not been told of yet. */
+export interface BadgeCelebration {
+  id: Id
+  badge_code: string
+  series_code: string
+  level_no: number
+  title: string
+  description: string
+  icon_url: string
+  awarded_at?: string
+  interactive_3d_enabled: boolean
+  presentation_config: BadgePresentation | null
+  theme: 'mid_autumn' | 'national_day' | 'festival'
+  kicker: string
+  heading: string
+  body: string
+  primary_label: string
+  secondary_label: string
+}
+
+const text = (value: unknown): string => (typeof value === 'string' ? value : '')
+
+/** Undefined for what can't be acknowledged or looked at. */
+export function readCelebration(value: unknown): BadgeCelebration | undefined {
+  const record = asRecord(value)
+  const words = asRecord(record.celebration)
+  if (!record.id || !record.series_code) return undefined
+  const theme = text(words.theme).toLowerCase()
+  return {
+    id: record.id,
+    badge_code: text(record.badge_code),
+    series_code: text(record.series_code),
+    level_no: positiveWhole(record.level_no) ?? 1,
+    title: text(record.title),
+    description: text(record.description),
+    icon_url: text(record.icon_url),
+    awarded_at: text(record.awarded_at),
+    interactive_3d_enabled: parseBoolFlag(record.interactive_3d_enabled),
+    presentation_config: firstFilled(record.presentation, record.presentation_config) ?? null,
+    theme: theme === 'mid_autumn' || theme === 'national_day' ? theme : 'festival',
+    kicker: text(words.kicker),
+    heading: text(words.heading),
+    body: text(words.body),
+    primary_label: text(words.primary_label),
+    secondary_label: text(words.secondary_label),
+  }
+}
+
+export const readCelebrations = (list: unknown): BadgeCelebration[] =>
+  (Array.isArray(list) ? list : []).flatMap((record) => readCelebration(record) ?? [])

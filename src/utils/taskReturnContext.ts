@@ -20,7 +20,11 @@ export interface TaskDestination {
   url: string
   mode: 'switchTab' | 'navigateTo' | 'redirectTo'
   code?: string
-  [field: string]: unknown
+  /** The server has to hear of it before the page opens. */
+  requires_backend_call?: boolean
+  /** Told in a notice first, whose button has these words. */
+  friendly_message?: string
+  friendly_action?: string
 }
 
 export const defaultTaskDestination: TaskDestination = {

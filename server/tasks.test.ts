@@ -1,0 +1,137 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { createLocalServer, type LocalServer } from './app'
+import { Caller } from './testing'
+
+const DAY = 86_400_000
+let now: number
+let server: LocalServer
+
+async function as(name: string): Promise<Caller> {
+  const response = await server.fetch(
+    new Request('http://localhost/control/sign-in', {
+      method: 'POST',
+      body: JSON.stringify({ as: name }),
+    }),
+    { incoming: { socket: { remoteAddress: '127.0.0.1' } } },
+  )
+  const caller = new Caller(server)
+  caller.token = ((await response.json()) as { token: string }).token
+  return caller
+}
+async function card(caller: Caller, code: string) {
+  const { data } = await caller.get('/v1/tasks')
+  return data.tasks.find((task: { code: string }) => task.code === code)
+}
+
+beforeEach(() => {
+  now = Date.now()
+  server = createLocalServer({ now: () => now, log: () => {}, pace: 0, checkSignatures: false })
+})
+
+describe('checking in', () => {
+  it('counts one day a day, and pays after the seventh', async () => {
+    const noor = await as('noor')
+    const { credit } = (await noor.get('/v1/auth/me')).data
+    for (const progress of [5, 6, 7]) {
+      const answers = [1, 2].map(() => noor.post('/v1/tasks/daily_check_in/check-in'))
+      const [first, second] = await Promise.all(answers)
+      expect(first!.data).toMatchObject({ progress, already_checked_in: false })
+      expect(second!.data).toMatchObject({ progress, already_checked_in: true })
+      now += DAY
+    }
+    expect(await card(noor, 'daily_check_in')).toMatchObject({ claimable: true, progress: 7 })
+    const { data } = await noor.post('/v1/tasks/daily_check_in/claim')
+    expect(data.current_credit).toBe(credit + 70)
+    expect((await noor.post('/v1/tasks/daily_check_in/claim')).errorKey).toBe('TASK_NOT_CLAIMABLE')
+    expect(await card(noor, 'daily_check_in')).toMatchObject({ progress: 0, can_progress: true })
+  })
+
+  it('starts over after missed days', async () => {
+    const ravi = await as('ravi')
+    const before = await card(ravi, 'daily_check_in')
+    expect(before).toMatchObject({ streak_broken: true, previous_streak: 5, missed_days: 3 })
+    await ravi.post('/v1/tasks/daily_check_in/check-in')
+    expect(await card(ravi, 'daily_check_in')).toMatchObject({ streak_broken: false, progress: 1 })
+  })
+})
+
+describe('a task', () => {
+  it('that belongs to a session counts nothing done outside of it', async () => {
+    const noor = await as('noor')
+    const like = (id: number, token = '') =>
+      noor.post(
+        `/v1/songs/${id}/like`,
+        {},
+        {
+          forge: (headers) => void (headers['X-Task-Session-Token'] = token),
+        },
+      )
+    const { list } = (await noor.get('/v1/songs?user_id=1001&page_size=100')).data
+    const ids = list
+      .filter((song: { is_liked: boolean }) => !song.is_liked)
+      .map((song: { id: number }) => song.id)
+    await like(ids[0])
+    expect(await card(noor, 'like_song')).toMatchObject({ progress: 0 })
+    const { session_token } = (await noor.post('/v1/tasks/like_song/start')).data
+    await like(ids[1], session_token)
+    expect(await card(noor, 'like_song')).toMatchObject({ progress: 1, claimable: true })
+  })
+
+  it('of staying on a page starts over when the user leaves it', async () => {
+    const noor = await as('noor')
+    const { session_token } = (await noor.post('/v1/tasks/look_at_plans/start')).data
+    const beat = async (after: number, lifecycle = 'foreground') => {
+      now += after
+      const body = { session_token, page_code: 'membership', lifecycle }
+      return (await noor.post('/v1/task-sessions/heartbeat', body)).data
+    }
+    await beat(0)
+    expect(await beat(60_000)).toMatchObject({ continuous_seconds: 10, completed: false })
+    await beat(100, 'leave')
+    for (const seconds of [0, 5, 10]) {
+      expect(await beat(4_990)).toMatchObject({ continuous_seconds: seconds, completed: false })
+    }
+    expect(await beat(4_990)).toMatchObject({ continuous_seconds: 15, completed: true })
+    expect(await card(noor, 'look_at_plans')).toMatchObject({ claimable: true })
+  })
+
+  it('pays once, also with a badge that waits on the wall', async () => {
+    const noor = await as('noor')
+    const claims = [1, 2].map(() => noor.post('/v1/tasks/good_company/claim'))
+    const keys = (await Promise.all(claims)).map(({ errorKey }) => errorKey)
+    expect(keys).toEqual([undefined, 'TASK_NOT_CLAIMABLE'])
+    expect((await noor.get('/v1/badges')).data.claimable_count).toBe(2)
+    expect((await noor.post('/v1/badges/claim')).data.claimed_count).toBe(2)
+  })
+})
+
+describe('badges', () => {
+  it('are worn by their owners only, one at a time', async () => {
+    const noor = await as('noor')
+    const wear = (badge_code: string | null) =>
+      noor.send('PUT', '/v1/badges/equipped', { badge_code })
+    expect((await wear('milestone_plays_2')).errorKey).toBe('NOT_ALLOWED')
+    expect((await wear('first_songs_1')).data.equipped_badge.code).toBe('first_songs_1')
+    const { badges } = (await noor.get('/v1/user/1001')).data
+    expect(badges.map(({ type }: { type: string }) => type)).toEqual(['membership', 'achievement'])
+    expect((await wear(null)).data.equipped_badge).toBeNull()
+  })
+
+  it('of a festival are celebrated until their owner has seen it', async () => {
+    const noor = await as('noor')
+    const pending = async () =>
+      (await noor.get('/v1/badges/celebrations/pending?limit=1')).data.items
+    expect(await pending()).toEqual([])
+    await noor.post('/v1/tasks/festival_moon/claim')
+    const [celebration] = await pending()
+    expect(celebration).toMatchObject({ series_code: 'festival_mid_autumn_2026' })
+    await noor.post(`/v1/badges/celebrations/${celebration.id}/ack`)
+    expect(await pending()).toEqual([])
+  })
+
+  it('stay hidden from others where their owner says so', async () => {
+    const { data } = await (await as('noor')).get('/v1/users/1009/badges')
+    expect(data).toMatchObject({ visible: false, claimable_count: 0 })
+    expect(data.series).toBeUndefined()
+  })
+})
