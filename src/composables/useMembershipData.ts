@@ -3,9 +3,9 @@ import { computed, getCurrentScope, reactive, ref, shallowRef, watch } from 'vue
 import { localeRevision, translate } from '@/locales/translate'
 import { failureText } from '@/services/base/refusal'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
+import type { PaymentOptions } from '@/services/payments/types'
 import {
   type MembershipRecord,
-  type PaymentOptions,
   paymentService,
   type ProductCatalog,
   type SubscriptionProduct,

@@ -47,6 +47,7 @@ export interface PlayPricesPlugin {
 
 const codes: Record<string, PlayCode> = {
   paid: 'OK',
+  fewer: 'OK', // one less than asked: the buyer sets the quantity in the store
   pending: 'OK', // the server still answers "pending" for a while
   cancelled: 'CANCELLED',
   owned: 'OWNED',

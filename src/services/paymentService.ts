@@ -1,18 +1,16 @@
 /** What can be bought, and what the user has: plans, memberships and their renewal. */
-import { getPlugin } from '@/native'
 import { detectAppPlatform, isGooglePlayBuild, isOverseasDirectBuild } from '@/utils/systemInfo'
 import { trackPurchaseConversion } from './adAttribution'
 import { apiClient } from './base/apiClient'
 import { type ApiResponse, isSuccess } from './base/unwrap'
-import { assertPaymentMethodForChannel } from './payments/channels'
-import type { AppleReceipt, OrderStatus, PaymentMethod, PaymentOrder } from './payments/types'
-
-export interface PaymentOptions {
-  /** "wechat", "alipay", "douyin_app", "apple", "google_play"; empty when there is none. */
-  default: string
-  methods: { method: string; label?: string }[]
-  hide_selector: boolean
-}
+import { assertPaymentMethodForChannel, douyinAppPayHeader } from './payments/channels'
+import type {
+  AppleReceipt,
+  OrderStatus,
+  PaymentMethod,
+  PaymentOptions,
+  PaymentOrder,
+} from './payments/types'
 
 /** A plan as the server sells it. */
 export interface SubscriptionProduct {
@@ -127,16 +125,6 @@ function channelParams(): Record<string, string> {
   return { app_channel: 'overseas_direct', payment_method: DIRECT_WALLET }
 }
 
-/** Tells the server that this phone can pay in the Douyin app. */
-function douyinHeader(): Record<string, string> {
-  try {
-    const isAvailable = getPlugin('qovaDouyinAppPay')?.available() === true
-    return isAvailable ? { 'X-Qova-Douyin-App-Pay': '1' } : {}
-  } catch {
-    return {}
-  }
-}
-
 /** An older server sends the bare list of all that it sells. */
 function toCatalog(data: ProductCatalog | SubscriptionProduct[]): ProductCatalog {
   if (!Array.isArray(data)) return data
@@ -167,7 +155,7 @@ export const paymentService = {
     const answer = await apiClient.get<ProductCatalog>(
       '/serv/api/v1/products',
       { ...paymentClientParams(), ...channelParams() },
-      { skipCommonParams: true, header: douyinHeader() },
+      { skipCommonParams: true, header: douyinAppPayHeader() },
     )
     if (!isSuccess(answer) || !answer.data) return answer
     const catalog = toCatalog(answer.data)
@@ -188,7 +176,7 @@ export const paymentService = {
         payment_method: method,
         entry_context: entryContext,
       },
-      { header: method === 'douyin_app' ? douyinHeader() : {} },
+      { header: douyinAppPayHeader(method) },
     )
   },
   async getOrderStatus(tradeNo: string): Promise<ApiResponse<OrderStatus>> {

@@ -6,7 +6,7 @@ import { trackPurchaseConversion } from '@/services/adAttribution'
 import { failureText } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { buyInAppStore } from '@/services/payments/appStore'
-import { mapPaymentMethodForChannel } from '@/services/payments/channels'
+import { mapPaymentMethodForChannel, paymentSurfaces } from '@/services/payments/channels'
 import { createGooglePlayOrder } from '@/services/payments/googlePlay'
 import { payByWallet } from '@/services/payments/payByWallet'
 import type { PaymentMethod, PaymentOutcome, WalletMethod } from '@/services/payments/types'
@@ -22,14 +22,6 @@ import {
 } from '../membershipEntry'
 import { useAction } from '../useAction'
 import { type MembershipPlan, useMembershipData } from '../useMembershipData'
-
-const SURFACES: Record<PaymentMethod, string> = {
-  wechat: 'android_wechat_app_payment',
-  alipay: 'android_alipay_app_payment',
-  douyin_app: 'android_douyin_app_payment',
-  apple: 'apple_iap_payment',
-  google_play: 'google_play_payment',
-}
 
 const tell = (
   title: PlainMessageKey,
@@ -54,7 +46,7 @@ interface Sale {
 /** The method that this phone can pay with, whatever was chosen before. */
 export function methodFor(chosen: string): PaymentMethod {
   if (isIosApp()) return 'apple'
-  return mapPaymentMethodForChannel((chosen || 'wechat') as PaymentMethod)
+  return mapPaymentMethodForChannel(chosen || 'wechat')
 }
 
 async function sell({ tierId, appleProductId, method, context }: Sale): Promise<PaymentOutcome> {
@@ -64,7 +56,7 @@ async function sell({ tierId, appleProductId, method, context }: Sale): Promise<
   let tradeNo = ''
   const onOrder = (ordered: string) => {
     tradeNo = ordered
-    const payment_surface = SURFACES[method]
+    const payment_surface = paymentSurfaces[method]
     const platform = detectAppPlatform()
     const facts = { tier_id: tierId, payment_method: method, payment_surface, platform }
     trackMembershipFunnel('payment_page', entry, { ...facts, trade_no: tradeNo })
@@ -77,7 +69,7 @@ async function sell({ tierId, appleProductId, method, context }: Sale): Promise<
         onOrder(ordered)
       })
       if (outcome === 'paid' && tradeNo) {
-        const source = `${SURFACES[method].replace('_payment', '')}_success`
+        const source = `${paymentSurfaces[method].replace('_payment', '')}_success`
         const facts = { trade_no: tradeNo, payment_method: method, tier_id: tierId, source }
         trackMembershipFunnel('pay_success', entry, facts)
         trackPurchaseConversion({ tradeNo, paymentMethod: method, tierId, source })

@@ -2,7 +2,7 @@
 import { shallowReactive } from 'vue'
 import { appEvents } from '@/runtime/events'
 import { isSuccess } from '@/services/base/unwrap'
-import { evidenceService } from '@/services/evidenceService'
+import { evidenceRecordApi } from '@/services/evidenceApi'
 import { mapRankingData, type SongRankingData } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { onLogout } from '../useAuth'
@@ -10,10 +10,7 @@ import { onLogout } from '../useAuth'
 declare module '@/runtime/events' {
   interface AppEvents {
     /** A proof was paid for or has come; without songs it may be any. */
-    'evidence-data-changed':
-      | { songId: number | string }
-      | { batchId: number | string; songIds: (number | string)[] }
-      | undefined
+    'evidence-data-changed': { songId: number } | { batchId: number; songIds: number[] } | undefined
   }
 }
 
@@ -59,7 +56,7 @@ async function loadPlaces(songIds: number[]): Promise<void> {
 
 async function loadProofs(songIds: number[]): Promise<void> {
   const asked = owner
-  const answer = await evidenceService.getBatchRecordsBySongs(songIds)
+  const answer = await evidenceRecordApi.getBatchRecordsBySongs(songIds)
   if (asked !== owner || !isSuccess(answer)) return
   for (const id of songIds) {
     mark(id, { proof: PROOFS[String(answer.data?.records?.[id]?.status)] })
@@ -84,7 +81,7 @@ async function load(songIds: number[]): Promise<void> {
 
 appEvents.on('evidence-data-changed', (change) => {
   const told = change && ('songIds' in change ? change.songIds : [change.songId])
-  const changed = told?.map(Number).filter((id) => marks.has(id))
+  const changed = told?.filter((id) => marks.has(id))
   void inTurns(changed ?? [...marks.keys()], loadProofs)
 })
 

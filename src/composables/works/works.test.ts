@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { evidenceService } from '@/services/evidenceService'
+import { evidenceRecordApi } from '@/services/evidenceApi'
 import { mapSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { useAuth } from '../useAuth'
@@ -45,7 +45,7 @@ describe("the user's own works", () => {
     vi.spyOn(songService, 'getBatchRanking').mockResolvedValue(
       done({ 1: { type: 'star', rank: 101, displayText: 'No. null' }, 2: { rank: 4 } }),
     )
-    vi.spyOn(evidenceService, 'getBatchRecordsBySongs').mockResolvedValue(
+    vi.spyOn(evidenceRecordApi, 'getBatchRecordsBySongs').mockResolvedValue(
       done({ records: { 1: { id: 8, status: 'cert_pending' }, 2: { id: 9, status: 'failed' } } }),
     )
   })

@@ -66,7 +66,7 @@ const kept = (key: string): StoreTransaction[] => {
 }
 
 async function sell(
-  { productid, username }: StorePurchase,
+  { productid, quantity, username }: StorePurchase,
   deliver: (transaction: StoreTransaction) => void,
 ): Promise<void> {
   const outcome = await askOutcome('appStore', productid)
@@ -75,7 +75,7 @@ async function sell(
   await reportSimulatedPayment({
     flow: 'appStore',
     outcome,
-    order: { productId: productid, accountToken: username },
+    order: { productId: productid, quantity, accountToken: username },
     transactionId,
   })
   const refusal = refusals[outcome]

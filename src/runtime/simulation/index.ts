@@ -48,7 +48,17 @@ const flows: Record<Flow, FlowSettings> = {
   },
   playStore: {
     title: 'Buy in the Play store',
-    outcomes: ['paid', 'cancelled', 'pending', 'failed', 'owned', 'unavailable', 'invalid', 'busy'],
+    outcomes: [
+      'paid',
+      'fewer',
+      'cancelled',
+      'pending',
+      'failed',
+      'owned',
+      'unavailable',
+      'invalid',
+      'busy',
+    ],
     leavesApp: true,
   },
   douyinPay: {

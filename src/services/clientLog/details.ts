@@ -12,7 +12,7 @@ const LONGEST_TEXT = 2048
 const LONGEST_JSON = 16_384
 
 const sensitiveLogKeyPattern =
-  /password|passwd|pwd|secret|token|authorization|cookie|session|credential|id_card|mobile|phone|email/i
+  /password|passwd|pwd|secret|token|authorization|cookie|session|credential|mobile|phone|email|id_?card|(?:real|document)_?n(?:ame|umber)|certificate_?(?:image|url)|cert_image/i
 
 /** Names that the entry itself uses. */
 const reservedLogFields = new Set(

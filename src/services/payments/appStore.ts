@@ -104,19 +104,21 @@ export function buyInAppStore(
   productId: string,
   makeOrder: MakeOrder,
   options: {
+    quantity?: number
     onOrder?(tradeNo: string): void
     onStep?(now: 'waiting' | 'verifying'): void
     /** Whether what is being paid for has been granted meanwhile, where the product alone can't tell. */
     isSettled?(): Promise<boolean>
   } = {},
 ): Promise<PaymentOutcome> {
+  const { quantity = 1, isSettled } = options
   return onePayment(async () => {
     const channel = await storeChannel()
     if (!channel) throw new ApiError(translate('credits.recharge.apple_payment_channel_not_found'))
     const products = await channel.requestProducts([productId])
     if (products.length === 0) throw new ApiError(translate('credits.recharge.product_not_found'))
     const earlier = await settleAppStore()
-    const isThere = options.isSettled ? await options.isSettled() : earlier.includes(productId)
+    const isThere = isSettled ? await isSettled() : earlier.includes(productId)
     if (isThere) return 'paid'
 
     const order = await makeOrder()
@@ -132,7 +134,7 @@ export function buyInAppStore(
       channel.purchase(
         {
           productid: productId,
-          quantity: 1,
+          quantity,
           optimize: true,
           manualFinishTransaction: true,
           username: accountToken,
@@ -143,7 +145,8 @@ export function buyInAppStore(
             const settled = await settle(channel, transaction)
             // An older purchase may come first; the one that was paid now follows.
             if (transaction.productIdentifier !== productId || settled === 'stale') return
-            resolve(settled === 'granted' ? 'paid' : 'pending')
+            if (settled !== 'granted') resolve('pending')
+            else if (!isSettled || (await isSettled().catch(() => true))) resolve('paid')
           },
           error(failure) {
             if (failure.code === 2 || said(failure, /cancel/i, 'Code=2')) resolve('cancelled')

@@ -1,19 +1,49 @@
 /** Which build may be paid with what: the store editions sell through one channel only. */
 import { translate } from '@/locales/translate'
+import { getPlugin } from '@/native'
 import { isGooglePlayBuild, isOverseasDirectBuild } from '@/utils/systemInfo'
 import { ApiError } from '../base/apiError'
-import type { PaymentMethod } from './types'
+import type { PaymentMethod, PaymentOptions } from './types'
+
+/** What the funnels call the place where a payment is made. */
+export const paymentSurfaces: Record<PaymentMethod, string> = {
+  wechat: 'android_wechat_app_payment',
+  alipay: 'android_alipay_app_payment',
+  douyin_app: 'android_douyin_app_payment',
+  apple: 'apple_iap_payment',
+  google_play: 'google_play_payment',
+}
 
 function onlyMethod(): PaymentMethod | undefined {
   if (isGooglePlayBuild()) return 'google_play'
   return isOverseasDirectBuild() ? 'alipay' : undefined
 }
 
-export const mapPaymentMethodForChannel = (method: PaymentMethod): PaymentMethod =>
-  onlyMethod() ?? method
+export const mapPaymentMethodForChannel = (method: string): PaymentMethod =>
+  onlyMethod() ?? (method as PaymentMethod)
 
-export function assertPaymentMethodForChannel(method: PaymentMethod): void {
+export function assertPaymentMethodForChannel(method: string): void {
   if (mapPaymentMethodForChannel(method) !== method) {
     throw new ApiError(translate('payment.product_unavailable'))
+  }
+}
+
+/** What of the server's offer this build may show. */
+export function filterPaymentOptions(options?: PaymentOptions): PaymentOptions {
+  if (!options) return { default: '', methods: [], hide_selector: true }
+  const only = onlyMethod()
+  if (!only) return options
+  const methods = options.methods.filter(({ method }) => method === only)
+  return { default: methods.length > 0 ? only : '', methods, hide_selector: true }
+}
+
+/** Tells the server that this phone can pay in the Douyin app; without a method, for any. */
+export function douyinAppPayHeader(method?: string): Record<string, string> {
+  if (method && method !== 'douyin_app') return {}
+  try {
+    const isAvailable = getPlugin('qovaDouyinAppPay')?.available() === true
+    return isAvailable ? { 'X-Qova-Douyin-App-Pay': '1' } : {}
+  } catch {
+    return {}
   }
 }

@@ -13,19 +13,15 @@ import type { PaymentOutcome } from './types'
 
 const ANSWERS_WITHIN = 185_000
 
-/** The store knows the buyer of an order by the server's own name for them. */
-export function createGooglePlayOrder(tierId: number): Promise<PaymentOutcome> {
+/** Buys what the server has ordered; an order that needs no purchase answers how it ended. */
+export function buyInPlayStore(
+  makeOrder: () => Promise<PlayOrder | PaymentOutcome>,
+): Promise<PaymentOutcome> {
   return onePayment(async () => {
     const store = getPlugin('QovaPlayPrices')
     if (!store) throw new ApiError(translate('payment.play_unavailable'))
-    const order = unwrap(
-      await apiClient.post<PlayOrder>('/serv/api/v1/orders/google-play/create', {
-        tier_id: tierId,
-        channel: 'overseas_play',
-        package_name: getAppInfo().packageName,
-      }),
-    )
-    if (order.state === 'already_subscribed') return 'already_subscribed'
+    const order = await makeOrder()
+    if (typeof order === 'string') return order
 
     const answer = await withinTime(
       new Promise<PlayPurchaseAnswer>((resolve) => store.purchase(order, resolve)),
@@ -50,6 +46,19 @@ export function createGooglePlayOrder(tierId: number): Promise<PaymentOutcome> {
     }
   })
 }
+
+/** The store knows the buyer of an order by the server's own name for them. */
+export const createGooglePlayOrder = (tierId: number): Promise<PaymentOutcome> =>
+  buyInPlayStore(async () => {
+    const order = unwrap(
+      await apiClient.post<PlayOrder>('/serv/api/v1/orders/google-play/create', {
+        tier_id: tierId,
+        channel: 'overseas_play',
+        package_name: getAppInfo().packageName,
+      }),
+    )
+    return order.state === 'already_subscribed' ? 'already_subscribed' : order
+  })
 
 /** What isn't confirmed now is verified again each time the app is shown. */
 async function verifyAll(): Promise<PaymentOutcome> {

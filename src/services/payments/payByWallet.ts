@@ -42,8 +42,9 @@ export function payByWallet(
     const tradeNo = order.trade_no || order.payment_params?.trade_no || ''
     onOrder?.(tradeNo)
 
-    const said = await unlessSilent(open(method, order))
-    if (said === 'paid' && method !== 'douyin_app') return 'paid'
+    const wallet = walletOf(order) ?? method
+    const said = await unlessSilent(open(wallet, order))
+    if (said === 'paid' && wallet !== 'douyin_app') return 'paid'
     const isUnclear = said === 'paid' || said === 'unknown'
     const answer = await askServer(tradeNo, isUnclear ? PATIENT : ONCE)
     if (answer === 'paid') return 'paid'
@@ -54,6 +55,13 @@ export function payByWallet(
     if (answer === 'silent' || isUnclear) return 'pending'
     throw new ApiError(translate('payment.payment_failed_try_again_later'))
   })
+}
+
+/** The server may order for another wallet than was asked for. */
+function walletOf({ payment_params: params }: PaymentOrder): WalletMethod | undefined {
+  const type = params?.payment_type ?? ''
+  if (type.startsWith('alipay')) return 'alipay'
+  return type === 'douyin_app' ? type : undefined
 }
 
 function open(method: WalletMethod, { payment_params: params = {} }: PaymentOrder): Promise<Said> {

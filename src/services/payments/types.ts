@@ -8,6 +8,20 @@ export type PaymentMethod = WalletMethod | 'apple' | 'google_play'
  */
 export type PaymentOutcome = 'paid' | 'cancelled' | 'pending' | 'restored' | 'already_subscribed'
 
+export interface PaymentOptions {
+  /** One of the methods; empty when there is none. */
+  default: string
+  /** In the server's order. */
+  methods: { method: string; label?: string }[]
+  hide_selector: boolean
+}
+
+/** Under which ids the stores sell a product. */
+export interface StoreProductIds {
+  apple_product_id?: string
+  google_play_product_id?: string
+}
+
 export interface PaymentParams {
   payment_type?: string
   trade_no?: string
@@ -24,6 +38,8 @@ export interface PaymentOrder {
   payment_params?: PaymentParams
   /** false: granted at once, without a payment. */
   need_pay?: boolean
+  /** Of a proof that began at once. */
+  record_id?: number
 }
 
 /** A plan, a pack or a proof; rejects with the server's reason. */

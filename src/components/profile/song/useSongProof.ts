@@ -4,7 +4,8 @@ import { buildCertPayUrl } from '@/composables/evidenceEntry'
 import { songNumber } from '@/composables/player/playQueue'
 import { translate } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'
-import { type EvidenceRecord, evidenceService } from '@/services/evidenceService'
+import { evidenceRecordApi } from '@/services/evidenceApi'
+import type { EvidenceRecord } from '@/services/evidenceRecords'
 import type { ClientSong } from '@/services/songMapper'
 import { latestOnly } from '@/utils/latestOnly'
 import { encodeQueryString } from '@/utils/queryString'
@@ -21,7 +22,7 @@ export function useSongProof(song: () => ClientSong, isOwner: () => boolean) {
       if (!songId) return
       let found: EvidenceRecord | null | undefined
       try {
-        found = unwrap(await evidenceService.getRecordBySong(songId))?.record
+        found = unwrap(await evidenceRecordApi.getRecordBySong(songId))?.record
       } catch (error) {
         console.warn('[SongProof] no answer', error)
       }

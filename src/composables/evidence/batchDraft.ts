@@ -1,0 +1,73 @@
+/** A selection of works with its quote, on its way from page to page. It lives for two hours. */
+import { storage } from '@/runtime/storage'
+import type { EvidenceBatchCandidate, EvidenceBatchPreview } from '@/services/evidenceRecords'
+import type { PaymentOptions } from '@/services/payments/types'
+import { randomText } from '@/utils/randomText'
+import { recordOf } from '@/utils/serverFields'
+import type { EvidenceEntryContext } from '../evidenceEntry'
+import { onLogout } from '../useAuth'
+
+/** Nothing of the user's papers: they stay in `useIdentity`. */
+export interface EvidenceBatchDraft {
+  key: string
+  /** In the order of their selection. */
+  songIds: number[]
+  selectedItems: EvidenceBatchCandidate[]
+  selectionMode: string
+  selectionActions: { action: string; touch_time: number }[]
+  entryContext: EvidenceEntryContext
+  /** For which `preview` was made. */
+  paymentMethod: string
+  paymentOptions?: PaymentOptions
+  preview: EvidenceBatchPreview
+  createdAt: number
+  /** Once the batch exists. */
+  batchId?: number
+  tradeNo?: string
+  /** How many payments were given up. */
+  paymentAttempt?: number
+}
+
+const PREFIX = 'QOVA_EVIDENCE_BATCH_DRAFT_'
+const LIFE = 2 * 3_600_000
+
+/** On a phone without room the batch goes on all the same. */
+const unstored = new Map<string, EvidenceBatchDraft>()
+
+const isOver = (draft: unknown): boolean =>
+  Date.now() - (Number(recordOf(draft)?.createdAt) || 0) > LIFE
+
+const storedKeys = () => storage.keys().filter((key) => key.startsWith(PREFIX))
+
+onLogout(() => {
+  unstored.clear()
+  for (const key of storedKeys()) storage.remove(key)
+})
+
+export const createEvidenceBatchDraftKey = (): string => `${Date.now()}_${randomText()}`
+
+export function saveEvidenceBatchDraft(draft: EvidenceBatchDraft): void {
+  for (const key of storedKeys()) if (isOver(storage.get(key))) storage.remove(key)
+  unstored.delete(draft.key)
+  try {
+    storage.set(PREFIX + draft.key, draft)
+  } catch {
+    storage.remove(PREFIX + draft.key) // an older state of it
+    unstored.set(draft.key, structuredClone(draft))
+  }
+}
+
+/** Undefined for one that is unknown, broken, past its time or of another user. */
+export function loadEvidenceBatchDraft(key: string): EvidenceBatchDraft | undefined {
+  if (!key) return undefined
+  const draft = recordOf(unstored.get(key) ?? storage.get(PREFIX + key))
+  if (!draft) return undefined
+  if (!isOver(draft)) return draft as EvidenceBatchDraft
+  removeEvidenceBatchDraft(key)
+  return undefined
+}
+
+export function removeEvidenceBatchDraft(key: string): void {
+  unstored.delete(key)
+  storage.remove(PREFIX + key)
+}

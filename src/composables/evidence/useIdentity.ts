@@ -1,0 +1,58 @@
+/**
+ * Who certificates name: the only place on the phone that holds it, in memory and for its owner. Nothing
+ * of it is stored, logged or put into an address.
+ */
+import { readonly, type Ref, shallowRef } from 'vue'
+import type { ApiError } from '@/services/base/apiError'
+import { unwrap } from '@/services/base/unwrap'
+import { type Papers, verificationApi } from '@/services/evidenceApi'
+import { readVerification, type RealNameVerification } from '@/services/evidenceRecords'
+import { onUserChanged } from '@/utils/authToken'
+import { latestOnly } from '@/utils/latestOnly'
+import { asRecord } from '@/utils/serverFields'
+import { onLogout } from '../useAuth'
+
+const identity = shallowRef<RealNameVerification>()
+const begin = latestOnly()
+
+function forget(): void {
+  begin()
+  identity.value = undefined
+}
+onUserChanged(forget)
+onLogout(forget)
+
+function take(verification: unknown): void {
+  if (!verification) return
+  begin() // older answers say less
+  identity.value = readVerification(verification)
+}
+
+async function load(): Promise<void> {
+  const isLatest = begin()
+  const found = unwrap(await verificationApi.getVerification())
+  if (isLatest()) identity.value = found
+}
+
+/** False when the server says no without a reason. */
+async function submit(papers: Papers): Promise<boolean> {
+  const isLatest = begin()
+  const answered = unwrap(await verificationApi.submitVerification(papers))
+  if (isLatest() && answered.is_verified) identity.value = answered
+  return answered.is_verified
+}
+
+/** The server's words may repeat what was typed: they are shown, and never written down. */
+export function warnOfPapers(event: string, failure: unknown): void {
+  const { status, errorKey } = asRecord(failure) as Partial<ApiError>
+  console.warn(`[Identity] ${event}`, status ?? 'no answer', errorKey ?? '')
+}
+
+const holder = {
+  identity: readonly(identity) as Readonly<Ref<RealNameVerification | undefined>>,
+  load,
+  take,
+  submit,
+}
+
+export const useIdentity = () => holder

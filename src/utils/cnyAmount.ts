@@ -1,0 +1,9 @@
+/** 1234.5 → "CNY 1,234.5", in the numbers of the language. */
+export function formatCnyAmount(amount: unknown, locale: string): string {
+  const value = Number(amount) || 0
+  try {
+    return `CNY ${new Intl.NumberFormat(locale, { maximumFractionDigits: 2 }).format(value)}`
+  } catch {
+    return `CNY ${Number(value.toFixed(2))}`
+  }
+}
