@@ -5,6 +5,7 @@ import { areaState } from './areaState'
 import { creditPacks, grantMembership, products } from './areas/membership'
 import { type Local, userBehind } from './local'
 import { grantCredits } from './world/credits'
+import { grantEvidenceCredits } from './world/evidenceCredits'
 import { countAction } from './world/tasks'
 import { DAY } from './world/world'
 
@@ -27,6 +28,12 @@ export interface Order {
   productId: number
   amount: number
   method: string
+  /** Of a pack that may be bought several times at once. */
+  quantity: number
+  /** In the phone's store. */
+  storeProductId?: string
+  /** In place of the grant of a product, with how many were bought. */
+  onPaid?(quantity: number): void
   createdAt: number
   paidAt?: number
 }
@@ -35,7 +42,7 @@ export const payments = areaState((): SimulatedPayment[] => [])
 export const orders = areaState(() => new Map<string, Order>())
 
 /** Also a payment whose wallet says that it failed or says nothing at all may have gone through. */
-const PAID = new Set(['paid', 'paidTwice', 'lost', 'silent'])
+const PAID = new Set(['paid', 'paidTwice', 'lost', 'silent', 'fewer'])
 
 export function isSettled(local: Local, { outcome, reportedAt, flow }: SimulatedPayment): boolean {
   if (outcome === 'silent' && flow === 'appStore') return false
@@ -45,12 +52,41 @@ export function isSettled(local: Local, { outcome, reportedAt, flow }: Simulated
 
 export function createOrder(
   local: Local,
-  facts: Pick<Order, 'userId' | 'productId' | 'amount' | 'method'>,
+  facts: Pick<Order, 'userId' | 'productId' | 'amount' | 'method'> &
+    Partial<Pick<Order, 'quantity' | 'storeProductId' | 'onPaid'>>,
 ): Order {
   const tradeNo = `Q${local.now()}${randomUUID().replaceAll('-', '').slice(0, 10)}`
-  const order = { tradeNo, accountToken: randomUUID(), createdAt: local.now(), ...facts }
+  const createdAt = local.now()
+  const order = { tradeNo, accountToken: randomUUID(), createdAt, quantity: 1, ...facts }
   orders(local).set(tradeNo, order)
   return order
+}
+
+/** What each wallet wants to start with. */
+export function paymentParams(order: Order) {
+  const { method, tradeNo, amount, accountToken } = order
+  const shared = { trade_no: tradeNo, apple_app_account_token: accountToken }
+  if (method === 'alipay') {
+    const order_info = `app_id=sample&out_trade_no=${tradeNo}&total_amount=${amount}&sign=sample`
+    return { ...shared, payment_type: 'alipay_app', order_info }
+  }
+  if (method === 'douyin_app') {
+    const sdk_params = {
+      appid: 'sample',
+      partnerid: 'sample',
+      prepayid: tradeNo,
+      package: 'Sign=DYPay',
+      noncestr: 'sample',
+      timestamp: '0',
+      sign: 'sample',
+    }
+    return { ...shared, payment_type: 'douyin_app', sdk_params }
+  }
+  if (method === 'google_play') {
+    const product = { product_type: 'inapp', product_id: order.storeProductId }
+    return { trade_no: tradeNo, account_id: accountToken, ...product }
+  }
+  return { ...shared, payment_type: method, prepayid: tradeNo, amount }
 }
 
 /** The stand-ins hand an order back in many forms, all of which hold one of its names. */
@@ -62,9 +98,11 @@ function paymentOf(local: Local, { tradeNo, accountToken }: Order): SimulatedPay
 }
 
 export function orderStatus(local: Local, order: Order): 'paid' | 'open' | 'closed' {
-  if (!order.paidAt && paymentOf(local, order)) {
+  const payment = order.paidAt ? undefined : paymentOf(local, order)
+  if (payment) {
     order.paidAt = local.now()
-    grant(local, order)
+    if (order.onPaid) order.onPaid(order.quantity - (payment.outcome === 'fewer' ? 1 : 0))
+    else grant(local, order)
   }
   if (order.paidAt) return 'paid'
   return local.now() - order.createdAt > OPEN_MS ? 'closed' : 'open'
@@ -86,6 +124,11 @@ function grant(local: Local, { userId, productId }: Order): void {
   const { initial_grant: amount } = product.credit_planning
   const text = `${product.name} membership`
   grantCredits(user, { source: 'membership', text, amount, at, expiresAt: endsAt })
+  const proofs = product.credit_planning.evidence_initial_grant
+  if (proofs > 0) {
+    const source = 'subscription_monthly'
+    grantEvidenceCredits(local, userId, { source, amount: proofs, expiresAt: endsAt })
+  }
 }
 
 /** A mini program sells a renewing plan without an order of the app. */

@@ -1,5 +1,5 @@
 /** Membership: the plans on offer and what each user has. Credits are on the user. */
-import { Hono } from 'hono'
+import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
@@ -163,27 +163,35 @@ const comparison = [
   ['Your own voice', '–', '–', '–', '✓'],
 ] as const
 
+/** With what the phone that asks can pay. */
+export function paymentOptions(context: Context) {
+  const only = { apple: 'App Store', google_play: 'Google Play' }
+  const query = queryOf(context)
+  const method = query.text('payment_method') as keyof typeof only
+  if (Object.hasOwn(only, method)) {
+    return { default: method, methods: [{ method, label: only[method] }], hide_selector: true }
+  }
+  return {
+    default: 'wechat',
+    methods: [
+      { method: 'wechat', label: 'WeChat Pay' },
+      { method: 'alipay', label: 'Alipay' },
+      ...(context.req.header('X-Qova-Douyin-App-Pay')
+        ? [{ method: 'douyin_app', label: 'Douyin Pay' }]
+        : []),
+    ],
+    hide_selector: false,
+  }
+}
+
 export default area(API, (local) => {
   const routes = new Hono()
 
-  routes.get('/products', (context) => {
-    const isApple = queryOf(context).text('payment_method') === 'apple'
-    return answer(context, {
+  routes.get('/products', (context) =>
+    answer(context, {
       subscriptions: products,
       credit_packs: creditPacks,
-      payment_options: {
-        default: isApple ? 'apple' : 'wechat',
-        methods: isApple
-          ? [{ method: 'apple', label: 'App Store' }]
-          : [
-              { method: 'wechat', label: 'WeChat Pay' },
-              { method: 'alipay', label: 'Alipay' },
-              ...(context.req.header('X-Qova-Douyin-App-Pay')
-                ? [{ method: 'douyin_app', label: 'Douyin Pay' }]
-                : []),
-            ],
-        hide_selector: isApple,
-      },
+      payment_options: paymentOptions(context),
       comparison_columns: [
         { key: 'free', label: 'Free' },
         ...tiers.map((tier) => ({ key: tier.code, label: tier.name })),
@@ -194,8 +202,8 @@ export default area(API, (local) => {
         values: { hunter, artist, legend },
       })),
       annual_evidence_policy_notice: null,
-    })
-  })
+    }),
+  )
 
   routes.get('/user/memberships', (context) => {
     const user = requireUser(local, context)

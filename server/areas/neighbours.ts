@@ -1,6 +1,6 @@
 /**
- * What the profile asks of areas that have no server of their own here yet: proofs of creation, drawn
- * covers, and the video director, whose sessions show once a rule allows `video-agent/access`.
+ * What the profile asks of areas that have no server of their own here yet: drawn covers, and the video
+ * director, whose sessions show once a rule allows `video-agent/access`.
  */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
@@ -10,21 +10,11 @@ import { bodyOf, pageOf, queryOf } from '../fields'
 import { requireUser, type Local } from '../local'
 import { demoAccount } from '../seed/people'
 import type { User } from '../world/types'
-import { matches, serverTime, songsOf } from '../world/views'
+import { matches, serverTime } from '../world/views'
 import { personNamed } from '../world/world'
 import { ownSongOf } from './songs'
 
 const HOUR = 3_600_000
-
-/** Of the demo account's public works the first is proved theirs, and the second is about to be. */
-const proofs = areaState((world) => {
-  const own = songsOf(world, personNamed(world, demoAccount.person))
-  const [first, second] = own.filter((song) => song.isPublic)
-  return new Map([
-    [first!.id, { id: 7001, song_id: first!.id, status: 'completed' }],
-    [second!.id, { id: 7002, song_id: second!.id, status: 'pending' }],
-  ])
-})
 
 interface VideoSession {
   id: string
@@ -117,21 +107,6 @@ function videoRoutes(local: Local): Hono {
 export default area(API, (local) => {
   const routes = new Hono()
   routes.route('/video-agent', videoRoutes(local))
-
-  routes.get('/evidence/record', (context) => {
-    requireUser(local, context)
-    const record = proofs(local).get(queryOf(context).number('song_id')) ?? null
-    return answer(context, { record })
-  })
-  routes.get('/evidence/batch-records', (context) => {
-    requireUser(local, context)
-    const ids = queryOf(context).text('song_ids').split(',').map(Number)
-    const found = ids.flatMap((id) => {
-      const record = proofs(local).get(id)
-      return record ? [[id, record]] : []
-    })
-    return answer(context, { records: Object.fromEntries(found) })
-  })
 
   routes.get('/songs/:id{\\d+}/ai-cover/options', (context) => {
     ownSongOf(local, context)

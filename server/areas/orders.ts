@@ -4,7 +4,15 @@ import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser } from '../local'
-import { createOrder, isSettled, type Order, orders, orderStatus, payments } from '../orders'
+import {
+  createOrder,
+  isSettled,
+  type Order,
+  orders,
+  orderStatus,
+  paymentParams,
+  payments,
+} from '../orders'
 import { type CreditBatch, creditBatches, type CreditEntry, creditEntries } from '../world/credits'
 import { serverTime } from '../world/views'
 import { creditPacks, membershipOf, products } from './membership'
@@ -25,28 +33,6 @@ const appleIsConfirming: OwnRefusal = [
   '等待 Apple 官方通知确认',
 ]
 const methods = new Set(['wechat', 'alipay', 'douyin_app', 'apple', 'google_play'])
-
-/** What each wallet wants to start with. */
-function paymentParams({ method, tradeNo, amount, accountToken }: Order) {
-  const shared = { trade_no: tradeNo, apple_app_account_token: accountToken }
-  if (method === 'alipay') {
-    const order_info = `app_id=sample&out_trade_no=${tradeNo}&total_amount=${amount}&sign=sample`
-    return { ...shared, payment_type: 'alipay_app', order_info }
-  }
-  if (method === 'douyin_app') {
-    const sdk_params = {
-      appid: 'sample',
-      partnerid: 'sample',
-      prepayid: tradeNo,
-      package: 'Sign=DYPay',
-      noncestr: 'sample',
-      timestamp: '0',
-      sign: 'sample',
-    }
-    return { ...shared, payment_type: 'douyin_app', sdk_params }
-  }
-  return { ...shared, payment_type: method, prepayid: tradeNo, amount }
-}
 
 export default area(API, (local) => {
   const routes = new Hono()

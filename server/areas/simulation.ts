@@ -6,6 +6,7 @@ import type { Local } from '../local'
 import type { Line, SocketCall } from '../sockets'
 import { isSettled, reportPayment } from '../orders'
 import { creditPacks, products } from './membership'
+import { evidenceProducts } from '../world/evidenceProducts'
 
 /** The phones that listen for pushes, with their client ids. They stay through a reset. */
 const phones = new WeakMap<Local, Map<Line, string>>()
@@ -49,7 +50,7 @@ export default area(
       const ids = [...query.text('ids').split(','), ...query.list('ids').map(String)]
       return context.json({
         data: ids.flatMap((id) => {
-          const product = [...products, ...creditPacks].find(
+          const product = [...products, ...creditPacks, ...evidenceProducts].find(
             (candidate) =>
               candidate.google_play_product_id === id || candidate.apple_product_id === id,
           )

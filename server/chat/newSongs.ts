@@ -4,6 +4,7 @@ import { languageOf, themeOf } from '../agent/listen'
 import { stanzasOfSheet } from '../agent/sheet'
 import { styleOf, tempoOf, usualTempo } from '../agent/sounds'
 import type { Theme } from '../agent/types'
+import { tierLevelOf } from '../areas/membership'
 import type { Local } from '../local'
 import { arrange } from '../media/arrangement'
 import { coverColorOf } from '../media/covers'
@@ -91,6 +92,7 @@ function makeSong(local: Local, order: SongOrder, id: number, take: 0 | 1): Song
     isPublic: false,
     allowRemix: true,
     allowDownload: true,
+    madeAsMember: tierLevelOf(local, order.userId) > 0,
     timeline: { revisions: [timelineOf(arrangement, language, true)], current: 1 },
   }
 }

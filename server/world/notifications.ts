@@ -136,6 +136,7 @@ export function notify(local: Local, event: NotificationEvent): void {
     const payload = {
       notification_id: notification.id,
       notification_category: notification.category,
+      ...(notice?.url && { route: notice.url }),
     }
     push(local, { title, content, payload }, phone)
   }

@@ -44,6 +44,7 @@ function sketch(author: User, index: number, facts: Partial<Song>): Song {
     isPublic: true,
     allowRemix: true,
     allowDownload: true,
+    madeAsMember: false,
     timeline: { revisions: [timelineOf(arrangement, '', false)], current: 1 },
     ...facts,
   }

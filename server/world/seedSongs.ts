@@ -16,6 +16,8 @@ import type { Comment, Song, User } from './types'
 
 const HOUR = 3_600_000
 const FIRST_SONG_ID = 20_481_101
+/** Of the demo account. */
+const WORKS_BEFORE_MEMBERSHIP = 12
 
 /** The lists in turns, so that neighbours in "newest first" differ in language and sound. */
 function mixed(): SongText[] {
@@ -115,6 +117,7 @@ export function seedSongs(
       isPublic: !text.isPrivate,
       allowRemix: !text.closedToRemix,
       allowDownload: true,
+      madeAsMember: false,
       timeline: {
         revisions: [timelineOf(arrangement, text.language, index % 3 === 0)],
         current: 1,
@@ -125,9 +128,13 @@ export function seedSongs(
   const noor = users.get(demoAccount.person)!
   const open = songs.filter((song) => song.userId === noor.id && song.isPublic)
   for (const [index, song] of open.slice(0, 2).entries()) song.pinnedAt = now - (3 + index) * HOUR
-  const all = [...songs, ...secondTakes(songs, texts, everybody, now)]
+  const takes = [...songs, ...secondTakes(songs, texts, everybody, now)]
+  const all = [...takes, ...seedSketches(noor, takes, now)]
+  const own = all.filter((song) => song.userId === noor.id && !song.deletedAt)
+  const byAge = own.toSorted((a, b) => a.createdAt - b.createdAt)
+  for (const song of byAge.slice(WORKS_BEFORE_MEMBERSHIP)) song.madeAsMember = true
   return {
-    songs: [...all, ...seedSketches(noor, all, now)],
+    songs: all,
     comments: numbered([...comments, ...longTalk(open[0]!, everybody, now)]),
   }
 }

@@ -60,6 +60,8 @@ export interface Song {
   isPublic: boolean
   allowRemix: boolean
   allowDownload: boolean
+  /** Whoever made it without a membership buys it out to have it certified. */
+  madeAsMember: boolean
   pinnedAt?: number
   deletedAt?: number
   feedback?: { id: number; isLike: number; reasons: string[]; comment: string; at: number }

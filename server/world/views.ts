@@ -1,5 +1,6 @@
 /** What the app sees of the server's records. */
 import type { Fields } from '../fields'
+import { proofs } from './proofs'
 import { rankingOf } from './ranking'
 import { RECYCLE_DAYS } from './recycleDays'
 import type { Comment, Playlist, Song, User } from './types'
@@ -125,6 +126,7 @@ export function songRecord(world: World, song: Song, viewer?: User) {
   const isOwner = viewer?.id === song.userId
   const expiresAt = song.deletedAt ? song.deletedAt + RECYCLE_DAYS * DAY : undefined
   const ranking = rankingOf(world, song)
+  const proof = isOwner ? proofs({ world }).get(song.id) : undefined
   return {
     id: song.id,
     session_id: song.sessionId,
@@ -177,7 +179,7 @@ export function songRecord(world: World, song: Song, viewer?: User) {
         : null,
     allow_remix: song.allowRemix,
     allow_download: song.allowDownload,
-    is_member_at_creation: 1,
+    is_member_at_creation: song.madeAsMember ? 1 : 0,
     ranking_data: ranking,
     inspiration_prompt: song.prompt,
     mood_summary: song.mood,
@@ -185,10 +187,10 @@ export function songRecord(world: World, song: Song, viewer?: User) {
     recommend_tags: song.tags,
     album_info: albumOf(world, song),
     download_rights: {
-      has_evidence_record: false,
+      has_evidence_record: proof !== undefined,
       usage_right_owned_by_user: isOwner,
-      evidence_record_id: null,
-      evidence_record_status: null,
+      evidence_record_id: proof?.id ?? null,
+      evidence_record_status: proof?.status ?? null,
       should_prompt_evidence: false,
     },
   }

@@ -204,7 +204,7 @@ export interface EvidenceBatch {
   items: EvidenceBatchItem[]
 }
 
-const DOCUMENT_TYPES: readonly unknown[] = ['id_card', 'passport', 'other']
+const DOCUMENT_TYPES = new Set<unknown>(['id_card', 'passport', 'other'])
 const textOf = (value: unknown): string => (typeof value === 'string' ? value.trim() : '')
 
 export function readVerification(raw: unknown): RealNameVerification {
@@ -213,7 +213,7 @@ export function readVerification(raw: unknown): RealNameVerification {
     is_verified: given.is_verified === true,
     real_name: textOf(given.real_name),
     id_card_masked: maskDocumentNumber(textOf(given.id_card_masked)),
-    document_type: DOCUMENT_TYPES.includes(given.document_type) ? given.document_type : 'id_card',
+    document_type: DOCUMENT_TYPES.has(given.document_type) ? given.document_type : 'id_card',
     document_name: textOf(given.document_name),
     can_modify: given.can_modify !== false,
   }

@@ -1,0 +1,204 @@
+/** Proofs of creation at this server, through the app's own client and runners. */
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { payForProof, type ProofPayment } from '@/composables/evidence/payForProof'
+import { setDeviceProfile } from '@/runtime/device'
+import { setOriginMap } from '@/runtime/http'
+import { setOutcome } from '@/runtime/simulation'
+import { storage } from '@/runtime/storage'
+import { authService } from '@/services/authService'
+import { unwrap } from '@/services/base/unwrap'
+import { evidenceApi } from '@/services/evidenceApi'
+import { createLocalServer, type LocalServer } from './app'
+import { demoAccount, people } from './seed/people'
+
+vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
+
+let server: LocalServer
+/** Paths whose requests get lost. */
+let cut: string[]
+let clock: number
+
+beforeEach(() => {
+  storage.clear()
+  cut = []
+  clock = 0
+  const now = () => Date.now() + clock
+  server = createLocalServer({ log: () => {}, pace: 0, now })
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const address = url.startsWith('/') ? `http://localhost${url}` : url
+    if (cut.some((part) => address.includes(part))) throw new TypeError('fetch failed')
+    return server.fetch(new Request(address, init))
+  })
+  setOriginMap({ 'https://api.qova.example': 'http://localhost' })
+  return () => setDeviceProfile({ os: 'android', channel: 'standard' })
+})
+
+const signIn = async () => {
+  const { email: account, password } = demoAccount
+  unwrap(await authService.login({ account, password }))
+}
+
+const sample = { realName: 'Mara Sample', documentNumber: '990101199001011234' }
+const quotaOf = async (songId: number) => unwrap(await evidenceApi.getQuota(songId))
+const recordOf = async (songId: number) => unwrap(await evidenceApi.getRecordBySong(songId)).record
+const candidates = async (group?: 'member' | 'full') =>
+  unwrap(await evidenceApi.getEvidenceBatchCandidates(1, 50, group))
+const eligible = async (group?: 'member' | 'full') =>
+  (await candidates(group)).items.filter((one) => one.eligible).map(({ song_id }) => song_id)
+
+async function preview(songIds: number[], method = 'alipay') {
+  return unwrap(await evidenceApi.previewEvidenceBatch(songIds, method))
+}
+
+async function order(songIds: number[], key: string, method = 'alipay') {
+  const { preview_token } = await preview(songIds, method)
+  return () =>
+    evidenceApi
+      .createEvidenceBatch({
+        songIds,
+        previewToken: preview_token!,
+        idempotencyKey: key,
+        selectionMode: 'manual',
+        paymentMethod: method,
+      })
+      .then(unwrap)
+}
+
+const toPay = (facts: Partial<ProofPayment> & Pick<ProofPayment, 'makeOrder'>): ProofPayment => ({
+  method: 'alipay',
+  isSettled: async () => false,
+  onPaymentPage() {},
+  ...facts,
+})
+
+describe('the demo account', () => {
+  beforeEach(signIn)
+
+  it('has four credits, and two more that an unpaid batch holds for a while', async () => {
+    const rights = async () => unwrap(await evidenceApi.getQuotaPurchaseOptions())
+    expect(await rights()).toMatchObject({ quota_balance: 4, reserved_quota_balance: 2 })
+    expect(unwrap(await evidenceApi.getQuotaBatches()).items).toHaveLength(8)
+    clock += 26 * 60_000
+    expect(await rights()).toMatchObject({
+      quota_balance: 6,
+      reserved_quota_balance: 0,
+      pending_evidence_batches: [],
+    })
+  })
+
+  it('certifies a song for one credit, once', async () => {
+    const [songId] = await eligible()
+    const create = () => evidenceApi.createEvidence({ songId: songId!, paymentMethod: 'wechat' })
+    const first = unwrap(await create())
+    expect(first.need_pay).toBe(false)
+    expect(unwrap(await create()).record_id).toBe(first.record_id)
+    expect(await quotaOf(songId!)).toMatchObject({ quota_balance: 3 })
+    expect(await recordOf(songId!)).toMatchObject({ id: first.record_id, status: 'completed' })
+  })
+
+  it('pays for what her credits leave of a batch, of which one song fails', async () => {
+    const songIds = (await eligible()).slice(0, 10)
+    const makeOrder = await order(songIds, 'k1')
+    expect(await preview(songIds)).toMatchObject({ purchase_quantity: 6, total_amount: 60 })
+    const forget = setOutcome('wallet', 'paid')
+    expect(await payForProof(toPay({ makeOrder }))).toBe('paid')
+    forget()
+    const { batch_id: id } = await makeOrder() // the same key, the same batch
+    expect(unwrap(await evidenceApi.getEvidenceBatch(id!))).toMatchObject({
+      status: 'partial_failed',
+      completed_count: 9,
+      failed_count: 1,
+    })
+    expect(await eligible()).not.toContain(songIds[0])
+  })
+
+  it('keeps as credits what she paid for a batch that was cancelled', async () => {
+    const songIds = (await eligible()).slice(0, 5)
+    const makeOrder = await order(songIds, 'k1')
+    const { batch_id: id } = await makeOrder()
+    const late = async () => {
+      const ordered = await makeOrder()
+      unwrap(await evidenceApi.cancelEvidenceBatch(id!))
+      return ordered
+    }
+    const forget = setOutcome('wallet', 'paid')
+    await payForProof(toPay({ makeOrder: late }))
+    forget()
+    expect(unwrap(await evidenceApi.getEvidenceBatch(id!)).status).toBe('cancelled')
+    expect(await quotaOf(songIds[0]!)).toMatchObject({ quota_balance: 5 })
+  })
+
+  it('keeps as credits what the Play store sold too few of', async () => {
+    setDeviceProfile({ os: 'android', channel: 'overseas_play' })
+    const songIds = (await eligible()).slice(0, 6)
+    const makeOrder = await order(songIds, 'k1', 'google_play')
+    const forget = setOutcome('playStore', 'fewer')
+    await payForProof(toPay({ method: 'google_play', makeOrder }))
+    forget()
+    const { batch_id: id } = await makeOrder()
+    expect(unwrap(await evidenceApi.getEvidenceBatch(id!))).toMatchObject({
+      status: 'revalidation_required',
+      failure_reason_code: 'GOOGLE_PLAY_QUANTITY_SHORTFALL',
+    })
+    expect(await quotaOf(songIds[0]!)).toMatchObject({ quota_balance: 5 })
+  })
+})
+
+describe('somebody without papers, credits and membership', () => {
+  let songs: number[]
+
+  beforeEach(async () => {
+    const { phone } = people.ravi
+    unwrap(await authService.sendCode({ phone, country_code: '86' }))
+    const sent = await server.fetch(new Request('http://localhost/control/outbox'))
+    const { code } = (await sent.json()).at(-1)
+    unwrap(await authService.loginByCode({ phone, country_code: '86', code, password: '' }))
+    songs = await eligible()
+  })
+
+  it('shows sample papers before a song is bought out', async () => {
+    const songId = songs[0]!
+    expect(await quotaOf(songId)).toMatchObject({
+      is_verified: false,
+      has_quota: false,
+      price: { amount: 30, is_member: false },
+    })
+    const create = () => evidenceApi.createEvidence({ songId, paymentMethod: 'wechat' })
+    expect(await create()).toMatchObject({ errorKey: 'EVIDENCE_VERIFICATION_REQUIRED' })
+    const refused = async (documentNumber: string) =>
+      (await evidenceApi.submitVerification({ ...sample, documentNumber })).errorKey
+    expect(await refused('110101199001011234')).toBe('SAMPLE_PAPERS_ONLY')
+    expect(await refused('990101199001011230')).toBe('EVIDENCE_VERIFICATION_FAILED')
+    expect(unwrap(await evidenceApi.submitVerification(sample))).toMatchObject({
+      is_verified: true,
+      id_card_masked: '990******1234',
+    })
+    expect(unwrap(await create()).need_pay).toBe(true)
+  })
+
+  it('gets nothing twice for a payment whose receipt came late', async () => {
+    setDeviceProfile({ os: 'ios' })
+    unwrap(await evidenceApi.submitVerification(sample))
+    const pay = (songId: number) =>
+      payForProof({
+        method: 'apple',
+        productId: 'CREDIT_EVIDENCE_FULL',
+        makeOrder: async () =>
+          unwrap(await evidenceApi.createEvidence({ songId, paymentMethod: 'apple' })),
+        isSettled: async () => Boolean(await recordOf(songId)),
+        onPaymentPage() {},
+      })
+    const forget = setOutcome('appStore', 'paid')
+    cut = ['apple-verify']
+    expect(await pay(songs[0]!)).toBe('paid') // as the server has heard from the store
+    cut = []
+    expect(await pay(songs[1]!)).toBe('paid')
+    forget()
+    expect(await recordOf(songs[0]!)).toBeTruthy()
+    expect(await recordOf(songs[1]!)).toBeTruthy()
+    const { payments } = await (
+      await server.fetch(new Request('http://localhost/control/reports'))
+    ).json()
+    expect(payments).toHaveLength(2)
+  })
+})

@@ -1,0 +1,11 @@
+/** What one proof costs in yuan, by how the song was made. */
+export type PriceGroup = 'member' | 'full'
+
+const product = (group: PriceGroup, price: number) => {
+  const id = `CREDIT_EVIDENCE_${group.toUpperCase()}`
+  return { group, price, apple_product_id: id, google_play_product_id: id }
+}
+
+export const evidenceProducts = [product('member', 10), product('full', 30)]
+export const evidenceProduct = (group: PriceGroup) =>
+  evidenceProducts.find((candidate) => candidate.group === group)!

@@ -1,0 +1,109 @@
+/** What the app sees of proofs of creation, and what all their endpoints ask first. */
+import type { MiddlewareHandler } from 'hono'
+import { type OwnRefusal, Refusal } from '../answers'
+import type { Fields, PageOf } from '../fields'
+import type { Local } from '../local'
+import { type Order, paymentParams } from '../orders'
+import { expireBatches } from './evidenceBatches'
+import type { PriceGroup } from './evidenceProducts'
+import { papers } from './papers'
+import { type Proof, proofs } from './proofs'
+import { advanceProofs, isInTheMaking } from './provingSongs'
+import { seedEvidence } from './seedEvidence'
+import type { Song, User } from './types'
+import { serverTime } from './views'
+
+/** Nobody is answered with what was true a while ago. */
+export const upToDate =
+  (local: Local): MiddlewareHandler =>
+  async (_context, next) => {
+    seedEvidence(local)
+    expireBatches(local)
+    advanceProofs(local)
+    await next()
+  }
+
+export const needsPapers: OwnRefusal = [
+  'EVIDENCE_VERIFICATION_REQUIRED',
+  'Verify your identity first',
+  '请先完成实名认证',
+]
+export const titleTooLong: OwnRefusal = [
+  'EVIDENCE_TITLE_TOO_LONG',
+  'The title is too long for a certificate',
+  '歌名过长，请先修改',
+]
+const notOffered: OwnRefusal = [
+  'PAYMENT_METHOD_UNAVAILABLE',
+  'This way to pay isn’t offered here',
+  '暂不支持该支付方式',
+]
+const methods = new Set(['wechat', 'alipay', 'douyin_app', 'apple', 'google_play'])
+
+export function methodIn(fields: Fields): string {
+  const method = fields.text('payment_method')
+  if (!methods.has(method)) throw new Refusal(notOffered)
+  return method
+}
+
+export const orderAnswer = (order: Order) => ({
+  need_pay: true,
+  trade_no: order.tradeNo,
+  apple_app_account_token: order.accountToken,
+  total_amount: order.amount,
+  payment_params: paymentParams(order),
+})
+
+export const hasProofInTheMaking = (local: Local, user: User) =>
+  [...proofs(local).values()].some((proof) => proof.userId === user.id && isInTheMaking(proof))
+
+export function verificationOf(local: Local, user: User) {
+  const known = papers(local).get(user.id)
+  return {
+    is_verified: known !== undefined,
+    real_name: known?.realName ?? null,
+    id_card_masked: known?.maskedNumber ?? null,
+    document_type: known?.type ?? 'id_card',
+    document_name: known?.documentName ?? '',
+    can_modify: !hasProofInTheMaking(local, user),
+  }
+}
+
+export const imagesOf = (proof: Proof): string[] =>
+  proof.status === 'completed'
+    ? [`https://media.qova.example/certificates/${proof.secret}.png`]
+    : []
+
+export const certificateNo = ({ id }: Proof) => `QOVA-${String(id).padStart(10, '0')}`
+
+export function proofRecord(proof: Proof) {
+  const time = proof.certifiedAt ? serverTime(proof.certifiedAt) : undefined
+  const number = certificateNo(proof)
+  return {
+    id: proof.id,
+    song_id: proof.songId,
+    status: proof.status,
+    error_message: proof.status === 'failed' ? 'The recording could not be read.' : '',
+    provider: proof.provider,
+    preservation_id: proof.provider === 'zbl' ? proof.secret.slice(0, 32) : `P${proof.id}`,
+    preservation_extra: time ? { certificateNo: number, evNumber: number, evEvTime: time } : {},
+    certificate_no: time ? number : '',
+    certificate_time: time,
+    certificate_image_urls: imagesOf(proof),
+    created_at: serverTime(proof.createdAt),
+  }
+}
+
+export const workRecord = (song: Song) => ({
+  song_id: song.id,
+  title: song.title,
+  cover_url: song.coverUrl,
+  cover_url_small: song.coverUrl,
+})
+
+export const withMore = <T>({ list, pagination }: PageOf<T>) => ({
+  items: list,
+  pagination: { ...pagination, has_more: pagination.page < pagination.total_pages },
+})
+
+export const groupOf = (song: Song): PriceGroup => (song.madeAsMember ? 'member' : 'full')

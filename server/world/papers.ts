@@ -1,0 +1,55 @@
+/**
+ * Who the users are, by sample papers: a development server takes no real ones, and keeps no number as it
+ * was typed. Nothing of this is told by `control`.
+ */
+import { maskDocumentNumber } from '@/utils/maskDocumentNumber'
+import type { OwnRefusal } from '../answers'
+import { areaState } from '../areaState'
+import { personNamed } from './world'
+
+export interface Papers {
+  realName: string
+  type: 'id_card' | 'passport' | 'other'
+  maskedNumber: string
+  /** Of a document that is neither card nor passport. */
+  documentName: string
+}
+
+export const onlySamples: OwnRefusal = [
+  'SAMPLE_PAPERS_ONLY',
+  'This is a development server. Use a sample: a card beginning with 99, a passport with QV, others with SAMPLE',
+  '这是开发服务器，请使用示例证件：身份证以 99 开头，护照以 QV 开头，其他以 SAMPLE 开头',
+]
+
+const beginnings = { id_card: '99', passport: 'QV', other: 'SAMPLE' }
+const typeOf = (type: string): Papers['type'] =>
+  type === 'passport' || type === 'other' ? type : 'id_card'
+
+export const papers = areaState(
+  (world) =>
+    new Map<number, Papers>([
+      [
+        personNamed(world, 'noor').id,
+        {
+          realName: 'Noor Haddad',
+          type: 'passport',
+          maskedNumber: maskDocumentNumber('QV1234567'),
+          documentName: '',
+        },
+      ],
+    ]),
+)
+
+/** "real": refused unread. "wrong": a sample whose check fails, as for each that ends in 0. */
+export function checkPapers(typed: {
+  realName: string
+  number: string
+  type: string
+  documentName: string
+}): Papers | 'real' | 'wrong' {
+  const type = typeOf(typed.type)
+  if (!typed.number.toUpperCase().startsWith(beginnings[type])) return 'real'
+  if (!typed.realName || typed.number.endsWith('0')) return 'wrong'
+  const { realName, documentName } = typed
+  return { realName, type, maskedNumber: maskDocumentNumber(typed.number), documentName }
+}

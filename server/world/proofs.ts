@@ -1,0 +1,84 @@
+/** Which songs are proved to be their makers', and which are about to be. */
+import { randomBytes } from 'node:crypto'
+import { areaState } from '../areaState'
+import type { Papers } from './papers'
+import type { Song } from './types'
+import { newId, personNamed, type World } from './world'
+
+const MINUTE = 60_000
+
+export interface Proof {
+  id: number
+  songId: number
+  userId: number
+  status: 'pending' | 'cert_pending' | 'completed' | 'failed'
+  /** "zbl" takes its time. */
+  provider: 'qova' | 'zbl'
+  /** What stands on the certificate, as it was when it was asked for. */
+  title: string
+  holder: Papers
+  createdAt: number
+  /** Works of a batch follow one another. */
+  beginsAt: number
+  certifiedAt?: number
+  /** Whoever knows it can see the certificate. */
+  secret: string
+  batchId?: number
+}
+
+/** By the song: it has one at most. */
+export const proofs = areaState(firstProofs)
+
+export function newProof(
+  world: World,
+  song: Song,
+  facts: Pick<Proof, 'holder' | 'createdAt'> & Partial<Proof>,
+): Proof {
+  const id = newId(world)
+  return {
+    id,
+    songId: song.id,
+    userId: song.userId,
+    status: 'pending',
+    provider: id % 3 === 0 ? 'zbl' : 'qova',
+    title: song.title,
+    beginsAt: facts.createdAt,
+    secret: randomBytes(24).toString('hex'),
+    ...facts,
+  }
+}
+
+/** The demo account's works, newest first: the ones that a batch of the last ten would take. */
+export const demoWorks = (world: World): Song[] => {
+  const { id } = personNamed(world, 'noor')
+  return [...world.songs.values()]
+    .filter((song) => song.userId === id && !song.deletedAt)
+    .toSorted((a, b) => b.createdAt - a.createdAt)
+}
+
+/** Three of the demo account's works are certified, one will be in some minutes, and one has failed. */
+function firstProofs(world: World): Map<number, Proof> {
+  const holder: Papers = {
+    realName: 'Noor Haddad',
+    type: 'passport',
+    maskedNumber: 'QV****67',
+    documentName: '',
+  }
+  const at = world.startedAt
+  const own = demoWorks(world).filter(({ isPublic, madeAsMember }) => isPublic && madeAsMember)
+  const given = [
+    { status: 'completed', createdAt: at - 4 * 1440 * MINUTE },
+    { status: 'pending', createdAt: at, beginsAt: at + 3 * MINUTE },
+    { status: 'completed', createdAt: at - 9 * 1440 * MINUTE },
+    { status: 'failed', createdAt: at - 11 * 1440 * MINUTE },
+    { status: 'completed', createdAt: at - 16 * 1440 * MINUTE },
+  ] as const
+  return new Map(
+    given.map((facts, place) => {
+      const song = own[place === 0 ? 0 : place * 3]!
+      const certifiedAt = facts.status === 'completed' ? facts.createdAt + MINUTE : undefined
+      const provider = 'qova'
+      return [song.id, newProof(world, song, { holder, certifiedAt, provider, ...facts })]
+    }),
+  )
+}

@@ -1,0 +1,89 @@
+/** How a proof comes into being: asked for, written to the chain, certified, and told to its owner. */
+import { setTimeout as wait } from 'node:timers/promises'
+import { areaState } from '../areaState'
+import type { Local } from '../local'
+import { notify } from './notifications'
+import { papers } from './papers'
+import { demoWorks, newProof, type Proof, proofs } from './proofs'
+import type { Song } from './types'
+
+const ASKED_MS = 5000
+const TAKES_MS = { qova: 20_000, zbl: 40_000 }
+const LONGEST_TITLE = 24
+
+export const isTitleTooLong = ({ title }: Song): boolean => [...title].length > LONGEST_TITLE
+
+/** One of the demo account's newest works can't be certified, whatever is tried. */
+const hopeless = areaState((world) => {
+  const free = demoWorks(world).filter(
+    (song) => song.madeAsMember && !isTitleTooLong(song) && !proofs({ world }).has(song.id),
+  )
+  return free[6]!.id
+})
+
+const endOf = ({ beginsAt, provider }: Proof, pace: number) => beginsAt + TAKES_MS[provider] * pace
+
+export const isInTheMaking = ({ status }: Proof): boolean =>
+  status === 'pending' || status === 'cert_pending'
+
+const ended: ((local: Local, proof: Proof) => void)[] = []
+/** Runs once for each proof that has been certified or has failed. */
+export const onProofEnded = (listener: (typeof ended)[number]) => ended.push(listener)
+
+function advance(local: Local, proof: Proof): void {
+  if (!isInTheMaking(proof)) return
+  const now = local.now()
+  if (now < endOf(proof, local.pace)) {
+    proof.status = now < proof.beginsAt + ASKED_MS * local.pace ? 'pending' : 'cert_pending'
+    return
+  }
+  proof.status = proof.songId === hopeless(local) ? 'failed' : 'completed'
+  if (proof.status === 'completed') proof.certifiedAt = endOf(proof, local.pace)
+  if (!proof.batchId) tellOwner(local, proof)
+  for (const listener of ended) listener(local, proof)
+}
+
+function tellOwner(local: Local, { id, songId, userId, status, title }: Proof): void {
+  const to = local.world.users.get(userId)
+  if (!to) return
+  const texts =
+    status === 'completed'
+      ? ([`“${title}” is certified.`, `《${title}》已完成存证。`] as const)
+      : ([`“${title}” couldn’t be certified.`, `《${title}》存证失败。`] as const)
+  const url = `/pages/song-extra/cert-result?record_id=${id}&song_id=${songId}`
+  notify(local, { to, kind: 'notice', notice: { texts, url } })
+}
+
+/** Where all of them stand now. */
+export function advanceProofs(local: Local): void {
+  hopeless(local) // chosen while all of the newest are free
+  for (const proof of proofs(local).values()) advance(local, proof)
+}
+
+/** Looks again when something is due, so that lists and phones hear of it without asking. */
+export function followProof(local: Local, proof: Proof): void {
+  const { world } = local
+  for (const due of [proof.beginsAt + ASKED_MS * local.pace, endOf(proof, local.pace)]) {
+    void wait(Math.max(0, due - local.now()) + 50, undefined, { ref: false }).then(() => {
+      if (local.world === world) advance(local, proof)
+    })
+  }
+}
+
+/** The owner's papers must be known. */
+export function beginProof(
+  local: Local,
+  song: Song,
+  { batchId, afterMs = 0 }: { batchId?: number; afterMs?: number } = {},
+): Proof {
+  const createdAt = local.now()
+  const proof = newProof(local.world, song, {
+    holder: papers(local).get(song.userId)!,
+    createdAt,
+    beginsAt: createdAt + afterMs * local.pace,
+    batchId,
+  })
+  proofs(local).set(song.id, proof)
+  followProof(local, proof)
+  return proof
+}
