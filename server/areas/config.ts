@@ -23,7 +23,7 @@ export const globalConfig = {
     stem_full: feature(200, 3, 'Legend'),
     music_transcription: feature(300, 3, 'Legend'),
     custom_voice: {
-      ...feature(50, 3, 'Legend'),
+      ...feature(50, 1, 'Hunter'),
       member_free: false,
       generation_extra_credit_cost: 10,
       source_song_max_age_hours: 6,

@@ -31,7 +31,7 @@ export const tiers: Tier[] = [
     monthly: 28,
     yearly: 238,
     credits: 600,
-    benefits: ['30 songs a month', 'MP3 and WAV downloads', 'Vocals and accompaniment apart'],
+    benefits: ['30 songs a month', 'MP3 and WAV downloads', 'Your own voice'],
   },
   {
     code: 'artist',
@@ -51,7 +51,7 @@ export const tiers: Tier[] = [
     monthly: 118,
     yearly: 998,
     credits: 4000,
-    benefits: ['200 songs a month', 'Everything in Artist', 'Your own voice', 'Sheet music'],
+    benefits: ['200 songs a month', 'Everything in Artist', 'All stems', 'Sheet music'],
   },
 ]
 
@@ -160,7 +160,7 @@ const comparison = [
   ['Songs a month', '3', '30', '75', '200'],
   ['MP3 and WAV', '–', '✓', '✓', '✓'],
   ['Stems', '–', 'Two', 'Two', 'All'],
-  ['Your own voice', '–', '–', '–', '✓'],
+  ['Your own voice', '–', '✓', '✓', '✓'],
 ] as const
 
 /** With what the phone that asks can pay. */

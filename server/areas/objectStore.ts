@@ -4,6 +4,7 @@ import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'
 import { areaState } from '../areaState'
+import type { Local } from '../local'
 import { frameOf } from '../media/ffmpeg'
 import { sendFile } from '../ranges'
 import { refusalOfPut } from '../storeKeys'
@@ -16,6 +17,12 @@ interface StoredObject {
 }
 
 const objects = areaState(() => new Map<string, StoredObject>())
+
+/** What lies at a public address of the store. */
+export function storedBytes(local: Local, address: string): Uint8Array | undefined {
+  const path = URL.canParse(address) ? new URL(address).pathname : ''
+  return objects(local).get(`/store${path}`)?.bytes
+}
 
 export default area('/store', (local) => {
   const routes = new Hono()

@@ -1,5 +1,5 @@
 /** The singing voices that users have cloned of themselves. */
-import type { ServerRecord } from '@/utils/serverFields'
+import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 
 /** A voice as the server sends it. */
@@ -9,7 +9,7 @@ export interface UserVoice {
   status: 'processing' | 'succeeded' | 'failed'
   original_audio_url?: string
   request_audio_url?: string
-  audio_source_from?: 'record' | 'upload' | 'song'
+  audio_source_from?: VoiceSource
   ext?: ServerRecord
   identity_image_url?: string
   error_code?: string
@@ -51,9 +51,57 @@ export interface UserVoiceOptions {
   experience?: { visual_enabled?: boolean; hero_image_url?: string }
 }
 
+export type VoiceSource = 'record' | 'upload' | 'song'
+
+export interface UserVoiceCreateRequest {
+  /** The same for every attempt of one creation, which is then paid once. */
+  client_request_id: string
+  name: string
+  audio_source_from: VoiceSource
+  /** Of a recording or a file. */
+  audio_url?: string
+  audio_duration_ms?: number
+  /** Of a clip from an own song. */
+  song_id?: number
+  vocal_start_s?: number
+  vocal_end_s?: number
+  styles?: string
+  describe?: string
+}
+
+/** An own song that a voice may be cut from. */
+export interface VoiceSourceSong extends ServerRecord {
+  id: number
+  title?: string
+  audio_url?: string
+  duration_seconds?: number | string
+  created_at?: string
+  styles?: string
+  tags?: string
+}
+
+const ROOT = '/serv/api/v1/user-voices'
+const pathOf = (id: Id) => `${ROOT}/${encodeURIComponent(id)}`
+const fresh = { dedupe: false }
+
 export const userVoicesApi = {
-  options: () =>
-    apiClient.get<UserVoiceOptions>('/serv/api/v1/user-voices/options', undefined, {
-      dedupe: false,
-    }),
+  list: (limit = 50) => apiClient.get<UserVoice[]>(ROOT, { limit }, fresh),
+
+  options: () => apiClient.get<UserVoiceOptions>(`${ROOT}/options`, undefined, fresh),
+
+  sourceSongs: (page = 1, pageSize = 30) =>
+    apiClient.get<{ list?: VoiceSourceSong[]; pagination?: { total_pages?: number } }>(
+      `${ROOT}/source-songs`,
+      { page, page_size: pageSize },
+      fresh,
+    ),
+
+  create: (request: UserVoiceCreateRequest) => apiClient.post<UserVoice>(ROOT, { ...request }),
+
+  rename: (id: Id, name: string) => apiClient.put<UserVoice>(pathOf(id), { name }),
+
+  /** Stops one that is still being cloned; its credits come back. */
+  delete: (id: Id) => apiClient.delete(pathOf(id)),
+
+  poll: (id: Id) => apiClient.post<UserVoice>(`${pathOf(id)}/poll`),
 }

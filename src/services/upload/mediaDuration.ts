@@ -26,7 +26,7 @@ function toldByPlugin(path: string): number | undefined {
   }
 }
 
-async function measureSound(path: string): Promise<number> {
+async function measureSound(path: string, within = MEASURED_WITHIN): Promise<number> {
   const clip = createClipPlayer()
   try {
     const ready = new Promise<number>((resolve) => {
@@ -34,10 +34,18 @@ async function measureSound(path: string): Promise<number> {
       clip.on('error', () => resolve(0))
       clip.src = path
     })
-    return await withinTime(ready, MEASURED_WITHIN)
+    return await withinTime(ready, within)
   } finally {
     clip.destroy()
   }
+}
+
+/** In seconds, of a local or a remote sound; undefined where nobody can tell in time. */
+export async function readSoundDuration(
+  source: string,
+  within: number,
+): Promise<number | undefined> {
+  return toldByPlugin(source) ?? toPositiveNumber(await measureSound(source, within).catch(() => 0))
 }
 
 async function measure(path: string, type: string): Promise<number | undefined> {

@@ -1,0 +1,104 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { createLocalServer, type LocalServer } from './app'
+import { demoAccount } from './seed/people'
+import { Caller } from './testing'
+
+let server: LocalServer
+let noor: Caller
+let later = 0
+
+const root = '/v1/user-voices'
+const song = async () => {
+  const { data } = await noor.get(`${root}/source-songs`)
+  return data.list.find(({ title }: { title: string }) => title === 'Tin Roof, July')
+}
+const credit = async () => (await noor.get(`${root}/options`)).data.commerce.available_credit
+
+beforeEach(async () => {
+  later = 0
+  const now = () => Date.now() + later
+  server = createLocalServer({ log: () => {}, checkSignatures: false, now })
+  noor = new Caller(server)
+  const { email, password } = demoAccount
+  noor.token = (await noor.post('/v1/auth/login', { account: email, password })).data.token
+})
+
+describe('a voice from a song', () => {
+  const request = async (more = {}) => ({
+    client_request_id: 'voice_1',
+    name: 'Roof',
+    audio_source_from: 'song',
+    song_id: (await song()).id,
+    vocal_start_s: 5,
+    vocal_end_s: 25,
+    ...more,
+  })
+
+  it('is one voice and paid once, however often the same request comes', async () => {
+    const before = await credit()
+    const first = await noor.post(root, await request())
+    const again = await noor.post(root, await request())
+    expect(first.data).toMatchObject({
+      status: 'processing',
+      ext: { vocal_start_s: 5, vocal_end_s: 25 },
+    })
+    expect(again.data.id).toBe(first.data.id)
+    expect((await noor.post(root, await request({ name: 'Other' }))).errorKey).toBe(
+      'USER_VOICE_REQUEST_FAILED',
+    )
+    expect(await credit()).toBe(before - 50)
+    later = 20_000
+    expect((await noor.post(`${root}/${first.data.id}/poll`)).data.status).toBe('succeeded')
+  })
+
+  it.each([
+    { after: 0, back: 50 },
+    { after: 20_000, back: 0 },
+  ])('gives $back credits back when deleted after $after ms', async ({ after, back }) => {
+    const { data } = await noor.post(root, await request())
+    const paid = await credit()
+    later = after
+    await noor.send('DELETE', `${root}/${data.id}`)
+    expect(await credit()).toBe(paid + back)
+    expect((await noor.post(`${root}/${data.id}/poll`)).http).toBe(404)
+  })
+
+  it.each([
+    { with: { vocal_end_s: 14 }, key: 'USER_VOICE_AUDIO_DURATION_INVALID' },
+    { with: { vocal_start_s: -1 }, key: 'USER_VOICE_AUDIO_DURATION_INVALID' },
+    { with: { song_id: 1 }, key: 'NOT_FOUND' },
+    { with: { name: ' ' }, key: 'INVALID_REQUEST' },
+  ])('is refused with $key for $with', async ({ with: more, key }) => {
+    const before = await credit()
+    expect((await noor.post(root, await request(more))).errorKey).toBe(key)
+    expect(await credit()).toBe(before)
+  })
+})
+
+it('offers five places, and voices to members only', async () => {
+  const { id } = await song()
+  const make = (client_request_id: string) =>
+    noor.post(root, {
+      client_request_id,
+      name: 'One more',
+      audio_source_from: 'song',
+      song_id: id,
+      vocal_start_s: 0,
+      vocal_end_s: 30,
+    })
+  for (const request of ['a', 'b', 'c']) expect((await make(request)).status).toBe(20000)
+  expect((await make('d')).errorKey).toBe('USER_VOICE_LIMIT_REACHED')
+
+  const phone = { phone: '13912345678', country_code: '86' }
+  const guest = new Caller(server)
+  await guest.post('/v1/auth/send-code', phone)
+  const sent = await server.fetch(new Request('http://localhost/control/outbox'))
+  const { code } = ((await sent.json()) as { code: string }[]).at(-1)!
+  guest.token = (await guest.post('/v1/auth/login-code', { ...phone, code })).data.token
+  const { commerce, voices } = (await guest.get(`${root}/options`)).data
+  expect([commerce.has_tier_access, commerce.blocked_reason, voices]).toEqual([
+    false,
+    'NEED_VIP',
+    [],
+  ])
+})
