@@ -1,0 +1,27 @@
+import { tierLevelLabel } from '@/composables/membershipGate'
+import { translate } from '@/locales/translate'
+import type { VipFeature } from '@/services/configService'
+
+/** The badge beside MP3 and WAV: what the format asks of its user. Its tone is a `StatusBadge`'s. */
+export function downloadFormatTag(
+  format: 'mp3' | 'wav',
+  context: {
+    mp3Download: VipFeature
+    wavDownload: VipFeature
+    isVip: boolean
+    /** The song has a proof of creation. */
+    hasEvidenceRecord: boolean
+    /** The page asks for a proof before a download for members. */
+    shouldPromptEvidence: boolean
+  },
+): { text: string; tone: 'brand' | 'gold' | 'plain' } {
+  const rule = format === 'wav' ? context.wavDownload : context.mp3Download
+  if (context.hasEvidenceRecord) {
+    return { text: translate('song.download.proof_registered'), tone: 'brand' }
+  }
+  if (!rule.require_vip) return { text: translate('song.download.free_for_now'), tone: 'plain' }
+  if (context.shouldPromptEvidence && !context.isVip) {
+    return { text: translate('song.download.proof_required'), tone: 'brand' }
+  }
+  return { text: tierLevelLabel(rule.min_tier_level) || 'VIP', tone: 'gold' }
+}

@@ -1,0 +1,32 @@
+/** Links to the page of the web site that saves a song in the phone's browser. */
+import { authService } from '@/services/authService'
+import { buildEnv } from '@/utils/buildEnv'
+import type { Id } from '@/utils/serverFields'
+
+/** With a token whoever opens it is signed in there; "" without a web site. */
+export function openDownloadLink(token?: string, songId?: Id): string {
+  const site = buildEnv.H5_BASE_URL.replace(/\/$/, '')
+  if (!site) return ''
+  const parameters = [
+    token && `open_token=${encodeURIComponent(token)}`,
+    songId && `song_id=${encodeURIComponent(songId)}`,
+  ].filter(Boolean)
+  const query = parameters.length ? `?${parameters.join('&')}` : ''
+  return `${site}/pages/song-extra/open-download${query}`
+}
+
+export type TokenRefusal = 'signIn' | 'tooOften'
+
+/** A link works without a token too, so that only two of the failures matter to its user. */
+export async function askForOpenToken(
+  songId?: Id,
+): Promise<{ token?: string; refusal?: TokenRefusal }> {
+  try {
+    return { token: (await authService.getOpenInBrowserToken(songId)) ?? undefined }
+  } catch (error) {
+    console.warn('[DownloadGuide] the link goes without a token', error)
+    const told = error instanceof Error ? error.message : ''
+    if (told.includes('登录')) return { refusal: 'signIn' }
+    return { refusal: told.includes('频繁') ? 'tooOften' : undefined }
+  }
+}
