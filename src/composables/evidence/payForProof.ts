@@ -13,6 +13,10 @@ import type {
   PaymentOutcome,
   WalletMethod,
 } from '@/services/payments/types'
+import {
+  ensureApplePurchaseAllowed,
+  handleApplePurchaseRestriction,
+} from '../payments/applePurchaseRestriction'
 
 export interface ProofPayment {
   method: string
@@ -50,12 +54,17 @@ async function pay(payment: ProofPayment): Promise<PaymentOutcome> {
     if (!productId) {
       throw new ApiError(translate('credits.recharge.product_not_currently_support_apple_pay'))
     }
-    return buyInAppStore(productId, makeOrder, {
+    if (!ensureApplePurchaseAllowed()) return 'cancelled'
+    const bought = buyInAppStore(productId, makeOrder, {
       quantity,
       isSettled,
       onOrder,
       onStep: (now) =>
         showLoading(translate(now === 'waiting' ? 'common.payment_wait' : 'common.verifying')),
+    })
+    return bought.catch((failure: unknown) => {
+      if (handleApplePurchaseRestriction(failure)) return 'cancelled'
+      throw failure
     })
   }
   if (await isSettled()) return 'paid'

@@ -154,7 +154,8 @@ export function buyInAppStore(
               resolve('already_subscribed')
             } else {
               console.warn('[Payment] the store did not sell', failure.errMsg)
-              reject(new ApiError(translate('payment.payment_failed_try_again_later')))
+              const { errMsg } = failure
+              reject(new ApiError(translate('payment.payment_failed_try_again_later'), { errMsg }))
             }
           },
         },

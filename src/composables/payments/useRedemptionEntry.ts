@@ -1,0 +1,37 @@
+/** The way to redeem a code, on the screens where the server wants one. */
+import { readonly, ref } from 'vue'
+import { isSuccess } from '@/services/base/unwrap'
+import { openPage } from '@/services/openPage'
+import { redemptionApi, type RedemptionScene } from '@/services/redemptionApi'
+import { useLogserv } from '../useLogserv'
+
+/** `facts` go with its events. */
+export function useRedemptionEntry(
+  scene: RedemptionScene,
+  facts: () => Record<string, unknown> = () => ({}),
+) {
+  const { track } = useLogserv()
+  const visible = ref(false)
+  const loading = ref(false)
+  const told = () => ({ source_scene: scene, ...facts() })
+
+  async function refresh(): Promise<void> {
+    loading.value = true
+    try {
+      const answer = await redemptionApi.getConfig(scene)
+      visible.value = isSuccess(answer) && answer.data.entry_visible === true
+    } catch (error) {
+      console.warn('[Redemption] no entry', error)
+      visible.value = false
+    }
+    loading.value = false
+    if (visible.value) track('redemption_entry_impression', told())
+  }
+
+  function open(): void {
+    track('redemption_entry_click', told())
+    void openPage(`/pages/features/redemption?source=${scene}`)
+  }
+
+  return { visible: readonly(visible), loading: readonly(loading), refresh, open }
+}
