@@ -41,11 +41,12 @@ describe('who certificates name', () => {
     take((quota.data as { verification: unknown }).verification)
     expect(identity.value).toMatchObject({ id_card_masked: '990******1234', can_modify: true })
 
-    let answer = (_: unknown) => {}
-    vi.spyOn(apiClient, 'get').mockReturnValue(new Promise((resolve) => (answer = resolve)))
+    let answer: (data: unknown) => void
+    const late = new Promise((resolve) => (answer = resolve))
+    vi.spyOn(apiClient, 'get').mockReturnValue(late as never)
     const loading = load()
     useAuth().logout()
-    answer(done(mara))
+    answer!(done(mara))
     await loading
     expect(identity.value).toBeUndefined()
   })
