@@ -33,6 +33,12 @@ const button = (page: Page, name: string | RegExp) =>
 
 const tilesOf = (page: Page) => button(page, /^Preview /)
 
+/** Past what the user has brought before. */
+async function addNew(page: Page, kind: 'pictures' | 'Video' | 'Audio') {
+  await button(page, kind).click()
+  await button(page, `Upload ${kind}`).click()
+}
+
 async function choose(page: Page, tap: () => Promise<unknown>, files: TestFile | TestFile[]) {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap()])
   await chooser.setFiles(files)
@@ -41,10 +47,10 @@ async function choose(page: Page, tap: () => Promise<unknown>, files: TestFile |
 it('says why it needs the photos, takes those that fit, and sends them with the words', async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android' } })
   await button(page, 'Add').click()
-  await button(page, 'pictures').click()
+  await addNew(page, 'pictures')
   await page.getByText('Permission request').waitFor()
   await button(page, 'Cancel').click()
-  await button(page, 'pictures').click()
+  await addNew(page, 'pictures')
   const padding = Buffer.alloc(6 * 1024 * 1024)
   const large = { ...picture, buffer: Buffer.concat([picture.buffer, padding]) }
   await choose(page, () => button(page, 'Continue').click(), [picture, large, picture])
@@ -52,7 +58,7 @@ it('says why it needs the photos, takes those that fit, and sends them with the 
   const tiles = tilesOf(page)
   await expect.poll(() => tiles.count()).toBe(2)
 
-  await choose(page, () => button(page, 'pictures').click(), picture) // never asked again
+  await choose(page, () => addNew(page, 'pictures'), picture) // never asked again
   await expect.poll(() => tiles.count()).toBe(3)
   await expect.poll(() => tilesOf(page).locator('[role=status]').count()).toBe(0)
   await visible(page, 'textarea').fill('A song about these')
@@ -64,12 +70,12 @@ it('makes large files smaller one after the other, and removes one without the n
   const grant = 'CAMERA,READ_MEDIA_VIDEO'
   const page = await app.open({ signedIn: true, device: { os: 'android', grant } })
   await button(page, 'Add').click()
-  await button(page, 'Audio').click()
+  await addNew(page, 'Audio')
   await page.getByText('I confirm that I own').click()
   await button(page, 'Continue').click()
   await choose(page, () => button(page, 'Choose from files').click(), recording)
   await button(page, 'Preview c.m4a').waitFor()
-  await choose(page, () => button(page, 'Video').click(), video)
+  await choose(page, () => addNew(page, 'Video'), video)
   await page.getByText('Analysis full video').click()
   await button(page, 'Continue').click()
   await button(page, 'Preview b.mov').waitFor()

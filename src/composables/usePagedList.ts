@@ -2,7 +2,7 @@
  * A list that the server gives page by page. What is on screen stays there while it is renewed, and what
  * failed is tried again with the next connection. `PagedList.vue` draws it.
  */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, type Ref, shallowRef } from 'vue'
 import { onNetworkChange } from '@/runtime/network'
 import { latestOnly } from '@/utils/latestOnly'
 import { mergeRefreshedFirstPage } from '@/utils/mergeRefreshedFirstPage'
@@ -36,6 +36,11 @@ export interface RefreshOptions {
 type Load = RefreshOptions & { kind: 'refresh' | 'more' }
 
 export type PagedList<Item> = ReturnType<typeof usePagedList<Item>>
+
+/** What `PagedList.vue` needs of it. Who has something to show among the items gives its own `items`. */
+export type ShownList<Item> = Omit<PagedList<Item>, 'items' | 'change'> & {
+  items: Readonly<Ref<readonly Item[]>>
+}
 
 export function usePagedList<Item>(
   loadPage: (page: number, pageSize: number) => Promise<Item[] | ListPage<Item>>,

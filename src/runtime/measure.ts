@@ -124,6 +124,14 @@ export function observeSize(targets: Element[], handler: () => void): () => void
   return stop
 }
 
+/** How wide this element would write a text on one line, without laying it out. */
+export function textMeasure(element: Element): (text: string) => number {
+  const context = document.createElement('canvas').getContext('2d')
+  if (!context) return () => 0
+  context.font = getComputedStyle(element).font
+  return (text) => context.measureText(text).width
+}
+
 export function getWindowSize(): WindowSize {
   const stage = getStage()
   if (stage?.clientWidth) {

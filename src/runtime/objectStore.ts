@@ -3,6 +3,7 @@ import { hmacSha256, toBase64 } from './digest'
 import { RuntimeError } from './error'
 import { createEventBus } from './events'
 import { type HttpResponse, request } from './http'
+import { storeDomain } from './storeDomain'
 
 export interface ObjectTarget {
   bucket: string
@@ -28,11 +29,9 @@ export interface ObjectStore {
   onBeforeSend(handler: (request: { url: string }) => void): () => void
 }
 
-const SERVICE_DOMAIN = 'store.qova.example'
-
 /** Where a bucket is reached when no origin of its own is known. */
 export function defaultBucketHost(bucket: string, region: string): string {
-  return `https://${bucket}.cos.${region}.${SERVICE_DOMAIN}`
+  return `https://${bucket}.cos.${region}.${storeDomain}`
 }
 
 export function createObjectStore(credentials: {

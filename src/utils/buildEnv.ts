@@ -5,6 +5,8 @@ function origin(name: string, standard: string): string {
   return (settings[name] || standard).replace(/\/+$/, '')
 }
 
+const list = (name: string, standard: string) => (settings[name] || standard).split(',')
+
 const apiOrigin = origin('VITE_API_ORIGIN', 'https://api.qova.example')
 
 export const buildEnv = {
@@ -15,6 +17,10 @@ export const buildEnv = {
   LOG_BASE_URL: origin('VITE_LOG_ORIGIN', 'https://log.qova.example'),
   /** Badges and other pictures that the app names by their path. */
   MEDIA_URL: origin('VITE_MEDIA_ORIGIN', 'https://media.qova.example'),
+  /** Hosts of the app's own files, beside the object store's: they make still pictures of videos. */
+  MEDIA_HOSTS: list('VITE_MEDIA_HOSTS', 'media.qova.example'),
+  /** Web domains of the platforms whose videos can be imported by their links. */
+  VIDEO_LINK_DOMAINS: list('VITE_VIDEO_LINK_DOMAINS', 'douyin.com,kuaishou.com'),
   /** The house's own pictures. */
   BANNER_URL: origin('VITE_BANNER_ORIGIN', 'https://media.qova.example/banners'),
   /** A service of blurred pictures, for where a cover is missing: `/seed/<text>/<width>/<height>`. */

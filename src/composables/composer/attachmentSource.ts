@@ -1,9 +1,13 @@
-/** From a tap on an attachment button to a file in the composer. */
-import type { AudioUploadMeta } from '@/utils/audioKind'
+/** From a tap on an attachment button to a file in the composer: a known one, or a new one. */
+import { nextTick } from 'vue'
 import { askAboutAudio } from '@/composables/uploadDialogs'
+import { useMediaLibrary } from '@/composables/media/library/useMediaLibrary'
 import { useAuth } from '@/composables/useAuth'
+import { translate } from '@/locales/translate'
 import { openPage } from '@/services/openPage'
-import { checkAttachmentLimit } from '@/utils/attachmentLimits'
+import type { MediaLibraryItem } from '@/services/mediaLibraryService'
+import { attachmentLimitMessage, checkAttachmentLimit } from '@/utils/attachmentLimits'
+import type { AudioUploadMeta } from '@/utils/audioKind'
 import type { AttachmentType, SelectedFile } from '@/utils/selectedFile'
 import { singleFlight } from '@/utils/singleFlight'
 import { useAttachmentReferenceAccess } from './useAttachmentReferenceAccess'
@@ -11,14 +15,31 @@ import { useAttachmentReferenceAccess } from './useAttachmentReferenceAccess'
 export interface AttachmentSourceOptions {
   /** What the composer holds already. */
   files(): SelectedFile[]
+  /** Takes one that was uploaded before. */
+  add(file: SelectedFile): unknown
   /** Lets the user pick new files. */
   upload(type: AttachmentType, meta?: AudioUploadMeta): unknown
   /** Makes way for the login page. */
   beforeLogin?(): void
 }
 
+/** Why an item of the media library can't join these files; empty when it can. */
+export function mediaAttachError(item: MediaLibraryItem, files: SelectedFile[]): string {
+  if (!item.url) return translate('ui.media_preview.the_material_address_is_not_available')
+  if (files.some(({ media_id, url }) => media_id === item.id || url === item.url)) {
+    return translate('ui.media_preview.is_already_in_the_attachment_to')
+  }
+  return attachmentLimitMessage([...files, item])
+}
+
 /** A second tap joins the first. */
-export function createAttachmentSource({ files, upload, beforeLogin }: AttachmentSourceOptions) {
+export function createAttachmentSource({
+  files,
+  add,
+  upload,
+  beforeLogin,
+}: AttachmentSourceOptions) {
+  const library = useMediaLibrary()
   const { isAuthenticated } = useAuth()
   const { ensureAttachmentReferenceAccess } = useAttachmentReferenceAccess()
 
@@ -30,10 +51,26 @@ export function createAttachmentSource({ files, upload, beforeLogin }: Attachmen
     if (meta) upload('audio', meta)
   }
 
+  async function choose(type: AttachmentType): Promise<void> {
+    await library.fetchCounts()
+    if (type === 'link' || !library.hasMediaOfType(type)) return uploadNew(type)
+    library.openPopup({
+      defaultTab: type,
+      selectionError: (item) => mediaAttachError(item, files()),
+      async onSelect(item) {
+        const file = library.mediaToSelectedFile(item)
+        add(file)
+        await nextTick() // the page may refuse it
+        return files().some(({ id }) => id === file.id)
+      },
+      onUploadNew: uploadNew,
+    })
+  }
+
   return singleFlight(async (type: AttachmentType): Promise<void> => {
     if (!isAuthenticated()) {
       beforeLogin?.()
       await openPage('/pages/auth/login').catch(() => {})
-    } else if (await ensureAttachmentReferenceAccess([type])) await uploadNew(type)
+    } else if (await ensureAttachmentReferenceAccess([type])) await choose(type)
   })
 }

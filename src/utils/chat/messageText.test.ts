@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { attachmentKind, attachmentName, videoPosterUrl } from './attachmentUrl'
+import { attachmentKind, attachmentName } from './attachmentUrl'
 import { confirmedLyricsOf, lyricsPreview, lyricsReferenceClipboardText } from './confirmedLyrics'
 import { buildChatExtension } from './extension'
 import { legacyPlanSelectionPrefix, messageStatusText, messageText } from './messageText'
@@ -75,11 +75,4 @@ it.each([
   const holiday = { url: 'https://a.example/1.mov', name: 'Holiday.mov', type: 'video' as const }
   const message = said('', { attachment_items: [holiday] })
   expect([attachmentKind(url), attachmentName(message, url)]).toEqual([kind, name])
-})
-
-it('only videos of the app’s own store have a poster', () => {
-  expect(videoPosterUrl('https://a.example/b.mp4')).toBeUndefined()
-  expect(videoPosterUrl('https://b.store.qova.example/b.mp4?sign=1#frag')).toBe(
-    'https://b.store.qova.example/b.mp4?sign=1&ci-process=snapshot&time=1&format=jpg#frag',
-  )
 })

@@ -5,6 +5,7 @@
 import type { Ref } from 'vue'
 import { useChatSession } from '@/composables/chat/useChatSession'
 import { createFileHandler, discardCopies } from '@/composables/media/fileHandler'
+import { useMediaLibrary } from '@/composables/media/library/useMediaLibrary'
 import {
   compressAudioForUpload,
   extractAudioTrack,
@@ -18,7 +19,6 @@ import { fileBaseName } from '@/composables/media/processing/workFiles'
 import { askAboutAudio, askAboutVideo } from '@/composables/uploadDialogs'
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
-import { appEvents } from '@/runtime/events'
 import { showModal, showToast } from '@/runtime/feedback'
 import { unwrap } from '@/services/base/unwrap'
 import { mediaLibraryService } from '@/services/mediaLibraryService'
@@ -28,13 +28,6 @@ import { randomText } from '@/utils/randomText'
 import type { MediaKind, SelectedFile } from '@/utils/selectedFile'
 import { asRecord } from '@/utils/serverFields'
 import { useAttachmentReferenceAccess } from '../useAttachmentReferenceAccess'
-
-declare module '@/runtime/events' {
-  interface AppEvents {
-    /** The user's library has one more of this kind. */
-    'mediaLibrary:added': { type: MediaKind }
-  }
-}
 
 /** Seconds. */
 const LONGEST_VIDEO = 60
@@ -66,7 +59,7 @@ async function fileInLibrary(
     const { id } = unwrap(await mediaLibraryService.create(facts))
     await waitFor(signal.aborted ? 0 : LOOKED_AT_WITHIN, signal)
     if (!signal.aborted) {
-      if (id) appEvents.emit('mediaLibrary:added', { type })
+      if (id) useMediaLibrary().markMediaTypeAvailable(type)
       return { media_id: id || undefined }
     }
     await mediaLibraryService.remove(id)

@@ -1,22 +1,16 @@
 /** Hands what is shown to a conversation; of a sound the user says first what it is. */
 import { computed, shallowRef } from 'vue'
+import { useMediaLibrary } from '@/composables/media/library/useMediaLibrary'
 import {
   type MediaPreviewSession,
   type PreviewedMedia,
   useMediaPreview,
 } from '@/composables/media/useMediaPreview'
 import { translate } from '@/locales/translate'
-import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import { unwrap } from '@/services/base/unwrap'
-import { type MediaLibraryItem, mediaLibraryService } from '@/services/mediaLibraryService'
+import { mediaLibraryService } from '@/services/mediaLibraryService'
 import type { AudioUploadMeta } from '@/utils/audioKind'
-
-declare module '@/runtime/events' {
-  interface AppEvents {
-    'mediaLibrary:changed': { item: MediaLibraryItem }
-  }
-}
 
 export function useMediaPreviewAdd(session: MediaPreviewSession) {
   const preview = useMediaPreview()
@@ -55,7 +49,7 @@ export function useMediaPreviewAdd(session: MediaPreviewSession) {
     try {
       const saved = unwrap(await mediaLibraryService.update(item.value.id ?? 0, meta))
       if (!saved) throw new Error(notSaved)
-      appEvents.emit('mediaLibrary:changed', { item: saved })
+      useMediaLibrary().replaceMediaItem(saved)
       if (!isOpen()) return
       item.value = { ...item.value, ...saved }
       isAskingKind.value = false

@@ -1,0 +1,231 @@
+/**
+ * What the user has brought before, shared by all composers: one opens it, and takes what is chosen in it.
+ * `MediaLibraryPopup.vue` shows it.
+ */
+import { ref, shallowRef } from 'vue'
+import { onLogout } from '@/composables/useAuth'
+import { usePagedList } from '@/composables/usePagedList'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { hideKeyboard } from '@/runtime/keyboard'
+import { getTopPage } from '@/runtime/navigation'
+import { unwrap } from '@/services/base/unwrap'
+import { type MediaLibraryItem, mediaLibraryService } from '@/services/mediaLibraryService'
+import { onUserChanged, readAuthToken } from '@/utils/authToken'
+import type { MediaKind, SelectedFile } from '@/utils/selectedFile'
+import { countOf } from '@/utils/serverFields'
+import { singleFlight } from '@/utils/singleFlight'
+import { mediaThumbnailUrl } from './mediaThumbnail'
+import type { ImportedMedia } from './useVideoLinkImport'
+
+export const mediaKinds = ['image', 'video', 'audio', 'file'] as const
+export type MediaTab = MediaKind | 'all'
+
+/** Who has opened the library. */
+export interface MediaLibraryOpener {
+  defaultTab?: MediaTab
+  /** Takes an item; anything but true leaves the library open, and the user has read why. */
+  onSelect?(item: MediaLibraryItem): boolean | Promise<boolean>
+  /** Why an item can't be taken now; empty when it can. */
+  selectionError?(item: MediaLibraryItem): string
+  /** Lets the user pick a new file. */
+  onUploadNew?(type: MediaKind): void
+}
+
+const COUNTED_FOR = 60_000
+const noCounts = { image: 0, video: 0, audio: 0, file: 0 }
+
+const isPopupVisible = ref(false)
+/** The page over which it was opened. */
+const hostPage = shallowRef<number>()
+const activeTab = ref<MediaTab>('all')
+const totalCount = ref(0)
+const importedResult = shallowRef<ImportedMedia>()
+const typeCounts = ref({ ...noCounts })
+let countedAt = -Infinity
+let opener: MediaLibraryOpener = {}
+
+const askForCounts = singleFlight(async (): Promise<boolean> => {
+  const token = readAuthToken()
+  const isSame = () => token === readAuthToken()
+  try {
+    const counts = unwrap(await mediaLibraryService.getCounts())
+    if (!isSame()) return false
+    for (const kind of mediaKinds) typeCounts.value[kind] = countOf(counts[kind])
+    return true
+  } catch (error) {
+    console.warn('[MediaLibrary] not counted', error)
+    return false
+  } finally {
+    if (isSame()) countedAt = Date.now()
+  }
+})
+
+/** False when nothing new is known. A failure, too, is asked about again only after a minute. */
+async function fetchCounts(force = false): Promise<boolean> {
+  if (!readAuthToken()) return false
+  return (!force && Date.now() - countedAt < COUNTED_FOR) || askForCounts()
+}
+
+const hasMediaOfType = (type: MediaKind): boolean => typeCounts.value[type] > 0
+
+/** Something of this kind has just been filed. */
+function markMediaTypeAvailable(type: MediaKind): void {
+  typeCounts.value[type] ||= 1
+}
+
+const list = usePagedList<MediaLibraryItem>(async (page, page_size) => {
+  const type = activeTab.value
+  const focus_id = importedResult.value?.id
+  const { list: items = [], pagination } = unwrap(
+    await mediaLibraryService.list({ type, page, page_size, focus_id }),
+  )
+  if (type === activeTab.value) {
+    totalCount.value = pagination?.total ?? 0
+    if (type !== 'all' && page === 1) typeCounts.value[type] = pagination?.total ?? items.length
+  }
+  return { list: items, hasMore: pagination && page < pagination.total_pages }
+})
+
+function show(tab: MediaTab): void {
+  if (tab !== activeTab.value) list.reset()
+  activeTab.value = tab
+  void list.refresh()
+}
+
+function openPopup(by: MediaLibraryOpener): void {
+  opener = by
+  importedResult.value = undefined
+  hostPage.value = getTopPage()?.id
+  hideKeyboard()
+  isPopupVisible.value = true
+  show(by.defaultTab ?? activeTab.value)
+}
+
+function closePopup(): void {
+  opener = {}
+  importedResult.value = undefined
+  isPopupVisible.value = false
+}
+
+function switchTab(tab: MediaTab): void {
+  if (tab === activeTab.value && !importedResult.value) return
+  importedResult.value = undefined
+  show(tab)
+}
+
+function selectionError(item: MediaLibraryItem): string {
+  if (opener.onSelect) return opener.selectionError?.(item) ?? ''
+  return translate('ui.media_library.the_current_conversation_has_been_closed')
+}
+
+/** Hands an item to the opener; true when it was taken. */
+async function requestSelect(item: MediaLibraryItem): Promise<boolean> {
+  const refusal = selectionError(item)
+  showToast(refusal)
+  if (refusal) return false
+  const asked = opener
+  const isTaken = (await asked.onSelect?.(item)) === true
+  if (isTaken && opener === asked) closePopup()
+  return isTaken
+}
+
+function requestUploadNew(type: MediaKind): void {
+  const { onUploadNew } = opener
+  closePopup()
+  onUploadNew?.(type)
+}
+
+/** As an attachment that has been uploaded already. */
+function mediaToSelectedFile(item: MediaLibraryItem): SelectedFile {
+  const { id, type, url, name, size, duration, license_confirmed_at } = item
+  return {
+    id: `media_${id}_${Date.now()}`,
+    media_id: id,
+    type,
+    url,
+    name,
+    size,
+    duration: Number(duration) || undefined,
+    preview: type === 'image' ? url : mediaThumbnailUrl(item),
+    uploading: false,
+    progress: 100,
+    audio_kind: item.audio_kind || undefined,
+    audio_kind_label: item.audio_kind_label || undefined,
+    license_confirmed: Boolean(item.license_confirmed || license_confirmed_at),
+    license_confirmed_at: license_confirmed_at || undefined,
+    license_confirmed_version: item.license_confirmed_version || undefined,
+  }
+}
+
+async function deleteMediaItem({ id, type }: MediaLibraryItem): Promise<boolean> {
+  try {
+    unwrap(await mediaLibraryService.remove(id))
+  } catch (error) {
+    console.error('[MediaLibrary] not deleted', error)
+    showToast(translate('ui.media_library.failed_to_delete_please_try_again'))
+    return false
+  }
+  list.change((items) => items.filter((item) => item.id !== id))
+  if (importedResult.value?.id === id) importedResult.value = undefined
+  totalCount.value = Math.max(0, totalCount.value - 1)
+  typeCounts.value[type] = Math.max(0, typeCounts.value[type] - 1)
+  return true
+}
+
+function replaceMediaItem(changed: MediaLibraryItem): void {
+  list.change((items) => items.map((item) => (item.id === changed.id ? changed : item)))
+}
+
+/** Shows what an import from a link has brought. */
+function refreshImportedMedia(media: ImportedMedia): void {
+  markMediaTypeAvailable(media.type)
+  importedResult.value = media
+  show(media.type)
+  void fetchCounts(true)
+}
+
+function forget(): void {
+  askForCounts.forget()
+  countedAt = -Infinity
+  typeCounts.value = { ...noCounts }
+  totalCount.value = 0
+  importedResult.value = undefined
+  list.reset()
+}
+
+// Whose session has run out finds the library open, and loaded anew.
+onUserChanged(() => {
+  forget()
+  if (isPopupVisible.value && readAuthToken()) void list.refresh()
+})
+onLogout(() => {
+  forget()
+  closePopup()
+  activeTab.value = 'all'
+})
+
+const mediaLibrary = {
+  isPopupVisible,
+  hostPage,
+  list,
+  totalCount,
+  activeTab,
+  importedResult,
+  typeCounts,
+  fetchCounts,
+  hasMediaOfType,
+  markMediaTypeAvailable,
+  openPopup,
+  closePopup,
+  switchTab,
+  selectionError,
+  requestSelect,
+  requestUploadNew,
+  mediaToSelectedFile,
+  deleteMediaItem,
+  replaceMediaItem,
+  refreshImportedMedia,
+}
+
+export const useMediaLibrary = () => mediaLibrary

@@ -1,0 +1,365 @@
+/**
+ * Brings a video, or its sound, from a share link into the media library: one at a time, paid once. The server
+ * does the work, so that it goes on without the panel that began it, and is found again after a restart.
+ */
+import { computed, shallowRef } from 'vue'
+import { onLogout, useAuth } from '@/composables/useAuth'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { sha256Hex } from '@/runtime/digest'
+import { onAppHide, onAppShow } from '@/runtime/lifecycle'
+import { storage } from '@/runtime/storage'
+import { ApiError } from '@/services/base/apiError'
+import { readRefusal } from '@/services/base/refusal'
+import { type ApiResponse, unwrapLoosely } from '@/services/base/unwrap'
+import { type ContentTransfer, contentTransferService } from '@/services/contentTransferService'
+import type { AudioUploadMeta } from '@/utils/audioKind'
+import { onUserChanged, readAuthToken } from '@/utils/authToken'
+import { asRecord, positiveWhole } from '@/utils/serverFields'
+import { sharedResource } from '@/utils/sharedResource'
+import { shareTextRefusal } from './shareText'
+
+export type ImportOutput = 'video' | 'audio'
+
+export type ImportStatus =
+  | 'idle'
+  /** Asked for, and not answered yet. */
+  | 'creating'
+  | 'queued'
+  | 'downloading'
+  | 'transferring'
+  /** The server has it, and puts it into the library once more. */
+  | 'saving'
+  | 'completed'
+  /** Over: the text can be changed and sent again. */
+  | 'failed'
+  /** Asked so often that it has to be asked for again. */
+  | 'paused'
+  /** Nobody knows how far it is or, without a task, whether it began. */
+  | 'query_error'
+  /** The server has it, but not the library. */
+  | 'save_error'
+
+/** What has come into the library. */
+export interface ImportedMedia {
+  id: number
+  type: ImportOutput
+  /** Brought by an earlier import. */
+  reused: boolean
+}
+
+/** What the user has asked for. */
+interface Order {
+  shareText: string
+  outputType: ImportOutput
+  /** As shown at the time: the server takes no other price. */
+  creditCost: number
+  audioMeta?: AudioUploadMeta
+}
+
+const PENDING = 'video_link_pending_import_v1'
+const POLL_EVERY = 3_000
+const MOST_POLLS = 200
+/** Also where the answer names no reason: asked in the same way, the server will refuse again. */
+const FINAL_CODES = new Set([400, 422])
+const FINAL_AT_FIRST = new Set([403, 404])
+
+const running = ['queued', 'downloading', 'transferring'] as const
+const busy = new Set<ImportStatus>([...running, 'creating', 'saving'])
+
+const draft = shallowRef('')
+const status = shallowRef<ImportStatus>('idle')
+const reason = shallowRef('')
+const order = shallowRef<Order>()
+const task = shallowRef<ContentTransfer>()
+const media = shallowRef<ImportedMedia>()
+const reused = shallowRef(false)
+
+let polls = 0
+let refusals = 0
+let isRepeated = false
+let isAppHidden = false
+let timer: ReturnType<typeof setTimeout> | undefined
+
+const isEditing = computed(() => status.value === 'idle' || status.value === 'failed')
+
+const pricing = sharedResource({
+  async load() {
+    const { credit_cost } = dataOf(await contentTransferService.getPricing())
+    if (Number.isSafeInteger(credit_cost) && credit_cost >= 0) return credit_cost
+    throw new Error('the answer names no price')
+  },
+  dropOn: ['user'],
+})
+const isPriceUnknown = computed(() => pricing.value.value === undefined)
+
+const error = computed(() => {
+  if (reason.value || !isEditing.value || !isPriceUnknown.value || !pricing.error.value) {
+    return reason.value
+  }
+  return translate('chat.video_link.pricing_error')
+})
+
+const showNewCredits = () => void useAuth().loadUser(true)
+
+function dataOf<T>(answer: ApiResponse<T>): T {
+  return unwrapLoosely(answer, [200], '')
+}
+
+function transferOf(answer: ApiResponse<ContentTransfer>): ContentTransfer {
+  const transfer = dataOf(answer)
+  if (transfer?.id) return transfer
+  throw new Error('the answer holds no transfer')
+}
+
+function turn(next: ImportStatus, why?: PlainMessageKey): void {
+  status.value = next
+  reason.value = why ? translate(why) : ''
+}
+
+function keepPending(): void {
+  if (!order.value || status.value === 'completed' || status.value === 'failed') {
+    storage.remove(PENDING)
+    return
+  }
+  const { id: taskId, title = '' } = task.value ?? {}
+  storage.keep(PENDING, {
+    owner: sha256Hex(readAuthToken()),
+    ...order.value,
+    reused: reused.value,
+    ...(taskId && { taskId, title }),
+  })
+}
+
+/** Answers to a former order, or to a former user's, change nothing. */
+const isCurrent = (asked: Order) => order.value === asked
+
+function follow(asked: Order, transfer: ContentTransfer): void {
+  const isNews = transfer.id !== task.value?.id || transfer.title !== task.value?.title
+  const { outputType } = asked
+  task.value = transfer
+  const now = running.find((known) => known === transfer.status)
+  if (now) {
+    turn(polls < MOST_POLLS ? now : 'paused')
+    pollLater(asked)
+  } else if (transfer.status === 'completed') {
+    const id = transfer.archive_status === 'completed' && positiveWhole(transfer.media_id)
+    if (id) media.value = { id, type: outputType, reused: reused.value }
+    if (id) turn('completed')
+    else turn('save_error', 'chat.video_link.save_error')
+  } else if (transfer.status === 'failed') {
+    turn('failed', 'chat.video_link.failed')
+    showNewCredits() // they have come back
+  } else turn('query_error', 'chat.video_link.query_error')
+  if (isNews || status.value === 'completed' || status.value === 'failed') keepPending()
+}
+
+function pollLater(asked: Order): void {
+  clearTimeout(timer)
+  if (!isAppHidden && status.value !== 'paused') timer = setTimeout(poll, POLL_EVERY, asked)
+}
+
+async function poll(asked: Order): Promise<void> {
+  clearTimeout(timer)
+  if (!isCurrent(asked) || !task.value) return
+  polls++
+  try {
+    const transfer = transferOf(await contentTransferService.get(task.value.id))
+    if (isCurrent(asked)) follow(asked, transfer)
+  } catch (cause) {
+    if (!isCurrent(asked)) return
+    const isGone = readRefusal(cause).errorKey === 'THIRD_PARTY_CONTENT_TRANSFER_NOT_FOUND'
+    turn(isGone ? 'failed' : 'query_error', 'chat.video_link.query_error')
+    if (!isGone) return
+    task.value = undefined
+    keepPending()
+  }
+}
+
+/** The same order again joins what it has begun, and costs nothing more. */
+async function submit(asked: Order): Promise<void> {
+  turn('creating')
+  const { shareText, outputType, creditCost, audioMeta } = asked
+  try {
+    const transfer = transferOf(
+      await contentTransferService.create({
+        share_text: shareText,
+        audio_meta: audioMeta,
+        output_type: outputType,
+        expected_credit_cost: creditCost,
+      }),
+    )
+    if (!isCurrent(asked)) return
+    const { archive_status = 'not_requested', output_type } = transfer
+    if (archive_status === 'not_requested' || output_type !== outputType) {
+      throw new Error('the server does something else')
+    }
+    reused.value = transfer.reused === true
+    follow(asked, transfer)
+    if (!reused.value) showNewCredits()
+  } catch (cause) {
+    if (isCurrent(asked)) refuse(asked, cause)
+  }
+}
+
+function refuse({ creditCost }: Order, cause: unknown): void {
+  console.warn('[VideoLinkImport] not accepted', cause)
+  const { errorKey } = readRefusal(cause)
+  const code = cause instanceof ApiError ? cause.statusCode : undefined
+  if (code === undefined) return turn('query_error')
+  refusals++
+  const isFinal =
+    errorKey !== '' ||
+    refusals > 1 ||
+    FINAL_CODES.has(code) ||
+    (!isRepeated && FINAL_AT_FIRST.has(code))
+  if (!isFinal) return turn('query_error', 'chat.video_link.query_error')
+
+  turn('failed', 'chat.video_link.failed')
+  keepPending()
+  if (errorKey === 'INSUFFICIENT_CREDIT') {
+    reason.value = translate('song.download.insufficient_credits', { count: creditCost })
+  } else if (errorKey === 'THIRD_PARTY_CONTENT_IMAGE_POST_UNSUPPORTED') {
+    reason.value = translate('chat.video_link.image_post_unsupported')
+  } else if (errorKey === 'LINK_IMPORT_PRICE_CHANGED') {
+    reason.value = ''
+    pricing.value.value = undefined
+    void pricing.refresh(true)
+  }
+}
+
+/** Whether the text can be sent; if not, `error` says why. */
+function validate(): boolean {
+  reason.value = shareTextRefusal(draft.value.trim())
+  if (!reason.value && !readAuthToken()) reason.value = translate('chat.video_link.login')
+  return !reason.value
+}
+
+async function start(outputType: ImportOutput = 'video', audioMeta?: AudioUploadMeta) {
+  if (!isEditing.value || !validate()) return
+  const creditCost = pricing.value.value
+  if (creditCost === undefined) {
+    reason.value = translate('chat.video_link.pricing_error')
+    return
+  }
+  if (outputType === 'audio' && !(audioMeta?.audio_kind && audioMeta.license_confirmed)) {
+    reason.value = translate('chat.audio_upload.select_audio_type')
+    return
+  }
+  forget()
+  const asked: Order = { shareText: draft.value.trim(), outputType, creditCost, audioMeta }
+  order.value = asked
+  status.value = 'creating'
+  keepPending()
+  await submit(asked)
+}
+
+/** Goes on where it stands still; what has failed is sent again with the same choices. */
+async function retry(): Promise<void> {
+  const asked = order.value
+  if (!asked || busy.has(status.value)) return
+  polls = 0
+  if (status.value === 'failed') await start(asked.outputType, asked.audioMeta)
+  else if (status.value === 'save_error' && task.value) await saveAgain(asked, task.value)
+  else if (task.value) {
+    turn('queued')
+    await poll(asked)
+  } else {
+    isRepeated = true
+    await submit(asked)
+  }
+}
+
+async function saveAgain(asked: Order, { id }: ContentTransfer): Promise<void> {
+  turn('saving')
+  try {
+    const transfer = transferOf(await contentTransferService.archive(id))
+    if (isCurrent(asked)) follow(asked, transfer)
+  } catch {
+    if (isCurrent(asked)) turn('save_error', 'chat.video_link.save_error')
+  }
+}
+
+/** Finds the import that the app was left with, as long as its user is signed in. */
+function restore(): void {
+  const token = readAuthToken()
+  const kept = asRecord(storage.get(PENDING))
+  if (order.value || !token || !kept.owner) return
+  const { owner, shareText, outputType, creditCost, audioMeta, taskId, title } = kept
+  const isWhole =
+    owner === sha256Hex(token) &&
+    typeof shareText === 'string' &&
+    shareText.trim() !== '' &&
+    (outputType === 'audio' || outputType === 'video') &&
+    Number.isSafeInteger(creditCost) &&
+    creditCost >= 0 &&
+    (taskId === undefined || (Number.isSafeInteger(taskId) && taskId > 0))
+  if (!isWhole) return storage.remove(PENDING)
+  order.value = { shareText, outputType, creditCost, audioMeta }
+  draft.value = shareText
+  reused.value = kept.reused === true
+  if (taskId) task.value = { id: taskId, status: 'queued', title, output_type: outputType }
+  status.value = taskId ? 'paused' : 'query_error'
+}
+
+/** For whoever shows it again: asks at once how far it is. */
+async function resume(): Promise<void> {
+  restore()
+  const isWaiting = status.value === 'paused' || status.value === 'query_error'
+  if (isWaiting && task.value) await retry()
+}
+
+/** All but the text. */
+function forget(): void {
+  clearTimeout(timer)
+  order.value = task.value = media.value = undefined
+  reused.value = isRepeated = false
+  polls = refusals = 0
+  turn('idle')
+  storage.remove(PENDING)
+}
+
+function reset(): void {
+  forget()
+  draft.value = ''
+}
+
+// Whose session has run out finds the text again, and is told why nothing happens.
+onUserChanged(() => {
+  const wasRunning = busy.has(status.value)
+  forget()
+  if (wasRunning && !readAuthToken()) turn('idle', 'chat.video_link.login')
+})
+onLogout(reset)
+onAppHide(() => {
+  isAppHidden = true
+  clearTimeout(timer)
+})
+onAppShow(() => {
+  isAppHidden = false
+  if (order.value && running.some((known) => known === status.value)) void poll(order.value)
+})
+
+const videoLinkImport = {
+  /** What is in the field. */
+  draft,
+  status,
+  error,
+  task,
+  media,
+  reused,
+  isEditing,
+  isBusy: computed(() => busy.has(status.value)),
+  outputType: computed(() => order.value?.outputType ?? 'video'),
+  /** Whether the text is the one that has failed. */
+  isUnchanged: computed(() => draft.value.trim() === order.value?.shareText),
+  creditCost: pricing.value,
+  pricingLoading: pricing.isLoading,
+  loadPricing: () => pricing.refresh(true),
+  validate,
+  start,
+  retry,
+  resume,
+  reset,
+}
+
+export const useVideoLinkImport = () => videoLinkImport

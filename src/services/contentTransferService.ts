@@ -1,0 +1,38 @@
+/** Videos that the server fetches from other platforms by their links. */
+import type { AudioUploadMeta } from '@/utils/audioKind'
+import type { Id } from '@/utils/serverFields'
+import { apiClient } from './base/apiClient'
+
+export interface ContentTransfer {
+  id: number
+  /** "queued", "downloading", "transferring", "completed" or "failed". */
+  status: string
+  /** Of the video. */
+  title?: string
+  output_type?: string
+  /** "completed" once it is in the media library; "not_requested": it never will be. */
+  archive_status?: string
+  /** Of the media library. */
+  media_id?: number | string
+  /** Told when it begins: the same link had been brought before. */
+  reused?: boolean
+}
+
+export interface TransferOrder {
+  share_text: string
+  audio_meta?: AudioUploadMeta
+  output_type?: 'video' | 'audio'
+  /** What the user was shown; another price refuses the order. */
+  expected_credit_cost?: number
+}
+
+const ROOT = '/serv/api/v1/third-party-content'
+const transferPath = (id: Id) => `${ROOT}/transfers/${encodeURIComponent(id)}`
+
+export const contentTransferService = {
+  getPricing: () => apiClient.get<{ credit_cost: number }>(`${ROOT}/transfer-pricing`),
+  create: (order: TransferOrder) =>
+    apiClient.post<ContentTransfer>(`${ROOT}/transfers`, { ...order }),
+  get: (id: Id) => apiClient.get<ContentTransfer>(transferPath(id)),
+  archive: (id: Id) => apiClient.post<ContentTransfer>(`${transferPath(id)}/archive`, {}),
+}
