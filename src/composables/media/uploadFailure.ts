@@ -8,7 +8,7 @@ import { membershipGateText, openMembershipGate } from '../membershipGate'
 const TRIAL_EXPIRED = 'ATTACHMENT_REFERENCE_TRIAL_EXPIRED'
 const TOLD_FOR = 2_500
 
-function describe(error: unknown): string {
+export function uploadFailureText(error: unknown): string {
   const { code, errMsg, statusCode, message, fileSizeBytes } = asRecord(error)
   // These say themselves what is wrong with the file.
   if (
@@ -38,7 +38,7 @@ export function tellUploadFailure(error: unknown): string {
     TRIAL_EXPIRED,
   )
   if (!isOver) {
-    const text = describe(error)
+    const text = uploadFailureText(error)
     showToast(text)
     return text
   }

@@ -1,0 +1,104 @@
+/** A new sound for a song to lean on: picked, uploaded and filed. A retry goes on at the step that failed. */
+import { computed, onScopeDispose, readonly, ref, shallowRef } from 'vue'
+import { discardCopies } from '@/composables/media/fileHandler'
+import { useMediaLibrary } from '@/composables/media/library/useMediaLibrary'
+import { pickFiles } from '@/composables/media/pickFiles'
+import { uploadFailureText } from '@/composables/media/uploadFailure'
+import { ApiError } from '@/services/base/apiError'
+import { failureText } from '@/services/base/refusal'
+import { unwrap } from '@/services/base/unwrap'
+import { mediaLibraryService } from '@/services/mediaLibraryService'
+import { uploadFile } from '@/services/uploadService'
+import { attachmentSizeLimits } from '@/utils/attachmentLimits'
+import type { AudioUploadMeta } from '@/utils/audioKind'
+import type { SelectedFile } from '@/utils/selectedFile'
+import type { ReferenceAudio } from './useQuickCreate'
+
+export function useReferenceUpload(take: (audio: ReferenceAudio) => void) {
+  /** With its address once it is uploaded. */
+  const pending = shallowRef<SelectedFile>()
+  const isUploading = ref(false)
+  const progress = ref(0)
+  const error = ref('')
+  let task = new AbortController()
+
+  async function upload(file: SelectedFile, { signal }: AbortController): Promise<string> {
+    const maxFileSizeBytes = attachmentSizeLimits.audio
+    return uploadFile(
+      file.file!,
+      { source: 'dareru5', type: 'chat_attachment', attachmentType: 'audio' },
+      (percent) => signal.aborted || (progress.value = Math.round(percent)),
+      { fileName: file.name, maxFileSizeBytes, signal },
+    )
+  }
+
+  async function file({ url, name = '', size, duration, ...sound }: SelectedFile) {
+    const { audio_kind, audio_kind_label, license_confirmed } = sound
+    const { license_confirmed_at, license_confirmed_version } = sound
+    const meta = { audio_kind, audio_kind_label, license_confirmed }
+    const rights = { license_confirmed_at, license_confirmed_version }
+    const facts = { url, type: 'audio' as const, name, size, duration, ...meta, ...rights }
+    return unwrap(await mediaLibraryService.create(facts))
+  }
+
+  async function send(): Promise<void> {
+    const own = task
+    if (isUploading.value || !pending.value) return
+    isUploading.value = true
+    error.value = ''
+    progress.value = pending.value.url ? 100 : 0
+    try {
+      if (!pending.value.url) {
+        const url = await upload(pending.value, own)
+        if (own.signal.aborted) return
+        pending.value = { ...pending.value, url }
+      }
+      const { id, name = '', url, duration, thumb_url } = await file(pending.value)
+      useMediaLibrary().markMediaTypeAvailable('audio')
+      if (own.signal.aborted) return
+      void discardCopies(pending.value)
+      pending.value = undefined
+      take({ kind: 'media', id, name, url, duration, cover_url: thumb_url })
+    } catch (cause) {
+      if (own.signal.aborted) return
+      console.warn('[QuickCreate] the sound was not uploaded', cause)
+      error.value =
+        cause instanceof ApiError
+          ? failureText(cause, 'quick_create.request_failed')
+          : uploadFailureText(cause)
+    } finally {
+      if (own === task) isUploading.value = false
+    }
+  }
+
+  /** Drops what has not come into the library yet. */
+  function cancel(): void {
+    task.abort()
+    task = new AbortController()
+    if (pending.value) void discardCopies(pending.value)
+    pending.value = undefined
+    isUploading.value = false
+    error.value = ''
+  }
+  onScopeDispose(cancel)
+
+  return {
+    isUploading: readonly(isUploading),
+    /** 0 to 100; from then on it is being filed. */
+    progress: readonly(progress),
+    error: readonly(error),
+    canRetry: computed(() => pending.value !== undefined && !isUploading.value),
+    async pick(meta: AudioUploadMeta): Promise<void> {
+      if (isUploading.value) return
+      const own = task
+      const [picked] = await pickFiles('audio')
+      if (!picked) return
+      if (own !== task || isUploading.value) return discardCopies(picked)
+      if (pending.value) void discardCopies(pending.value)
+      pending.value = Object.assign(picked, meta)
+      await send()
+    },
+    retry: send,
+    cancel,
+  }
+}
