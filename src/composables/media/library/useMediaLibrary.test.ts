@@ -43,7 +43,7 @@ it('counts once a minute for all who ask, and at once when forced', async () => 
 })
 
 it('tells the next user nothing of the former one', async () => {
-  let answer = (_: ReturnType<typeof success<object>>) => {}
+  let answer = (_value: ReturnType<typeof success<object>>) => {}
   service.getCounts.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   const asked = library.fetchCounts()
   writeAuthToken('b')
@@ -57,7 +57,7 @@ describe('an open library', () => {
   beforeEach(async () => {
     onSelect.mockReset()
     library.openPopup({ defaultTab: 'video', onSelect })
-    await vi.waitFor(() => expect(library.totalCount.value).toBe(2))
+    await vi.waitUntil(() => library.totalCount.value === 2)
   })
 
   it('closes once its opener has taken something', async () => {

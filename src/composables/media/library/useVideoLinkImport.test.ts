@@ -188,7 +188,7 @@ describe('an import that the app was left with', () => {
 })
 
 it('gives a late answer to nobody, and the text back after a session that ran out', async () => {
-  let answer = (_: ReturnType<typeof success<ContentTransfer>>) => {}
+  let answer = (_value: ReturnType<typeof success<ContentTransfer>>) => {}
   service.create.mockReturnValue(new Promise((resolve) => (answer = resolve)))
   const begun = importer.start()
   writeAuthToken('')
