@@ -6,6 +6,7 @@ import { normalizeLyricsTimelineResponse } from '@/utils/lyricsDocument'
 import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 import { type ApiResponse, unwrap } from './base/unwrap'
+import type { MidiJob, ScoreJob, StemJobs } from './songJobRecords'
 import {
   buildDownloadContextParams,
   createDownloadId,
@@ -109,15 +110,14 @@ export const songService = {
     ),
 
   dispatchStem: (id: Id, stemMode: string) =>
-    apiClient.post<ServerRecord>(songPath(id, 'stem'), { stem_mode: stemMode }),
-  getStemStatus: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'stem')),
+    apiClient.post<StemJobs>(songPath(id, 'stem'), { stem_mode: stemMode }),
+  getStemStatus: (id: Id) => apiClient.get<StemJobs>(songPath(id, 'stem')),
   dispatchMusicTranscription: (id: Id) =>
-    apiClient.post<ServerRecord>(songPath(id, 'transcription'), {}),
-  getMusicTranscriptionStatus: (id: Id) =>
-    apiClient.get<ServerRecord>(songPath(id, 'transcription')),
+    apiClient.post<ScoreJob>(songPath(id, 'transcription'), {}),
+  getMusicTranscriptionStatus: (id: Id) => apiClient.get<ScoreJob>(songPath(id, 'transcription')),
   generateMidi: (id: Id) =>
-    apiClient.post<ServerRecord>(songPath(id, 'midi'), { ...buildDownloadContextParams() }),
-  getMidiStatus: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'midi')),
+    apiClient.post<MidiJob>(songPath(id, 'midi'), { ...buildDownloadContextParams() }),
+  getMidiStatus: (id: Id) => apiClient.get<MidiJob>(songPath(id, 'midi')),
 
   createVideo: (id: Id, body: Params) => apiClient.post<ServerRecord>(songPath(id, 'videos'), body),
   getVideoOptions: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'videos/options')),

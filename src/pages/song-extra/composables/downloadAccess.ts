@@ -1,0 +1,96 @@
+/** What downloads ask of their user: a membership of some tier, and credits. */
+import {
+  type MembershipGateScene,
+  membershipGateText,
+  showMembershipGate,
+  tierLevelLabel,
+} from '@/composables/membershipGate'
+import { useMembershipData } from '@/composables/useMembershipData'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import type { VipFeature } from '@/services/configService'
+import { asRecord, positiveWhole, recordOf } from '@/utils/serverFields'
+
+/** Which page asks. */
+export type DownloadEntry = 'song_download' | 'song_open_download'
+
+const { membershipInfo, refreshMembershipStatus } = useMembershipData()
+
+export const isMember = (): boolean => membershipInfo.state === 'active'
+
+/** False when it can't be told, which the user has read then. */
+export async function refreshMembership(): Promise<boolean> {
+  try {
+    await refreshMembershipStatus(true)
+    return true
+  } catch (error) {
+    console.warn('[QovaDownload] the membership is not known', error)
+    showToast(translate('song.actions.network_abnormality_try_again_later'))
+    return false
+  }
+}
+
+/** For what credits have changed behind the user's back. */
+export const renewCredits = (): Promise<unknown> => refreshMembershipStatus(true).catch(() => {})
+
+export function requiredTierLevel({ min_tier_level, require_vip }: VipFeature): number {
+  const level = Number(min_tier_level)
+  if (Number.isFinite(level) && level >= 0) return Math.floor(level)
+  return require_vip ? 1 : 0
+}
+
+/** The server may ask for more than the configuration knew. */
+function tierLevelIn(error: unknown): number | undefined {
+  const body = recordOf(asRecord(error).data) ?? asRecord(error)
+  const inner = recordOf(body.data) ?? recordOf(body.detail) ?? body
+  return positiveWhole(inner.required_tier_level)
+}
+
+export function showTierGate(
+  feature: VipFeature,
+  scene: MembershipGateScene,
+  error?: unknown,
+  entry: DownloadEntry = 'song_download',
+): void {
+  const level = tierLevelIn(error) ?? (requiredTierLevel(feature) || 1)
+  const tier = tierLevelLabel(level)
+  const current = membershipInfo.tierLevel
+  const key = current > 0 ? 'song.download.upgrade_required' : 'song.download.subscribe_required'
+  showMembershipGate({
+    text:
+      entry === 'song_download'
+        ? translate(key, { tier })
+        : membershipGateText(current, tier, scene),
+    entry,
+    trigger: 'tier_access',
+    targetTierLevel: level,
+    copyId: `${scene}_tier_v1`,
+  })
+}
+
+/** For whoever has no membership at all. */
+export const showVipGate = (scene: MembershipGateScene): void =>
+  showMembershipGate({
+    text: translate('song.download.subscribe_required', { tier: 'VIP' }),
+    entry: 'song_download',
+    trigger: 'membership_access',
+    copyId: `${scene}_tier_v1`,
+  })
+
+export const showCreditGate = (count: number): void =>
+  showMembershipGate({
+    text: translate('song.download.insufficient_credits', { count }),
+    entry: 'song_download',
+    trigger: 'insufficient_credit',
+    copyId: 'generation_credit_known_v1',
+  })
+
+/** Whether the user may order it; if not, the way there opens. */
+export async function mayOrder(feature: VipFeature, scene: MembershipGateScene): Promise<boolean> {
+  if (!(await refreshMembership())) return false
+  const cost = Number(feature.credit_cost) || 0
+  if (membershipInfo.tierLevel < requiredTierLevel(feature)) showTierGate(feature, scene)
+  else if (membershipInfo.points < cost) showCreditGate(cost)
+  else return true
+  return false
+}

@@ -1,0 +1,39 @@
+/** A file that didn't reach the phone: why, and its link for the browser. */
+import { FileSaveError } from '@/composables/files/saveFailure'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { setClipboard } from '@/runtime/device'
+import { showModal } from '@/runtime/feedback'
+import { failureText } from '@/services/base/refusal'
+
+const reasons: Record<string, PlainMessageKey> = {
+  TIMEOUT: 'song.download.network_connection_timeout_download_aborted',
+  NO_SPACE: 'song.download.the_device_is_running_out_of_memory_or_disk',
+}
+
+/** To stand within a sentence. */
+export function describeDownloadError(error: unknown): string {
+  const code = error instanceof FileSaveError ? error.code : ''
+  return translate(reasons[code] ?? 'song.download.network_abnormality_or_restricted_environment')
+}
+
+/** A sentence of its own: the saver's, the server's, or the caller's. */
+export const downloadFailureText = (
+  error: unknown,
+  otherwise: PlainMessageKey = 'song.download.download_failed_please_try_again_later',
+): string => (error instanceof FileSaveError && error.message) || failureText(error, otherwise)
+
+/** Large files may still come through a browser. False when the link could not be copied either. */
+export async function offerLink(url: string, content: string): Promise<boolean> {
+  try {
+    await setClipboard(url)
+  } catch {
+    return false
+  }
+  void showModal({
+    title: translate('song.actions.failed_save'),
+    content,
+    showCancel: false,
+    confirmText: translate('chat.file_picker.i_understand'),
+  })
+  return true
+}

@@ -1,0 +1,309 @@
+/** A song's MP3 and WAV: who may have them, which of them lie on the phone, and how they get there. */
+import { computed, reactive, type Ref, shallowRef } from 'vue'
+import { downloadFormatTag } from '@/components/downloads/downloadFormatTag'
+import { showDownloadResult } from '@/composables/files/downloadResult'
+import { type DownloadResultReport, qovaSaveFile } from '@/composables/files/saveFile'
+import { buildCertPayUrl } from '@/composables/evidenceEntry'
+import { songNumber } from '@/composables/player/playQueue'
+import { useConfig } from '@/composables/useConfig'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { usePage } from '@/runtime/lifecycle'
+import { getTopPage } from '@/runtime/navigation'
+import { readRefusal } from '@/services/base/refusal'
+import { isSuccess } from '@/services/base/unwrap'
+import { logservClient } from '@/services/logserv'
+import { openPage } from '@/services/openPage'
+import type { SongDownloadStatus } from '@/services/songDownloads'
+import { type ClientSong, mapDownloadRights } from '@/services/songMapper'
+import { patchSong } from '@/services/songRecords'
+import { songService } from '@/services/songService'
+import { singleFlight } from '@/utils/singleFlight'
+import { type DownloadEntry, isMember, showTierGate, showVipGate } from './downloadAccess'
+import { describeDownloadError, downloadFailureText, offerLink } from './downloadFailure'
+import { reportDownloadOutcome } from './downloadReport'
+import {
+  type AudioFormat,
+  checkLocalDownloadRecord,
+  type LocalDownload,
+  saveLocalDownloadRecord,
+  songAudioFileName,
+} from './localDownloads'
+import { useFileSaves } from './useFileSaves'
+
+export interface AudioDownloadRules {
+  entry: DownloadEntry
+  /** The page in analytics and reports. */
+  origin: 'download_sheet' | 'open_download_page'
+  /** One format at a time. */
+  oneAtATime?: boolean
+  /** A song with a proof of creation travels by signed links only. */
+  signsProven?: boolean
+  /** A WAV that can't be saved leaves its link in the clipboard. */
+  offersLink?: boolean
+}
+
+const PROOF_NOTICE = 4000
+const formats: AudioFormat[] = ['mp3', 'wav']
+
+export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: AudioDownloadRules) {
+  const { entry, origin } = rules
+  const page = usePage()
+  const { vipFeatures } = useConfig()
+  const files = useFileSaves<AudioFormat>()
+  const status = shallowRef<SongDownloadStatus>()
+  const local = reactive<Record<AudioFormat, LocalDownload>>({
+    mp3: { state: 'none' },
+    wav: { state: 'none' },
+  })
+
+  const featureOf = (format: AudioFormat) =>
+    format === 'wav' ? vipFeatures.value.wavDownload : vipFeatures.value.mp3Download
+  const sceneOf = (format: AudioFormat) => `download_${format}` as const
+  const urlOf = (format: AudioFormat) =>
+    (format === 'wav' ? status.value?.audio_wav_url : status.value?.audio_url) ?? ''
+
+  const shown = computed(() =>
+    formats
+      .map((format) => {
+        const { state } = local[format]
+        const isGenerated = status.value?.[format]?.generated ?? false
+        return {
+          format,
+          /** What the phone has can be opened, whatever the server offers now. */
+          isOffered: featureOf(format).enabled || state !== 'none',
+          isGenerated,
+          /** The server is still at it. */
+          isPending: status.value !== undefined && !isGenerated,
+          isSaved: state === 'current_valid',
+          isBusy: files.isBusy(format),
+          progress: files.progressOf(format),
+          tag: downloadFormatTag(format, {
+            ...vipFeatures.value,
+            isVip: isMember(),
+            hasEvidenceRecord: song.value?.downloadRights?.hasEvidenceRecord ?? false,
+            shouldPromptEvidence: song.value?.downloadRights?.shouldPromptEvidence ?? false,
+          }),
+        }
+      })
+      .filter(({ isOffered }) => isOffered),
+  )
+
+  const refreshLocal = (songId: number): Promise<unknown> =>
+    Promise.all(
+      formats.map(async (type) => {
+        local[type] = await checkLocalDownloadRecord({ songId, type })
+      }),
+    )
+
+  /** Never rejects: without an answer all stays as it was. */
+  const refreshStatus = singleFlight(async (): Promise<void> => {
+    const songId = songNumber(song.value)
+    if (!songId) return
+    try {
+      const answer = await songService.getDownloadStatus(songId)
+      if (!isSuccess(answer) || Number(answer.data?.song_id) !== songId) return
+      status.value = answer.data
+      const downloadRights = mapDownloadRights(answer.data.download_rights)
+      if (downloadRights) patchSong(songId, { downloadRights })
+    } catch (error) {
+      console.warn('[QovaDownload] the status is not known', error)
+    }
+    await refreshLocal(songId)
+  })
+
+  function track(stage: string, format: AudioFormat, extra: Record<string, unknown> = {}): void {
+    const { require_vip, enabled } = featureOf(format)
+    const id = songNumber(song.value)
+    logservClient.track('audio_download_behavior', {
+      stage,
+      type: format,
+      song_id: song.value?.id || id,
+      song_name: song.value?.title ?? '',
+      object_type: 'song',
+      object_id: id,
+      action_origin: origin,
+      require_vip,
+      feature_enabled: enabled,
+      is_vip: isMember(),
+      ...extra,
+    })
+  }
+
+  let proofTimer: ReturnType<typeof setTimeout> | undefined
+
+  /** The page with the certificate opens once the notice was read, unless its reader has left. */
+  function promptProof(format: AudioFormat): void {
+    track('evidence_required', format)
+    const text = translate('song.download.register_proof_of_creation_to_download')
+    showToast(text, { duration: PROOF_NOTICE })
+    const visit = page.foregroundCount
+    clearTimeout(proofTimer)
+    proofTimer = setTimeout(() => {
+      if (!song.value || getTopPage()?.id !== page.id || page.foregroundCount !== visit) return
+      const audioUrl = urlOf('mp3') || song.value.audioUrl
+      const audioWavUrl = urlOf('wav') || song.value.audioWavUrl
+      const proven = { ...song.value, audioUrl, audioWavUrl }
+      void openPage(buildCertPayUrl(proven, { entry, trigger: 'evidence_required' }))
+    }, PROOF_NOTICE)
+  }
+
+  /** Leads on where the refusal has a way; false for all others. */
+  function follow(key: string, format: AudioFormat, error?: unknown): boolean {
+    const isAboutTier = key === 'NEED_VIP' || key === 'NEED_TIER_UPGRADE'
+    if (key === 'NEED_EVIDENCE') promptProof(format)
+    else if (!isAboutTier) return false
+    else if (key === 'NEED_VIP' && entry === 'song_download') showVipGate(sceneOf(format))
+    else {
+      if (entry === 'song_open_download') track('vip_denied', format)
+      showTierGate(featureOf(format), sceneOf(format), error, entry)
+    }
+    return true
+  }
+
+  /** Whether the server hands the format out; if not, the user knows why. */
+  async function isAllowed(format: AudioFormat): Promise<boolean> {
+    if (!status.value) {
+      await refreshStatus()
+      if (!status.value) {
+        showToast(translate('song.actions.network_abnormality_try_again_later'))
+        return false
+      }
+    }
+    if (!status.value[format]?.generated) return false
+    if (!featureOf(format).enabled) {
+      track('feature_disabled', format)
+      showToast(translate('song.download.this_download_option_is_currently_unavailable'))
+      return false
+    }
+    if (status.value[format].has_download_permission) return true
+    await refreshStatus() // the user may have bought what was missing
+    const { has_download_permission, deny_reason = '', deny_message } = status.value[format] ?? {}
+    if (has_download_permission) return true
+    if (!follow(deny_reason, format)) {
+      const key = 'song.download.currently_do_not_have_permission_to_download_this_audio'
+      showToast(deny_message || translate(key))
+    }
+    track('status_denied', format, { reason: deny_reason })
+    return false
+  }
+
+  const showSaved = (format: AudioFormat, mode: 'completed' | 'downloaded'): void => {
+    const { record: file } = local[format]
+    if (!file) return
+    const onRedownload = () => {
+      local[format] = { state: 'none' }
+      void save(format, true)
+    }
+    showDownloadResult({ file, mode, onRedownload })
+  }
+
+  /** A tap on a format. By force, it is fetched though it is on the phone. */
+  async function save(format: AudioFormat, isForced = false): Promise<void> {
+    if (!song.value || (rules.oneAtATime && files.isAnyBusy())) return
+    const songId = songNumber(song.value)
+    if (!songId) {
+      track('invalid_song', format)
+      const key = 'song.download.song_information_is_abnormal_please_refresh_and_try_again'
+      showToast(translate(key))
+      return
+    }
+    await files.run(format, async (onProgress) => {
+      if (!isForced) {
+        local[format] = await checkLocalDownloadRecord({ songId, type: format })
+        if (local[format].record) return showSaved(format, 'downloaded')
+      }
+      if (await isAllowed(format)) await fetchFile(song.value!, songId, format, onProgress)
+    })
+  }
+
+  async function fetchFile(
+    of: ClientSong,
+    songId: number,
+    format: AudioFormat,
+    onProgress: Parameters<Parameters<typeof files.run>[1]>[0],
+  ): Promise<void> {
+    const { require_vip } = featureOf(format)
+    const hasProof = of.downloadRights?.hasEvidenceRecord ?? false
+    const isSigned = require_vip || (rules.signsProven === true && hasProof)
+    const directUrl = urlOf(format)
+    const delivery = isSigned ? 'secure_signed_url' : 'direct_url'
+    track('attempt', format, {
+      delivery,
+      has_evidence_record: hasProof,
+      should_prompt_evidence: of.downloadRights?.shouldPromptEvidence ?? false,
+    })
+    if (!directUrl) {
+      track('missing_url', format)
+      return showToast(translate('song.download.invalid_audio_link'))
+    }
+
+    let downloadId = songService.createDownloadId()
+    let url = isSigned ? '' : directUrl
+    let outcome: DownloadResultReport | undefined
+    try {
+      if (isSigned) {
+        const link = await songService.getSecureDownloadUrl(songId, 'audio', format, downloadId)
+        ;({ url, downloadId } = link)
+      }
+      const file = await qovaSaveFile({
+        url,
+        fileName: songAudioFileName(of.title || translate('song.download.music_2'), songId),
+        extension: format,
+        dedupeKey: `song:${songId}:audio:${format}`,
+        appendTimestamp: false,
+        showSavedNotice: false,
+        showLoading: false,
+        onProgress,
+        onDownloadResult: (report) => {
+          outcome = report
+          const direct = isSigned ? undefined : { entry: 'client_direct', url: directUrl }
+          const facts = { song: of, downloadId, kind: 'audio', type: format } as const
+          return reportDownloadOutcome({ ...facts, extension: format, origin, direct }, report)
+        },
+      })
+      if (file) {
+        const record = saveLocalDownloadRecord({ songId, type: format, file })
+        local[format] = { state: 'current_valid', record }
+        showSaved(format, 'completed')
+      }
+      // On iOS only the report knows.
+      track(outcome?.status === 'failed' ? 'failed' : 'success', format, { delivery })
+    } catch (error) {
+      console.warn('[QovaDownload] nothing was saved', error)
+      await refreshLocal(songId)
+      if (follow(readRefusal(error).errorKey, format, error)) return
+      const reason = describeDownloadError(error)
+      const message = error instanceof Error ? error.message : String(error)
+      track('failed', format, { delivery, error_reason: reason, error_message: message })
+      await tellFailure(of, format, url, error)
+    }
+  }
+
+  async function tellFailure(of: ClientSong, format: AudioFormat, url: string, error: unknown) {
+    if (rules.offersLink && format === 'wav' && url) {
+      const reason = describeDownloadError(error)
+      logservClient.track('download_fallback_copy', {
+        song_id: of.id,
+        song_name: of.title,
+        type: '无损音频',
+        error_reason: reason,
+        action_origin: 'audio_sheet',
+        object_type: 'song',
+        object_id: songNumber(of),
+      })
+      const key = 'song.download.lossless_audio_extraction_failed_due_to_the_backup_download'
+      if (await offerLink(url, translate(key, { value1: reason }))) return
+    }
+    showToast(downloadFailureText(error))
+  }
+
+  /** Without a network, what is on the phone can still be had. */
+  function openSaved(): boolean {
+    const format = formats.find((candidate) => local[candidate].record)
+    if (format) showSaved(format, 'downloaded')
+    return format !== undefined
+  }
+
+  return { formats: shown, refreshStatus, refreshLocal, save, openSaved }
+}

@@ -1,0 +1,139 @@
+/**
+ * Something that the server makes of a song for credits, such as its voice alone. It goes on when its user
+ * leaves, and shows its state at the next visit.
+ */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { MembershipGateScene } from '@/composables/membershipGate'
+import { useAuth } from '@/composables/useAuth'
+import { usePolling } from '@/composables/usePolling'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { onPageShow } from '@/runtime/lifecycle'
+import { failureText, readRefusal } from '@/services/base/refusal'
+import { type ApiResponse, unwrap } from '@/services/base/unwrap'
+import type { VipFeature } from '@/services/configService'
+import { mayOrder, renewCredits, showCreditGate, showTierGate } from './downloadAccess'
+
+export type JobState = 'none' | 'running' | 'done' | 'failed'
+
+export interface SongJobOptions<Job extends object> {
+  feature(): VipFeature
+  gate: MembershipGateScene
+  read(): Promise<ApiResponse<Job>>
+  start(): Promise<ApiResponse<Job>>
+  stateOf(record: Job): JobState
+  /** In ms between two looks at a running job. */
+  every: number
+  /** After so many looks the user is told `late`, and the page looks again when it is next shown. */
+  limit: number
+  texts: {
+    /** For a start that failed without the server's words. */
+    unstarted: PlainMessageKey
+    late?: PlainMessageKey
+    failed?: PlainMessageKey
+  }
+}
+
+export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
+  const { isAuthenticated } = useAuth()
+  const record = shallowRef<Job>()
+  const isChecking = ref(false)
+  const isAsking = ref(false)
+  const isStarting = ref(false)
+  const state = computed<JobState>(() => {
+    if (isStarting.value) return 'running'
+    return record.value ? job.stateOf(record.value) : 'none'
+  })
+  const isOpen = () => state.value === 'none' || state.value === 'failed'
+  let looks = 0
+
+  const polling = usePolling(look, job.every)
+
+  function take(next: Job): JobState {
+    const before = record.value && job.stateOf(record.value)
+    record.value = next
+    const now = job.stateOf(next)
+    if (now === 'running') polling.start()
+    else polling.stop()
+    if (now === 'failed' && before === 'running') {
+      void renewCredits() // they come back
+      if (job.texts.failed) showToast(translate(job.texts.failed), { duration: 3500 })
+    }
+    return now
+  }
+
+  async function look(): Promise<void> {
+    try {
+      take(unwrap(await job.read()))
+    } finally {
+      if (++looks >= job.limit && polling.isRunning.value) {
+        polling.stop()
+        if (job.texts.late) showToast(translate(job.texts.late), { duration: 3000 })
+      }
+    }
+  }
+
+  async function refresh(): Promise<void> {
+    if (!isAuthenticated()) return
+    looks = 0
+    await polling.refresh()
+  }
+
+  /** A tap on it: asks before it costs anything. */
+  async function ask(): Promise<void> {
+    if (!isOpen() || isChecking.value || isAsking.value) return
+    isChecking.value = true
+    isAsking.value = await mayOrder(job.feature(), job.gate)
+    isChecking.value = false
+  }
+
+  async function confirm(): Promise<void> {
+    isAsking.value = false
+    if (!isOpen()) return
+    isStarting.value = true
+    try {
+      if (await mayOrder(job.feature(), job.gate)) await start()
+    } finally {
+      isStarting.value = false
+    }
+  }
+
+  async function start(): Promise<void> {
+    looks = 0
+    try {
+      take(unwrap(await job.start()))
+    } catch (error) {
+      console.warn('[SongJob] not started', error)
+      if (!(await runsAfterAll())) tellRefusal(error)
+    }
+    void renewCredits()
+  }
+
+  /** The answer may have got lost, and the job be running and paid: only its own record tells. */
+  async function runsAfterAll(): Promise<boolean> {
+    try {
+      const now = take(unwrap(await job.read()))
+      return now === 'running' || now === 'done'
+    } catch {
+      polling.start() // until it can be told
+      return false
+    }
+  }
+
+  function tellRefusal(error: unknown): void {
+    const feature = job.feature()
+    const { errorKey } = readRefusal(error)
+    if (errorKey === 'NEED_VIP' || errorKey === 'NEED_TIER_UPGRADE') {
+      showTierGate(feature, job.gate, error)
+    } else if (errorKey === 'INSUFFICIENT_CREDIT') {
+      showCreditGate(feature.credit_cost)
+    } else {
+      showToast(failureText(error, job.texts.unstarted))
+    }
+  }
+
+  void refresh()
+  onPageShow(() => void refresh())
+
+  return reactive({ state, record, isChecking, isAsking, ask, confirm, refresh })
+}

@@ -1,0 +1,44 @@
+/** The song that a page hands out: from the phone's memory, the server, or, without a network, as its file. */
+import { ref, shallowRef } from 'vue'
+import { translate, type PlainMessageKey } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { onPageShow } from '@/runtime/lifecycle'
+import { failureText } from '@/services/base/refusal'
+import { unwrap } from '@/services/base/unwrap'
+import { type ClientSong, mapSong } from '@/services/songMapper'
+import { findSong } from '@/services/songRecords'
+import { songService } from '@/services/songService'
+import { type AudioDownloadRules, useAudioDownload } from './useAudioDownload'
+
+export function useSongToDownload(rules: AudioDownloadRules) {
+  const song = shallowRef<ClientSong>()
+  const isLoading = ref(true)
+  const audio = useAudioDownload(song, rules)
+
+  /** False when there is nothing to show, which the user has read. */
+  async function load(id: number, otherwise: PlainMessageKey): Promise<boolean> {
+    isLoading.value = true
+    const known = findSong(id)
+    if (known?.title) song.value = known
+    const local = audio.refreshLocal(id)
+    try {
+      song.value = mapSong(unwrap(await songService.getDetail(id)))
+      return true
+    } catch (error) {
+      console.warn('[QovaDownload] the song did not load', error)
+      if (song.value) return true
+      await local
+      const isSaved = audio.openSaved()
+      const key = 'song.download.the_network_is_unavailable_and_the_file_on_the'
+      showToast(isSaved ? translate(key) : failureText(error, otherwise))
+      return isSaved
+    } finally {
+      isLoading.value = false
+      void audio.refreshStatus()
+    }
+  }
+
+  onPageShow(() => void audio.refreshStatus())
+
+  return { song, isLoading, audio, load }
+}
