@@ -41,17 +41,26 @@ const sheen = () =>
       '<path fill="url(#a)" d="M60 14 104 52 60 108 16 52z"/>',
   )
 
-const leaf = (turn: number) =>
-  `<path transform="rotate(${turn} 46 50) translate(4 50)" d="M0 0C-7-7-6-16 1-21 8-15 8-6 0 0z"/>`
-const laurel = () =>
-  svg(
-    40,
+/** A twig that bends to the right, with a leaf on either side at each step. */
+const laurel = () => {
+  const leaves = Array.from({ length: 7 }, (_, step) => {
+    const turn = 62 - step * 19
+    return [-1, 1]
+      .map(
+        (side) =>
+          `<path transform="rotate(${-turn} 58 50) translate(${side < 0 ? 14 : 18} 50) rotate(${side < 0 ? -42 : 34})" ` +
+          'd="M0 0C-6-4-7-13 0-19 7-13 6-4 0 0z"/>',
+      )
+      .join('')
+  })
+  return svg(
+    44,
     100,
     `<defs>${gradient('a', ['#f5f5f5', '#95959b'], 'x2="0" y2="1"')}</defs><g fill="url(#a)">` +
-      `<path fill="none" stroke="url(#a)" stroke-width="1.6" d="M34 93A42 42 0 0 1 20 14"/>` +
-      [-52, -34, -16, 2, 20, 38].map(leaf).join('') +
-      '</g>',
+      '<path fill="none" stroke="url(#a)" stroke-width="1.4" d="M38 88A42 42 0 0 1 34 16"/>' +
+      `${leaves.join('')}</g>`,
   )
+}
 
 const medal = (rim: string[], enamel: string[], mark: string) =>
   svg(

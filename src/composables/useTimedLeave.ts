@@ -2,14 +2,16 @@
 import { onPageShow, usePage } from '@/runtime/lifecycle'
 import { getTopPage, navigateBackOrHome } from '@/runtime/navigation'
 
-export function useTimedLeave(): (delay?: number) => void {
+export function useTimedLeave(
+  goBack: () => Promise<void> = navigateBackOrHome,
+): (delay?: number) => void {
   const page = usePage()
   let isDue = false
 
   /** Never closes a page that the user has opened, or gone back to, meanwhile. */
   function leave() {
     isDue = true
-    if (getTopPage()?.id === page.id) void navigateBackOrHome()
+    if (getTopPage()?.id === page.id) void goBack()
   }
   onPageShow(() => {
     if (isDue) leave()

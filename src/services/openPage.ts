@@ -1,6 +1,6 @@
 /** How everything that leads to a page opens it: a tap always leads somewhere, also from the last page that fits. */
 import { ignorable, wasCancelled } from '@/runtime/error'
-import { isPageStackFull, navigateTo, redirectTo } from '@/runtime/navigation'
+import { type ChannelListener, isPageStackFull, navigateTo, redirectTo } from '@/runtime/navigation'
 
 const replacing = new Map<string, Promise<void>>()
 
@@ -13,9 +13,12 @@ function replaceTop(url: string): Promise<void> {
   return done
 }
 
-/** On top of the others, or in the top page's place when no more fit. Whoever calls may ignore the promise. */
-export function openPage(url: string): Promise<void> {
-  const opened = navigateTo(url).then(
+/**
+ * On top of the others, or in the top page's place when no more fit. Whoever calls may ignore the promise.
+ * `events` answer what the new page asks its opener; in the top page's place it has none.
+ */
+export function openPage(url: string, events?: Record<string, ChannelListener>): Promise<void> {
+  const opened = navigateTo(url, { events }).then(
     () => {},
     (error: unknown) => {
       if (wasCancelled(error) || !isPageStackFull()) throw error

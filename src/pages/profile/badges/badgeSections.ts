@@ -1,0 +1,111 @@
+/** How the wall orders what somebody has earned, and what is still to come. */
+import type { PlainMessageKey } from '@/locales/translate'
+import {
+  type BadgeLevel,
+  type BadgeSeries,
+  type BadgeWall,
+  eventBadgeYear,
+  isEventBadgeSeries,
+  isLeveledBadgeSeries,
+  sortedLevels,
+} from '@/utils/badges'
+
+export interface BadgeSeriesSummary {
+  series: BadgeSeries
+  /** Whose picture stands for the series. */
+  badge: BadgeLevel
+  /** The highest, 0 for none. */
+  ownedLevel: number
+  maxLevel: number
+  claimableCount: number
+  isEquipped: boolean
+}
+
+export function summarize({ series = [], equipped_badge }: BadgeWall): BadgeSeriesSummary[] {
+  return series.flatMap((one) => {
+    const levels = sortedLevels(one)
+    const [first] = levels
+    if (!first) return []
+    const owned = levels.findLast((level) => level.owned)
+    const claimable = levels.filter((level) => level.claimable)
+    const ownedLevel = owned?.level_no ?? 0
+    const next = levels.find((level) => !level.owned && level.level_no > ownedLevel)
+    return {
+      series: { ...one, levels },
+      badge: owned ?? claimable.at(-1) ?? next ?? first,
+      ownedLevel,
+      maxLevel: levels.at(-1)!.level_no,
+      claimableCount: claimable.length,
+      isEquipped: levels.some(
+        (level) => level.equipped === true || level.code === equipped_badge?.code,
+      ),
+    }
+  })
+}
+
+export interface BadgeWallSection {
+  key: string
+  titleKey?: PlainMessageKey
+  textKey?: PlainMessageKey
+  items: BadgeSeriesSummary[]
+}
+
+const isOf =
+  (...categories: string[]) =>
+  (series: BadgeSeries) =>
+    !isEventBadgeSeries(series) && categories.includes(series.category ?? '')
+
+const kinds: (Omit<BadgeWallSection, 'items'> & { takes(series: BadgeSeries): boolean })[] = [
+  {
+    key: 'milestone',
+    titleKey: 'profile.badges.milestone_achievements',
+    textKey: 'profile.badges.record_every_step_forward_on_the',
+    takes: isOf('creation', 'streak', 'active', 'evidence', 'plays'),
+  },
+  {
+    key: 'genre',
+    titleKey: 'profile.badges.music_style_exploration',
+    textKey: 'profile.badges.explore_diverse_music_styles_and_create',
+    takes: isOf('genre'),
+  },
+  {
+    key: 'limited',
+    titleKey: 'profile.badges.limited_time_commemoration',
+    textKey: 'profile.badges.collect_limited_honors_that_only_appear',
+    takes: isEventBadgeSeries,
+  },
+  {
+    key: 'task',
+    titleKey: 'profile.badges.mission_badge',
+    textKey: 'profile.badges.complete_special_challenges_and_collect_exclusive',
+    takes: isOf('task'),
+  },
+  { key: 'unassigned', takes: () => true },
+]
+
+export const sectionOf = (series: BadgeSeries) => kinds.find(({ takes }) => takes(series))!
+
+/** The medal of the chart stands among the milestones, also when it is alone there. */
+export function sectionsOf(items: BadgeSeriesSummary[], hasWave: boolean): BadgeWallSection[] {
+  return kinds.flatMap((kind) => {
+    const { key, titleKey, textKey } = kind
+    const found = items.filter(({ series }) => sectionOf(series) === kind)
+    const isShown = found.length > 0 || (hasWave && key === 'milestone')
+    return isShown ? { key, titleKey, textKey, items: found } : []
+  })
+}
+
+/** "LV.1/LV.3", or the year of a festival. */
+export function levelLine({ series, ownedLevel, maxLevel }: BadgeSeriesSummary, isSelf: boolean) {
+  const year = eventBadgeYear(series)
+  if (year || !isLeveledBadgeSeries(series)) return year
+  return isSelf ? `LV.${ownedLevel}/LV.${maxLevel}` : `LV.${ownedLevel}`
+}
+
+const wide = /[\u2E80-\u9FFF\uAC00-\uD7AF\uFF01-\uFF60]/g
+
+/** In letters of the Latin script: those of East Asia are twice as wide. */
+export function textDisplayWidth(text: string): number {
+  const plain = text.normalize('NFC')
+  return [...plain].length + (plain.match(wide)?.length ?? 0)
+}
