@@ -12,6 +12,11 @@ import { createLocalServer, type LocalServer } from './app'
 import { demoAccount, people } from './seed/people'
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
+// A whole song takes seconds to be played in.
+vi.mock('./media/recording', async (load) => ({
+  ...(await load<object>()),
+  recordingOf: () => ({ whole: async () => new Uint8Array(8) }),
+}))
 
 let server: LocalServer
 /** Paths whose requests get lost. */
@@ -36,6 +41,13 @@ beforeEach(() => {
 const signIn = async () => {
   const { email: account, password } = demoAccount
   unwrap(await authService.login({ account, password }))
+}
+
+async function signInByCode(phone: string) {
+  unwrap(await authService.sendCode({ phone, country_code: '86' }))
+  const sent = await server.fetch(new Request('http://localhost/control/outbox'))
+  const { code } = (await sent.json()).at(-1)
+  unwrap(await authService.loginByCode({ phone, country_code: '86', code, password: '' }))
 }
 
 const sample = { realName: 'Mara Sample', documentNumber: '990101199001011234' }
@@ -96,6 +108,20 @@ describe('the demo account', () => {
     expect(await recordOf(songId!)).toMatchObject({ id: first.record_id, status: 'completed' })
   })
 
+  it('shows a certificate to whoever knows its address, and its record to its owner', async () => {
+    const [work] = unwrap(await evidenceApi.getCertifiedWorks()).items
+    const { hostname, pathname } = new URL(work!.certificate_image_urls[0]!)
+    expect(hostname).toBe('media.qova.example')
+    const answer = await server.fetch(new Request(`http://localhost/media${pathname}`))
+    expect([...new Uint8Array(await answer.arrayBuffer()).slice(1, 4)]).toEqual([80, 78, 71])
+    expect(answer.headers.get('Cache-Control')).toBe('no-store')
+
+    await signInByCode(people.ravi.phone)
+    const others = await evidenceApi.getRecordById(work!.record_id)
+    expect(others).toMatchObject({ errorKey: 'NOT_FOUND' })
+    expect(await recordOf(work!.song_id)).toBeNull()
+  })
+
   it('pays for what her credits leave of a batch, of which one song fails', async () => {
     const songIds = (await eligible()).slice(0, 10)
     const makeOrder = await order(songIds, 'k1')
@@ -148,11 +174,7 @@ describe('somebody without papers, credits and membership', () => {
   let songs: number[]
 
   beforeEach(async () => {
-    const { phone } = people.ravi
-    unwrap(await authService.sendCode({ phone, country_code: '86' }))
-    const sent = await server.fetch(new Request('http://localhost/control/outbox'))
-    const { code } = (await sent.json()).at(-1)
-    unwrap(await authService.loginByCode({ phone, country_code: '86', code, password: '' }))
+    await signInByCode(people.ravi.phone)
     songs = await eligible()
   })
 

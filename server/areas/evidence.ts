@@ -244,7 +244,7 @@ function rightsRoutes(local: Local): Hono {
     const user = requireUser(local, context)
     const certified = [...proofs(local).values()]
       .filter(({ userId, status }) => userId === user.id && status === 'completed')
-      .toSorted((a, b) => b.certifiedAt! - a.certifiedAt!)
+      .toSorted((a, b) => b.certifiedAt - a.certifiedAt)
       .map((proof) => {
         const song = local.world.songs.get(proof.songId)!
         return Object.assign(workRecord(song), {
@@ -252,7 +252,7 @@ function rightsRoutes(local: Local): Hono {
           record_id: proof.id,
           preservation_id: `P${proof.id}`,
           created_at: serverTime(song.createdAt),
-          certificate_time: serverTime(proof.certifiedAt!),
+          certificate_time: serverTime(proof.certifiedAt),
           certificate_image_urls: imagesOf(proof),
         })
       })

@@ -14,6 +14,8 @@ import { drawDocumentPage } from '../media/documentPages'
 import { drawPlaceholder } from '../media/placeholders'
 import { drawPortrait, drawStudioMark } from '../media/portraits'
 import { looks } from '../seed/looks'
+import { certificateOf, sendSample } from '../world/certificates'
+import { proofs } from '../world/proofs'
 
 const drawn = areaState(() => new Map<string, string>())
 
@@ -50,6 +52,17 @@ export default area('/media', (local) => {
     const banner = drawBanner(context.req.param('file').replace('.svg', ''))
     if (!banner) throw new Refusal('NOT_FOUND', { http: 404 })
     return send(context, () => banner)
+  })
+
+  routes.get('/growth/blockchain/evidence_sample.jpg', sendSample)
+
+  // Whoever knows the address sees name and number, so that nothing on the way may keep it.
+  routes.get('/certificates/:file{[0-9a-f]{48}\\.png}', async (context) => {
+    const secret = context.req.param('file').replace('.png', '')
+    const proof = [...proofs(local).values()].find((one) => one.secret === secret)
+    if (proof?.status !== 'completed') throw new Refusal('NOT_FOUND', { http: 404 })
+    const picture = await certificateOf(local, proof)
+    return sendBytes(context, picture, 'image/png', { 'Cache-Control': 'no-store' })
   })
 
   // Every visit asks for new ones, so they are not kept.

@@ -5,6 +5,7 @@ import { fileURLToPath } from 'node:url'
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'
+import { sendSample } from '../world/certificates'
 
 const folder = fileURLToPath(new URL('../../public/h5', import.meta.url))
 
@@ -55,6 +56,7 @@ export default area('/h5', () => {
         `<h1>${name}</h1><p>On the real site, this address leads to the partner’s privacy policy.`,
     )
   })
+  routes.get('/growth/blockchain/evidence_sample.jpg', sendSample)
   routes.get('/*', async (context) => {
     const file = fileOf(context.req.path.replace(/^\/h5/, ''))
     for (const name of file ? [file, `${file}.html`] : []) {

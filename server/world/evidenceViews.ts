@@ -4,6 +4,7 @@ import { type OwnRefusal, Refusal } from '../answers'
 import type { Fields, PageOf } from '../fields'
 import type { Local } from '../local'
 import { type Order, paymentParams } from '../orders'
+import { certificateNo } from './certificates'
 import { expireBatches } from './evidenceBatches'
 import type { PriceGroup } from './evidenceProducts'
 import { papers } from './papers'
@@ -74,10 +75,8 @@ export const imagesOf = (proof: Proof): string[] =>
     ? [`https://media.qova.example/certificates/${proof.secret}.png`]
     : []
 
-export const certificateNo = ({ id }: Proof) => `QOVA-${String(id).padStart(10, '0')}`
-
 export function proofRecord(proof: Proof) {
-  const time = proof.certifiedAt ? serverTime(proof.certifiedAt) : undefined
+  const time = proof.status === 'completed' ? serverTime(proof.certifiedAt) : undefined
   const number = certificateNo(proof)
   return {
     id: proof.id,

@@ -20,7 +20,8 @@ export interface Proof {
   createdAt: number
   /** Works of a batch follow one another. */
   beginsAt: number
-  certifiedAt?: number
+  /** Also while this is still to come. */
+  certifiedAt: number
   /** Whoever knows it can see the certificate. */
   secret: string
   batchId?: number
@@ -43,6 +44,7 @@ export function newProof(
     provider: id % 3 === 0 ? 'zbl' : 'qova',
     title: song.title,
     beginsAt: facts.createdAt,
+    certifiedAt: facts.createdAt + MINUTE,
     secret: randomBytes(24).toString('hex'),
     ...facts,
   }
@@ -68,7 +70,7 @@ function firstProofs(world: World): Map<number, Proof> {
   const own = demoWorks(world).filter(({ isPublic, madeAsMember }) => isPublic && madeAsMember)
   const given = [
     { status: 'completed', createdAt: at - 4 * 1440 * MINUTE },
-    { status: 'pending', createdAt: at, beginsAt: at + 3 * MINUTE },
+    { status: 'pending', createdAt: at, certifiedAt: at + 3 * MINUTE },
     { status: 'completed', createdAt: at - 9 * 1440 * MINUTE },
     { status: 'failed', createdAt: at - 11 * 1440 * MINUTE },
     { status: 'completed', createdAt: at - 16 * 1440 * MINUTE },
@@ -76,9 +78,8 @@ function firstProofs(world: World): Map<number, Proof> {
   return new Map(
     given.map((facts, place) => {
       const song = own[place === 0 ? 0 : place * 3]!
-      const certifiedAt = facts.status === 'completed' ? facts.createdAt + MINUTE : undefined
       const provider = 'qova'
-      return [song.id, newProof(world, song, { holder, certifiedAt, provider, ...facts })]
+      return [song.id, newProof(world, song, { holder, provider, ...facts })]
     }),
   )
 }

@@ -2,6 +2,7 @@
 import { setTimeout as wait } from 'node:timers/promises'
 import { areaState } from '../areaState'
 import type { Local } from '../local'
+import { certificateOf } from './certificates'
 import { notify } from './notifications'
 import { papers } from './papers'
 import { demoWorks, newProof, type Proof, proofs } from './proofs'
@@ -21,8 +22,6 @@ const hopeless = areaState((world) => {
   return free[6]!.id
 })
 
-const endOf = ({ beginsAt, provider }: Proof, pace: number) => beginsAt + TAKES_MS[provider] * pace
-
 export const isInTheMaking = ({ status }: Proof): boolean =>
   status === 'pending' || status === 'cert_pending'
 
@@ -33,12 +32,11 @@ export const onProofEnded = (listener: (typeof ended)[number]) => ended.push(lis
 function advance(local: Local, proof: Proof): void {
   if (!isInTheMaking(proof)) return
   const now = local.now()
-  if (now < endOf(proof, local.pace)) {
+  if (now < proof.certifiedAt) {
     proof.status = now < proof.beginsAt + ASKED_MS * local.pace ? 'pending' : 'cert_pending'
     return
   }
   proof.status = proof.songId === hopeless(local) ? 'failed' : 'completed'
-  if (proof.status === 'completed') proof.certifiedAt = endOf(proof, local.pace)
   if (!proof.batchId) tellOwner(local, proof)
   for (const listener of ended) listener(local, proof)
 }
@@ -63,9 +61,12 @@ export function advanceProofs(local: Local): void {
 /** Looks again when something is due, so that lists and phones hear of it without asking. */
 export function followProof(local: Local, proof: Proof): void {
   const { world } = local
-  for (const due of [proof.beginsAt + ASKED_MS * local.pace, endOf(proof, local.pace)]) {
+  for (const due of [proof.beginsAt + ASKED_MS * local.pace, proof.certifiedAt]) {
     void wait(Math.max(0, due - local.now()) + 50, undefined, { ref: false }).then(() => {
-      if (local.world === world) advance(local, proof)
+      if (local.world !== world) return
+      advance(local, proof)
+      // So that it is ready to be seen at the end.
+      if (proof.status === 'cert_pending' && !proof.batchId) void certificateOf(local, proof)
     })
   }
 }
@@ -77,12 +78,14 @@ export function beginProof(
   { batchId, afterMs = 0 }: { batchId?: number; afterMs?: number } = {},
 ): Proof {
   const createdAt = local.now()
+  const beginsAt = createdAt + afterMs * local.pace
   const proof = newProof(local.world, song, {
     holder: papers(local).get(song.userId)!,
     createdAt,
-    beginsAt: createdAt + afterMs * local.pace,
+    beginsAt,
     batchId,
   })
+  proof.certifiedAt = beginsAt + TAKES_MS[proof.provider] * local.pace
   proofs(local).set(song.id, proof)
   followProof(local, proof)
   return proof

@@ -1,0 +1,138 @@
+/** A certificate as it is printed: light paper, and a seal whose rings are drawn from the recording's hash. */
+import { readFile } from 'node:fs/promises'
+import { createRequire } from 'node:module'
+import { pngOf } from './png'
+
+export interface CertificateFacts {
+  holder: string
+  /** "Passport QV****67" */
+  document: string
+  title: string
+  workNumber: string
+  /** As people read them. */
+  createdAt: string
+  certifiedAt: string
+  certificateNo: string
+  /** SHA-256 of the recording, as 64 hexadecimal figures. */
+  hash: string
+  /** Printed across it: worth nothing. */
+  isSample?: boolean
+}
+
+const WIDTH = 1240
+const HEIGHT = 1754
+const MIDDLE = WIDTH / 2
+const INK = '#1c1a24'
+const SOFT = '#6d6877'
+const SEAL = '#5a4594'
+
+/** One for each script that songs here are titled in. */
+const FONTS = [
+  'noto-serif/400Regular/NotoSerif_400Regular.ttf',
+  'noto-serif/500Medium/NotoSerif_500Medium.ttf',
+  'noto-naskh-arabic/400Regular/NotoNaskhArabic_400Regular.ttf',
+  'noto-serif-devanagari/400Regular/NotoSerifDevanagari_400Regular.ttf',
+  'zcool-xiaowei/400Regular/ZCOOLXiaoWei_400Regular.ttf',
+]
+
+let fonts: Promise<Uint8Array[]> | undefined
+const loadFonts = () => {
+  const { resolve } = createRequire(import.meta.url)
+  return Promise.all(FONTS.map((file) => readFile(resolve(`@expo-google-fonts/${file}`))))
+}
+
+const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
+const escape = (text: string) => text.replace(/[&<>]/g, (sign) => entities[sign]!)
+
+interface Look {
+  size: number
+  fill?: string
+  weight?: number
+  spacing?: number
+  anchor?: 'start' | 'middle'
+}
+
+function line(text: string, x: number, y: number, look: Look): string {
+  const { size, fill = INK, weight = 400, spacing = 0, anchor = 'middle' } = look
+  return `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" font-weight="${weight}" letter-spacing="${spacing}" text-anchor="${anchor}">${escape(text)}</text>`
+}
+
+/** As large as the paper allows; signs of Chinese are twice as wide as letters. */
+function fitting(text: string, largest: number): number {
+  const width = Array.from(text, (sign) => (sign > '\u2e7f' ? 1 : 0.56)).reduce((a, b) => a + b, 0)
+  return Math.min(largest, Math.round(940 / Math.max(1, width)))
+}
+
+/** Waves around a circle: their number and height come from the hash, so that no two seals are alike. */
+function rings(hash: string, x: number, y: number, radius: number, count: number): string {
+  const figure = (place: number) => Number.parseInt(hash[place % hash.length]!, 16)
+  const petals = 7 + (figure(0) % 9)
+  const inner = 3 + (figure(1) % 5)
+  const paths = Array.from({ length: count }, (_, ring) => {
+    const share = ring / count
+    const height = radius * (0.04 + figure(2 + (ring % 8)) / 260)
+    const turn = (ring * Math.PI * 2) / count
+    const points = Array.from({ length: 181 }, (_, step) => {
+      const angle = (step / 180) * Math.PI * 2
+      const wave = Math.sin(angle * petals + turn) + 0.5 * Math.sin(angle * inner - turn * 2)
+      const distance = radius * (0.42 + 0.5 * share) + height * wave
+      return `${(x + distance * Math.cos(angle)).toFixed(1)} ${(y + distance * Math.sin(angle)).toFixed(1)}`
+    })
+    return `M${points.join('L')}z`
+  })
+  return paths.join('')
+}
+
+const grouped = (hash: string) => hash.toUpperCase().match(/.{8}/g) ?? []
+
+function drawCertificate(facts: CertificateFacts): string {
+  const { holder, title, hash } = facts
+  const label = { size: 21, fill: SOFT, spacing: 2 }
+  const [left, right] = [MIDDLE - 255, MIDDLE + 255]
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${WIDTH} ${HEIGHT}" font-family="Noto Serif">
+<defs><radialGradient id="paper" cy="0.35" r="0.9"><stop stop-color="#fdfcf8"/><stop offset="1" stop-color="#f1ece0"/></radialGradient></defs>
+<path fill="url(#paper)" d="M0 0h${WIDTH}v${HEIGHT}H0z"/>
+<path fill="none" stroke="${SEAL}" stroke-opacity="0.09" d="${rings(hash, MIDDLE, 800, 560, 26)}"/>
+<path fill="none" stroke="${INK}" stroke-width="1.5" d="M60 60h${WIDTH - 120}v${HEIGHT - 120}H60z"/>
+<path fill="none" stroke="${INK}" stroke-opacity="0.35" d="M72 72h${WIDTH - 144}v${HEIGHT - 144}H72z"/>
+<g fill="none" stroke="${INK}" stroke-width="7" stroke-linecap="round"><circle cx="${MIDDLE}" cy="172" r="25"/><path d="m${MIDDLE + 10} 182 17 17"/></g>
+${line('PROOF OF CREATION', MIDDLE, 282, { size: 30, spacing: 11 })}
+${line('This is to certify that', MIDDLE, 420, { size: 27, fill: SOFT })}
+${line(holder, MIDDLE, 512, { size: fitting(holder, 68), weight: 500 })}
+${line(facts.document, MIDDLE, 566, { size: 24, fill: SOFT, spacing: 1 })}
+${line('is on record as the maker of', MIDDLE, 676, { size: 27, fill: SOFT })}
+${line(title, MIDDLE, 792, { size: fitting(title, 88), weight: 500 })}
+${line(facts.workNumber, MIDDLE, 852, { size: 26, fill: SOFT, spacing: 3 })}
+<path stroke="${INK}" stroke-opacity="0.3" d="M${MIDDLE - 60} 930h120"/>
+${line('MADE', left, 1010, label)}${line(facts.createdAt, left, 1054, { size: 29 })}
+${line('CERTIFIED', right, 1010, label)}${line(facts.certifiedAt, right, 1054, { size: 29 })}
+<path fill="none" stroke="${SEAL}" stroke-width="0.9" stroke-opacity="0.8" d="${rings(hash, MIDDLE, 1262, 128, 18)}"/>
+<circle cx="${MIDDLE}" cy="1262" r="47" fill="#fbf9f3" stroke="${SEAL}"/>
+${line('QOVA', MIDDLE, 1270, { size: 23, fill: SEAL, weight: 500, spacing: 3 })}
+${line('SHA-256 OF THE RECORDING', MIDDLE, 1478, { ...label, size: 18 })}
+${line(grouped(hash).slice(0, 4).join('  '), MIDDLE, 1520, { size: 23, spacing: 2 })}
+${line(grouped(hash).slice(4).join('  '), MIDDLE, 1556, { size: 23, spacing: 2 })}
+${line(`No. ${facts.certificateNo}`, MIDDLE, 1628, { size: 21, fill: SOFT, spacing: 2 })}
+${facts.isSample ? `<g transform="rotate(-24 ${MIDDLE} 860)" opacity="0.13">${line('SAMPLE', MIDDLE, 930, { size: 190, weight: 500, spacing: 30 })}</g>` : ''}
+</svg>`
+}
+
+export async function printCertificate(facts: CertificateFacts): Promise<Uint8Array> {
+  return pngOf(drawCertificate(facts), WIDTH, await (fonts ??= loadFonts()))
+}
+
+let sample: Promise<Uint8Array> | undefined
+
+/** Of nobody: what a certificate will look like. */
+export const sampleCertificate = (): Promise<Uint8Array> =>
+  (sample ??= printCertificate({
+    holder: 'Mara Sample',
+    document: 'Identity card 990******1234',
+    title: 'A Song of Your Own',
+    workNumber: 'NO. 7K2QX',
+    createdAt: '2026-03-05 10:00:00',
+    certifiedAt: '2026-03-05 10:02:41',
+    certificateNo: 'QOVA-0000000000',
+    hash: '3f8a1c5e7b20d9446e1fa7c2b85d03e96c4f12ab7de830595ac1e46f0b97d218',
+    isSample: true,
+  }))
