@@ -1,8 +1,7 @@
 /** FFmpeg on the phone, and the pictures that video cards are made of. Both load at their first use. */
 import { getDeviceProfile } from '@/runtime/device'
+import type { PosterBatchOptions, PosterOptions, TextImageOptions } from './ffmpeg/drawings'
 import type { FfmpegJob } from './ffmpeg/job'
-import type { PosterBatchOptions, PosterOptions } from './ffmpeg/poster'
-import type { TextImageOptions } from './ffmpeg/textImage'
 
 export type { FfmpegJob, PosterBatchOptions, PosterOptions, TextImageOptions }
 
@@ -21,7 +20,7 @@ export interface LiteFfmpegPlugin {
 
 export function createLiteFfmpeg(): LiteFfmpegPlugin {
   const ffmpeg = () => import('./ffmpeg/job')
-  const posters = () => import('./ffmpeg/poster')
+  const drawings = () => import('./ffmpeg/drawings')
   return {
     isLiteFfmpegAvailable: () =>
       typeof WebAssembly !== 'undefined' && typeof Worker !== 'undefined',
@@ -30,9 +29,9 @@ export function createLiteFfmpeg(): LiteFfmpegPlugin {
       return (await ffmpeg()).runFfmpeg(job, encoder)
     },
     cancelLiteFfmpeg: () => void ffmpeg().then(({ cancelFfmpeg }) => cancelFfmpeg()),
-    renderLitePoster: async (options) => (await posters()).renderPoster(options),
-    renderLitePosterBatch: async (options) => (await posters()).renderPosterBatch(options),
+    renderLitePoster: async (options) => (await drawings()).renderPoster(options),
+    renderLitePosterBatch: async (options) => (await drawings()).renderPosterBatch(options),
     renderLiteTextOverlay: async (options) =>
-      (await import('./ffmpeg/textImage')).renderTextImage(options),
+      (await drawings()).renderTextImage(options),
   }
 }

@@ -1,5 +1,4 @@
-/** What posters and text images share: a canvas that ends as a file, and words that fit. */
-import { writeFile } from '@/runtime/files'
+/** What posters and text images share: a canvas that ends as a picture, and words that fit. */
 
 export type Pen = OffscreenCanvasRenderingContext2D
 
@@ -7,16 +6,16 @@ export const FONTS =
   "system-ui, -apple-system, 'Segoe UI', Roboto, 'PingFang SC', 'Noto Sans', 'Noto Sans CJK SC', sans-serif"
 
 export function createPen(width: number, height: number): Pen {
-  const pen = new OffscreenCanvas(Math.round(width), Math.round(height)).getContext('2d')
+  const canvas = new OffscreenCanvas(Math.round(width), Math.round(height))
+  const pen = canvas.getContext('2d', { willReadFrequently: true }) // each drawing is read once, at its end
   if (!pen) throw new Error('No canvas')
   pen.textAlign = 'center'
   pen.textBaseline = 'middle'
   return pen
 }
 
-export async function saveDrawing(pen: Pen, path: string, type: string): Promise<void> {
-  await writeFile(path, await pen.canvas.convertToBlob({ type, quality: 0.9 }))
-}
+export const pictureOf = (pen: Pen, type: 'image/jpeg' | 'image/png'): Promise<Blob> =>
+  pen.canvas.convertToBlob({ type, quality: 0.9 })
 
 /** Breaks a text into lines, between words where there are any; a script without spaces breaks anywhere. */
 export function breakLines(pen: Pen, text: string, width: number): string[] {

@@ -1,11 +1,7 @@
 /** The picture of a video card: cover, title, names and the line that is being sung. */
-import { getFileObject } from '@/runtime/files'
-import { createPen, fitText, FONTS, LINE, saveDrawing, shorten, type Pen } from './canvas'
+import { createPen, fitText, FONTS, LINE, type Pen, pictureOf, shorten } from './canvas'
 
-interface PosterFields {
-  coverPath: string
-  /** "" draws the name in letters. */
-  logoPath: string
+export interface PosterFields {
   width: number
   height: number
   songTitle: string
@@ -18,7 +14,7 @@ interface PosterFields {
   brandTagline: string
 }
 
-interface PosterMoment {
+export interface PosterMoment {
   /** How far a long title has moved, in px of a card 1,080 wide. */
   titleMarqueeOffset: number
   prevLyric: string
@@ -28,20 +24,16 @@ interface PosterMoment {
   currentPercent: number
 }
 
-export interface PosterOptions extends PosterFields, PosterMoment {
-  outputPath: string
-}
-
-/** The same card at several moments: one entry in each list for each picture. */
-export interface PosterBatchOptions extends PosterFields {
-  outputPaths: string[]
-  titleMarqueeOffsets: number[]
-  prevLyrics: string[]
-  currentLyrics: string[]
-  nextLyrics: string[]
-  currentPercents: number[]
+export interface Poster {
+  fields: PosterFields
+  /** A card without a cover is better than none. */
+  cover?: ImageBitmap
+  /** Without one the name stands there in letters. */
+  logo?: ImageBitmap
+  /** One picture for each. */
+  moments: PosterMoment[]
+  /** A long title runs, from the first moment on. */
   animateTitle: boolean
-  progress?(count: number): void
 }
 
 // Everything is drawn on a card of this size and scaled to the one asked for.
@@ -52,38 +44,26 @@ const COVER = { left: 140, top: 300, size: 800, corner: 44 }
 const TITLE_WIDTH = 860
 const WORDS = { white: '#f5f5f5', soft: 'rgb(255 255 255 / 0.72)', quiet: 'rgb(255 255 255 / 0.5)' }
 
-export async function renderPoster(options: PosterOptions): Promise<{ filePath: string }> {
-  const ground = await drawGround(options)
-  await saveMoment(options, options, ground, options.outputPath)
-  return { filePath: options.outputPath }
-}
-
-export async function renderPosterBatch(options: PosterBatchOptions): Promise<{ count: number }> {
-  const ground = await drawGround(options)
-  for (const [index, outputPath] of options.outputPaths.entries()) {
-    const moment = {
-      titleMarqueeOffset: options.animateTitle ? (options.titleMarqueeOffsets[index] ?? 0) : 0,
-      prevLyric: options.prevLyrics[index] ?? '',
-      currentLyric: options.currentLyrics[index] ?? '',
-      nextLyric: options.nextLyrics[index] ?? '',
-      currentPercent: options.currentPercents[index] ?? 1,
-    }
-    await saveMoment(options, moment, ground, outputPath)
-    options.progress?.(index + 1)
+export async function* drawPosters(poster: Poster): AsyncGenerator<Blob> {
+  const ground = drawGround(poster)
+  const pen = createPen(poster.fields.width, poster.fields.height)
+  for (const moment of poster.moments) {
+    pen.resetTransform()
+    pen.drawImage(ground, 0, 0)
+    drawMoment(pen, poster, moment)
+    yield pictureOf(pen, 'image/jpeg')
   }
-  return { count: options.outputPaths.length }
 }
 
 /** All that stays the same from picture to picture. */
-async function drawGround(fields: PosterFields): Promise<OffscreenCanvas> {
+function drawGround({ fields, cover, logo }: Poster): OffscreenCanvas {
   const pen = createPen(fields.width, fields.height)
   pen.scale(fields.width / WIDTH, fields.height / HEIGHT)
   pen.fillStyle = '#000'
   pen.fillRect(0, 0, WIDTH, HEIGHT)
 
-  const cover = await openPicture(fields.coverPath)
   if (cover) drawCover(pen, cover)
-  await drawBrand(pen, fields.logoPath)
+  drawBrand(pen, logo)
 
   pen.fillStyle = WORDS.soft
   pen.font = `500 38px ${FONTS}`
@@ -95,14 +75,6 @@ async function drawGround(fields: PosterFields): Promise<OffscreenCanvas> {
   pen.fillText(shorten(pen, line, TITLE_WIDTH), MIDDLE, 1334)
   pen.fillText(shorten(pen, fields.brandTagline, TITLE_WIDTH), MIDDLE, 1810)
   return pen.canvas
-}
-
-/** Undefined for a picture that is missing or broken: a card without it is better than none. */
-async function openPicture(path: string): Promise<ImageBitmap | undefined> {
-  if (!path) return undefined
-  return getFileObject(path)
-    .then((file) => createImageBitmap(file))
-    .catch(() => undefined)
 }
 
 function drawCover(pen: Pen, cover: ImageBitmap): void {
@@ -136,8 +108,7 @@ function drawCover(pen: Pen, cover: ImageBitmap): void {
   pen.restore()
 }
 
-async function drawBrand(pen: Pen, logoPath: string): Promise<void> {
-  const logo = await openPicture(logoPath)
+function drawBrand(pen: Pen, logo?: ImageBitmap): void {
   if (logo) {
     const height = 64
     const width = (logo.width / logo.height) * height
@@ -151,28 +122,20 @@ async function drawBrand(pen: Pen, logoPath: string): Promise<void> {
   pen.letterSpacing = '0px'
 }
 
-async function saveMoment(
-  fields: PosterFields,
-  moment: PosterMoment,
-  ground: OffscreenCanvas,
-  path: string,
-): Promise<void> {
-  const pen = createPen(fields.width, fields.height)
-  pen.drawImage(ground, 0, 0)
+function drawMoment(pen: Pen, { fields, animateTitle }: Poster, moment: PosterMoment): void {
   pen.scale(fields.width / WIDTH, fields.height / HEIGHT)
-  drawTitle(pen, fields.songTitle, moment.titleMarqueeOffset)
+  drawTitle(pen, fields.songTitle, animateTitle ? moment.titleMarqueeOffset : undefined)
   if (fields.isPureMusic) drawWave(pen, moment.currentPercent)
   else drawLyric(pen, moment)
-  await saveDrawing(pen, path, 'image/jpeg')
 }
 
-function drawTitle(pen: Pen, title: string, offset: number): void {
+function drawTitle(pen: Pen, title: string, offset: number | undefined): void {
   const line = 1196
   pen.fillStyle = WORDS.white
   pen.font = `700 64px ${FONTS}`
   const { width } = pen.measureText(title)
   if (width <= TITLE_WIDTH) return pen.fillText(title, MIDDLE, line)
-  if (!offset) return pen.fillText(shorten(pen, title, TITLE_WIDTH), MIDDLE, line)
+  if (offset === undefined) return pen.fillText(shorten(pen, title, TITLE_WIDTH), MIDDLE, line)
 
   // It runs in a loop, followed by itself.
   const round = width + 120

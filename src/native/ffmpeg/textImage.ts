@@ -1,9 +1,8 @@
 /** A text on a clear ground, to be laid over a video. */
-import { createPen, fitText, LINE, saveDrawing } from './canvas'
+import { createPen, fitText, LINE, pictureOf } from './canvas'
 
-export interface TextImageOptions {
+export interface TextImage {
   text: string
-  outputPath: string
   width: number
   height: number
   maxFontSize: number
@@ -14,8 +13,8 @@ export interface TextImageOptions {
   shadow: boolean
 }
 
-export async function renderTextImage(options: TextImageOptions): Promise<{ filePath: string }> {
-  const { text, outputPath, width, height, shadow } = options
+export function drawTextImage(options: TextImage): Promise<Blob> {
+  const { text, width, height, shadow } = options
   const pen = createPen(width, height)
   const margin = shadow ? options.minFontSize / 4 : 0
   const { lines, size } = fitText(pen, text, {
@@ -33,6 +32,5 @@ export async function renderTextImage(options: TextImageOptions): Promise<{ file
   }
   const top = (height - (lines.length - 1) * size * LINE) / 2
   lines.forEach((line, index) => pen.fillText(line, width / 2, top + index * size * LINE))
-  await saveDrawing(pen, outputPath, 'image/png')
-  return { filePath: outputPath }
+  return pictureOf(pen, 'image/png')
 }

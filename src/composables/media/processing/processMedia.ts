@@ -1,8 +1,8 @@
 /** Makes large videos and sounds small enough to be uploaded, on the phone itself. */
 import { toAbsolutePath } from '@/runtime/files'
+import { isLiteFfmpegReady, runFfmpeg } from '@/services/ffmpegQueue'
 import { attachmentSizeLimits } from '@/utils/attachmentLimits'
 import { detectAppPlatform } from '@/utils/systemInfo'
-import { assertLiteFfmpegAvailable, inTurn, runLiteFfmpeg, throwIfCancelled } from './ffmpegQueue'
 import { VideoUploadProcessingError } from './processingError'
 import { createUploadWorkFile, fileBaseName, readLocalFileSize, removeLocalFile } from './workFiles'
 
@@ -48,30 +48,36 @@ const isSilent = (problem: string) =>
   )
 const isFull = (problem: string) => /ENOSPC|no space left/i.test(problem)
 
+function throwIfCancelled(signal: AbortSignal | undefined): void {
+  if (signal?.aborted) throw new VideoUploadProcessingError('CANCELED')
+}
+
 async function encode(
   input: MediaInput,
   { stage, extension, attempts }: Encoding,
   onProgress?: OnProcessing,
   signal?: AbortSignal,
 ): Promise<ProcessedMedia> {
-  assertLiteFfmpegAvailable(stage)
+  if (!isLiteFfmpegReady()) throw new VideoUploadProcessingError('FFMPEG_UNAVAILABLE', stage)
   const name = `${fileBaseName(input.name)}.${extension}`
   const problems: string[] = []
   let isTooLarge = false
 
   async function attempt(output: string, args: string[]): Promise<number> {
     await removeLocalFile(output)
-    await runLiteFfmpeg({
+    const job = {
       args: [
         ...['-y', '-nostats', '-progress', 'pipe:1', '-i', toAbsolutePath(input.file)],
         ...args,
         toAbsolutePath(output),
       ],
-      duration: input.duration,
+      workDir: output.slice(0, output.lastIndexOf('/')),
+      expectedDurationUs: Math.max(0, input.duration ?? 0) * 1_000_000,
       requireAudio: stage === 'audio',
-      signal,
-      onProgress: (percent) => onProgress?.({ percent, stage }),
-    })
+      nativeProgress: ({ percent }: { percent: number }) =>
+        onProgress?.({ percent: Math.min(100, Math.max(0, Math.round(percent))), stage }),
+    }
+    await runFfmpeg(job, signal)
     const size = await readLocalFileSize(output)
     if (size < SMALLEST_OUTPUT) throw new Error('the output is empty')
     if (size <= LARGEST_OUTPUT) return size
@@ -88,31 +94,29 @@ async function encode(
     }
   }
 
-  return inTurn(async () => {
-    let file = ''
-    try {
-      file = await createUploadWorkFile(name)
-      for (const args of attempts) {
-        try {
-          const size = await attempt(file, args)
-          throwIfCancelled(signal)
-          return { file, name, size, temporary: true }
-        } catch (error) {
-          const problem = String((error as Error).message)
-          endIfHopeless(problem)
-          problems.push(problem)
-        }
+  let file = ''
+  try {
+    file = await createUploadWorkFile(name)
+    for (const args of attempts) {
+      try {
+        const size = await attempt(file, args)
+        throwIfCancelled(signal)
+        return { file, name, size, temporary: true }
+      } catch (error) {
+        const problem = String((error as Error).message)
+        endIfHopeless(problem)
+        problems.push(problem)
       }
-      console.warn(`[Processing] every ${stage} encoding failed:\n${problems.join('\n')}`)
-      const tooLarge = stage === 'video' ? 'OUTPUT_TOO_LARGE' : 'AUDIO_OUTPUT_TOO_LARGE'
-      throw new VideoUploadProcessingError(isTooLarge ? tooLarge : 'PROCESSING_FAILED', stage)
-    } catch (error) {
-      await removeLocalFile(file)
-      if (error instanceof VideoUploadProcessingError) throw error
-      endIfHopeless(String((error as Error).message))
-      throw new VideoUploadProcessingError('PROCESSING_FAILED', stage)
     }
-  }, signal)
+    console.warn(`[Processing] every ${stage} encoding failed:\n${problems.join('\n')}`)
+    const tooLarge = stage === 'video' ? 'OUTPUT_TOO_LARGE' : 'AUDIO_OUTPUT_TOO_LARGE'
+    throw new VideoUploadProcessingError(isTooLarge ? tooLarge : 'PROCESSING_FAILED', stage)
+  } catch (error) {
+    await removeLocalFile(file)
+    if (error instanceof VideoUploadProcessingError) throw error
+    endIfHopeless(String((error as Error).message))
+    throw new VideoUploadProcessingError('PROCESSING_FAILED', stage)
+  }
 }
 
 /** Of the picture alone, so that picture and sound together fit. */
