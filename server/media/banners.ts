@@ -18,10 +18,16 @@ const designs = new Map<string, CoverDesign>([
   ['community', { scene: 'tent', variant: 1 }],
 ])
 
+/** In the white that stands on pictures. */
+const logo =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="480" height="130" viewBox="0 0 96 26" fill="none" stroke="#f5f5f5" stroke-width="3.2" stroke-linecap="round" stroke-linejoin="round">' +
+  '<circle cx="13" cy="13" r="9.5"/><path d="M14 14l8 8"/><circle cx="38" cy="13" r="9.5"/><path d="M53 4l8 18 8-18M75 22l8-18 8 18"/></svg>'
+
 /** Three times as wide as high, for the end of its name: the middle of the picture. */
 const WIDE = '-wide'
 
 export function drawBanner(name: string): string | undefined {
+  if (name === 'logo') return logo
   const square = name.replace(WIDE, '')
   const design = designs.get(square)
   const drawing = design && drawCover([...designs.keys()].indexOf(square), design)

@@ -19,3 +19,6 @@ export function getReferralBannerUrl(locale: string, failed: readonly string[] =
 
 export const getChartBannerUrl = (locale: string): string =>
   inLanguage('chart', locale, ['zh', 'ja', 'ko'])
+
+/** White, on a clear ground. */
+export const brandLogoUrl = `${buildEnv.BANNER_URL}/logo.svg`

@@ -26,6 +26,15 @@ export function readRefusal(from: unknown): Refusal {
   }
 }
 
+/** "NEED_VIP", wherever the failure of a call hides it, in capitals; "" without one. */
+export function errorKeyOf(from: unknown): string {
+  const failure = asRecord(from)
+  const body = asRecord(failure.data)
+  const places = [body, asRecord(body.detail), asRecord(body.data), failure]
+  const keys = places.flatMap((place) => [place.errorKey, place.error_key, place.error_code])
+  return firstText([...keys, failure.code]).trim().toUpperCase()
+}
+
 /** What the user reads of a failure: the server's words where there are some. */
 export const failureText = (from: unknown, otherwise: PlainMessageKey): string =>
   readRefusal(from).message || translate(otherwise)

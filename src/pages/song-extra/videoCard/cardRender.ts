@@ -1,0 +1,53 @@
+/** What the steps of one render share: who may end it, how far it is, which files it leaves behind. */
+import { detectAppPlatform } from '@/utils/systemInfo'
+import { createCacheFile, removeCardFile, uniqueName } from './cardFiles'
+
+export interface RenderProgress {
+  /** 0 to 100; never falls. */
+  percent: number
+  /** What is under way, in the user's words. */
+  stage: string
+}
+
+export const CANCELLED = '已取消生成'
+
+export type CardRender = ReturnType<typeof createCardRender>
+
+export function createCardRender(
+  signal: AbortSignal,
+  onProgress?: (progress: RenderProgress) => void,
+) {
+  const platform = detectAppPlatform()
+  const isAndroid = platform === 'android'
+  const temporary: string[] = []
+  let reached: RenderProgress = { percent: 0, stage: '' }
+
+  return {
+    signal,
+    platform,
+    isAndroid,
+
+    throwIfCancelled(): void {
+      if (signal.aborted) throw new Error(CANCELLED)
+    },
+
+    /** Android knows how far FFmpeg is, and leaves it more of the way. */
+    report(percent: number | { android: number; others: number }, stage: string): void {
+      const told = typeof percent === 'number' ? percent : percent[isAndroid ? 'android' : 'others']
+      const whole = Math.min(100, Math.max(0, Math.round(told)))
+      if (whole >= reached.percent) reached = { percent: whole, stage }
+      onProgress?.(reached)
+    },
+
+    /** A path for a file that goes with the render. */
+    temporaryFile(kind: string, extension: string): string {
+      const path = createCacheFile(`${kind}_${uniqueName()}.${extension}`)
+      temporary.push(path)
+      return path
+    },
+
+    addTemporaryFiles: (paths: string[]) => void temporary.push(...paths),
+
+    removeTemporaryFiles: () => Promise.all(temporary.map(removeCardFile)),
+  }
+}

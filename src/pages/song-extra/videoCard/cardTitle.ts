@@ -1,0 +1,25 @@
+/** How wide a title is on a card, and how a long one passes by. */
+
+const LONGEST = 12
+/** Seconds for which a long title stands still. */
+const REST = 2
+const PIXELS_PER_SECOND = 30
+
+function widthOf(character: string): number {
+  if (/\s/.test(character)) return 0.35
+  if (character.charCodeAt(0) > 255 || 'WM@#%&'.includes(character)) return 1
+  return "ilI1|.,'`".includes(character) ? 0.35 : 0.55
+}
+
+/** In letters as wide as high. */
+export function titleWidth(title: string): number {
+  let width = 0
+  for (const character of title.trim()) width += widthOf(character)
+  return width
+}
+
+export const isLongTitle = (title: string): boolean => titleWidth(title) > LONGEST
+
+/** Px by which a title has moved at a second of the clip. */
+export const titleMarqueeOffset = (title: string, seconds: number): number =>
+  isLongTitle(title) ? PIXELS_PER_SECOND * Math.max(0, seconds - REST) : 0

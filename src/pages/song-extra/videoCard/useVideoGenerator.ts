@@ -1,0 +1,108 @@
+/** The phone's own way to a video card, as its page follows it. */
+import { shallowReactive } from 'vue'
+import { savePublicFile } from '@/composables/files/publicFiles'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { toAbsolutePath } from '@/runtime/files'
+import { saveVideoToAlbum } from '@/runtime/media'
+import type { ClientSong } from '@/services/songMapper'
+import { latestOnly } from '@/utils/latestOnly'
+import { hasTimedLyrics } from '@/utils/lrc'
+import { detectAppPlatform } from '@/utils/systemInfo'
+import type { FileSaveProgress } from '@/composables/files/fileProgress'
+import {
+  cancelVideoCardRender,
+  renderVideoCard,
+  type VideoCardRenderOptions,
+} from './renderVideoCard'
+
+const reasons = [
+  [/ENOSPC|no space|空间不足|磁盘空间|not enough space/i, 'not_enough_storage_free_up_some_space'],
+  [/下载|network|timeout|超时|timed out/i, 'unable_to_download_resources_check_your_connection'],
+  [/权限|permission denied/i, 'file_access_is_required_grant_permission_and'],
+  [/./s, 'unable_to_generate_the_video_please_try'],
+] as const
+
+/** The renderer's words are for the log; these are for the user. */
+export function renderFailureText(error: unknown): string {
+  const message = error instanceof Error ? error.message : String(error)
+  const [, key] = reasons.find(([words]) => words.test(message)) ?? reasons.at(-1)!
+  return translate(`song_extra.video_status.${key}`)
+}
+
+export function useVideoGenerator() {
+  const state = shallowReactive({
+    /** 0 to 100. */
+    progress: 0,
+    /** What is under way. */
+    stageName: '',
+    errorMessage: '',
+  })
+  const begin = latestOnly()
+
+  function resetState(): void {
+    begin()
+    Object.assign(state, { progress: 0, stageName: '', errorMessage: '' })
+  }
+
+  /** For the steps before the first picture. */
+  function beginPreparation(stageName: string): void {
+    resetState()
+    Object.assign(state, { progress: 1, stageName })
+  }
+
+  /** The path of the film; undefined when it failed or was given up. */
+  async function generateVideo(
+    song: ClientSong,
+    lrc: string,
+    options: VideoCardRenderOptions,
+  ): Promise<string | undefined> {
+    const isLatest = begin()
+    try {
+      const words = hasTimedLyrics(lrc) ? lrc : ''
+      const { localPath } = await renderVideoCard(song, words, options, ({ percent, stage }) => {
+        if (isLatest()) Object.assign(state, { progress: percent, stageName: stage })
+      })
+      return isLatest() ? localPath : undefined
+    } catch (error) {
+      if (isLatest()) {
+        console.warn('[VideoGenerator] the card was not made', error)
+        state.errorMessage = renderFailureText(error)
+      }
+      return undefined
+    }
+  }
+
+  function cancelGeneration(): void {
+    resetState()
+    cancelVideoCardRender()
+  }
+
+  return { state, beginPreparation, generateVideo, cancelGeneration }
+}
+
+/** Tells the user how it went. */
+export async function saveVideo(
+  path: string,
+  title: string,
+  onProgress?: (at: FileSaveProgress) => void,
+): Promise<void> {
+  try {
+    if (detectAppPlatform() === 'android') {
+      await savePublicFile({
+        localPath: toAbsolutePath(path),
+        displayName: `${title}_QOVA.mp4`,
+        mimeType: 'video/mp4',
+        collection: 'video',
+        dedupeKey: `video-card:${title}`,
+        onProgress,
+      })
+      return
+    }
+    await saveVideoToAlbum(path)
+    showToast(translate('ui.video_generator.saved_to_album'))
+  } catch (error) {
+    console.warn('[VideoGenerator] the card was not saved', error)
+    showToast((error instanceof Error && error.message) || translate('song.actions.failed_save'))
+  }
+}
