@@ -31,7 +31,6 @@ export function createLiteFfmpeg(): LiteFfmpegPlugin {
     cancelLiteFfmpeg: () => void ffmpeg().then(({ cancelFfmpeg }) => cancelFfmpeg()),
     renderLitePoster: async (options) => (await drawings()).renderPoster(options),
     renderLitePosterBatch: async (options) => (await drawings()).renderPosterBatch(options),
-    renderLiteTextOverlay: async (options) =>
-      (await drawings()).renderTextImage(options),
+    renderLiteTextOverlay: async (options) => (await drawings()).renderTextImage(options),
   }
 }

@@ -93,7 +93,8 @@ const wholeOr = (value: unknown, standard: number): number =>
 const within = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value))
 const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
 /** An empty text says nothing. */
-const flagOf = (value: unknown, standard: boolean) => parseBoolFlag(value === '' ? null : value, standard)
+const flagOf = (value: unknown, standard: boolean) =>
+  parseBoolFlag(value === '' ? null : value, standard)
 
 function defaultRange(clip: ServerRecord, song: number, min: number, max: number) {
   const length = within(wholeOr(clip.default_duration_ms, 30_000), min, max)
@@ -215,9 +216,7 @@ export const songVideos = {
     ),
 
   get: async (jobId: Id): Promise<SongVideoJob> =>
-    readJob(
-      await dataOf(songService.getVideo(jobId), 'song_extra.video_gen.task_status_is_empty'),
-    ),
+    readJob(await dataOf(songService.getVideo(jobId), 'song_extra.video_gen.task_status_is_empty')),
 
   async getLatest(songId: Id, request: VideoCardRequest): Promise<SongVideoJob | undefined> {
     const data = unwrap(await songService.getLatestVideo(songId, { ...request }))
@@ -235,11 +234,7 @@ export function refusedVideo(error: unknown): { job?: SongVideoJob; id?: number 
 }
 
 /** Whether a job is the video that the request asks for. */
-export const isVideoOf = (
-  job: SongVideoJob,
-  songId: Id,
-  request: VideoCardRequest,
-): boolean =>
+export const isVideoOf = (job: SongVideoJob, songId: Id, request: VideoCardRequest): boolean =>
   job.songId === Number(songId) &&
   job.template === request.template &&
   job.scene === request.scene &&

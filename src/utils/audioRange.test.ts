@@ -11,7 +11,11 @@ it.each([
   { given: [10, 60], becomes: [10, 50] },
   { given: [90, 95], becomes: [90, 100] },
   { given: [60, 20], becomes: [20, 60] },
-  { given: [12.34, 31.26], in: { duration: 100, minDuration: 1, maxDuration: 0 }, becomes: [12.3, 31.3] },
+  {
+    given: [12.34, 31.26],
+    in: { duration: 100, minDuration: 1, maxDuration: 0 },
+    becomes: [12.3, 31.3],
+  },
   { given: [Number.NaN, 20], in: { ...limits, duration: -1 }, becomes: [0, 0] },
 ])('a clip of $given becomes $becomes', ({ given, in: within = limits, becomes }) => {
   const [start, end] = given as [number, number]

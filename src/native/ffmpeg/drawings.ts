@@ -49,7 +49,11 @@ export async function renderPosterBatch(options: PosterBatchOptions): Promise<{ 
     nextLyric: nextLyrics[index] ?? '',
     currentPercent: currentPercents[index] ?? 1,
   }))
-  await drawFiles({ poster: await preparePoster(card, moments, animateTitle) }, outputPaths, progress)
+  await drawFiles(
+    { poster: await preparePoster(card, moments, animateTitle) },
+    outputPaths,
+    progress,
+  )
   return { count: outputPaths.length }
 }
 

@@ -32,7 +32,9 @@ export function errorKeyOf(from: unknown): string {
   const body = asRecord(failure.data)
   const places = [body, asRecord(body.detail), asRecord(body.data), failure]
   const keys = places.flatMap((place) => [place.errorKey, place.error_key, place.error_code])
-  return firstText([...keys, failure.code]).trim().toUpperCase()
+  return firstText([...keys, failure.code])
+    .trim()
+    .toUpperCase()
 }
 
 /** What the user reads of a failure: the server's words where there are some. */

@@ -41,7 +41,9 @@ export const removeCardFile = (path: string): Promise<void> => removeFile(path).
 
 /** The path of a file as it stands between the quotes of a concat list. */
 export const escapeConcatPath = (path: string): string =>
-  toAbsolutePath(path).replaceAll('\\', '/').replaceAll("'", String.raw`'\''`)
+  toAbsolutePath(path)
+    .replaceAll('\\', '/')
+    .replaceAll("'", String.raw`'\''`)
 
 /** A time for FFmpeg. */
 export const secondsText = (seconds: number): string =>

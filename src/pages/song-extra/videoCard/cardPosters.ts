@@ -14,7 +14,7 @@ import type { VideoCardProfile } from './videoCardProfiles'
 
 const TAGS = 3
 
-function cardTagsText({ recommendTags, tags }: ClientSong): string {
+export function cardTagsText({ recommendTags, tags }: ClientSong): string {
   return (recommendTags ?? tags.split(','))
     .map((tag) => tag.trim())
     .filter(Boolean)

@@ -56,9 +56,7 @@ export function videoEncodeCandidates(
     ...inAllSounds(form('mpeg4-mov', 'mpeg4', 'mov')),
     ...inAllSounds(form('mpeg4-3gp', 'mpeg4', '3gp')),
     ...inAllSounds(form('mpeg4-m4v', 'mpeg4', 'm4v')),
-    ...(hasAudio
-      ? [{ ...form('mpeg4-mp4-silent', 'mpeg4'), audioCodec: 'none' } as const]
-      : []),
+    ...(hasAudio ? [{ ...form('mpeg4-mp4-silent', 'mpeg4'), audioCodec: 'none' } as const] : []),
     ...inAllSounds({ ...form('mpeg4-mp4-tagged', 'mpeg4'), useMp4vTag: true }),
   ]
 }

@@ -24,10 +24,7 @@ export function buildVideoLyricTimeline(
   for (const [index, { text, time }] of lines.entries()) {
     const start = index ? Math.max(0, time - lyricTimeOffsetSeconds) : 0
     const next = lines[index + 1]
-    const end = Math.max(
-      start + SHORTEST_LINE,
-      next ? next.time - lyricTimeOffsetSeconds : clipEnd,
-    )
+    const end = Math.max(start + SHORTEST_LINE, next ? next.time - lyricTimeOffsetSeconds : clipEnd)
     const line = {
       text,
       start: Math.max(0, start - clipStart),

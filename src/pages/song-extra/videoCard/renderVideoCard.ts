@@ -73,10 +73,7 @@ async function makeCard(
   const visual = await buildVideoCardVisuals(render, content)
   render.throwIfCancelled()
 
-  render.report(
-    { android: 35, others: 38 },
-    translate('song_extra.video_status.finalizing_video'),
-  )
+  render.report({ android: 35, others: 38 }, translate('song_extra.video_status.finalizing_video'))
   const stopTicking = render.isAndroid ? undefined : tickOn(render)
   try {
     const title = song.title || 'QOVA Music'

@@ -1,15 +1,9 @@
 /** The phone's own way to a video card, as its page follows it. */
 import { shallowReactive } from 'vue'
-import { savePublicFile } from '@/composables/files/publicFiles'
 import { translate } from '@/locales/translate'
-import { showToast } from '@/runtime/feedback'
-import { toAbsolutePath } from '@/runtime/files'
-import { saveVideoToAlbum } from '@/runtime/media'
 import type { ClientSong } from '@/services/songMapper'
 import { latestOnly } from '@/utils/latestOnly'
 import { hasTimedLyrics } from '@/utils/lrc'
-import { detectAppPlatform } from '@/utils/systemInfo'
-import type { FileSaveProgress } from '@/composables/files/fileProgress'
 import {
   cancelVideoCardRender,
   renderVideoCard,
@@ -79,30 +73,4 @@ export function useVideoGenerator() {
   }
 
   return { state, beginPreparation, generateVideo, cancelGeneration }
-}
-
-/** Tells the user how it went. */
-export async function saveVideo(
-  path: string,
-  title: string,
-  onProgress?: (at: FileSaveProgress) => void,
-): Promise<void> {
-  try {
-    if (detectAppPlatform() === 'android') {
-      await savePublicFile({
-        localPath: toAbsolutePath(path),
-        displayName: `${title}_QOVA.mp4`,
-        mimeType: 'video/mp4',
-        collection: 'video',
-        dedupeKey: `video-card:${title}`,
-        onProgress,
-      })
-      return
-    }
-    await saveVideoToAlbum(path)
-    showToast(translate('ui.video_generator.saved_to_album'))
-  } catch (error) {
-    console.warn('[VideoGenerator] the card was not saved', error)
-    showToast((error instanceof Error && error.message) || translate('song.actions.failed_save'))
-  }
 }

@@ -46,7 +46,11 @@ export type VideoCardMode =
     }
 
 /** A whole song is never rendered at the full size: it would take minutes. */
-export function chooseVideoCardMode({ durationMode }: { durationMode: DurationMode }): VideoCardMode {
+export function chooseVideoCardMode({
+  durationMode,
+}: {
+  durationMode: DurationMode
+}): VideoCardMode {
   if (!isLiteFfmpegReady()) return { mode: 'cloud', reason: 'native_ffmpeg_unavailable' }
   if (isLowEndDevice()) {
     return { mode: 'local', reason: 'efficient_native_ffmpeg', profile: efficientVideoCardProfile }

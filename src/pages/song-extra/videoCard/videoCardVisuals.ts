@@ -220,7 +220,13 @@ async function drawTextOverlays(
     return path
   })
   render.report(DRAWN, preparing())
-  const overlays = lines.map(({ text, start, end }) => ({ path: images.get(text)!, start, end, x, y }))
+  const overlays = lines.map(({ text, start, end }) => ({
+    path: images.get(text)!,
+    start,
+    end,
+    x,
+    y,
+  }))
   return { kind: 'overlay', poster, overlays }
 }
 

@@ -1,0 +1,94 @@
+/** Puts a finished card where its user looks for films, and tells how that went. */
+import type { FileSaveProgress } from '@/composables/files/fileProgress'
+import { savePublicFile } from '@/composables/files/publicFiles'
+import { FileSaveError } from '@/composables/files/saveFailure'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
+import { removeFile, toAbsolutePath } from '@/runtime/files'
+import { download } from '@/runtime/http'
+import { saveVideoToAlbum } from '@/runtime/media'
+import type { ClientSong } from '@/services/songMapper'
+import type { SongVideoJob } from '@/services/songVideos'
+import { detectAppPlatform } from '@/utils/systemInfo'
+
+type OnProgress = (at: FileSaveProgress) => void
+
+const titleOf = (song: ClientSong) => song.title || translate('song_extra.video_publish.qova_music')
+
+function tell(error: unknown, otherwise: PlainMessageKey): void {
+  console.warn('[VideoCard] not saved', error)
+  showToast(error instanceof FileSaveError ? error.message : translate(otherwise))
+}
+
+/** The film that the phone has made. */
+export async function saveVideo(
+  path: string,
+  song: ClientSong,
+  onProgress?: OnProgress,
+): Promise<void> {
+  const title = titleOf(song)
+  try {
+    if (detectAppPlatform() === 'android') {
+      await savePublicFile({
+        localPath: toAbsolutePath(path),
+        displayName: `${title}_QOVA.mp4`,
+        mimeType: 'video/mp4',
+        collection: 'video',
+        dedupeKey: `video-card:${title}`,
+        onProgress,
+      })
+      return
+    }
+    await saveVideoToAlbum(path)
+    showToast(translate('ui.video_generator.saved_to_album'))
+  } catch (error) {
+    tell(error, 'song.actions.failed_save')
+  }
+}
+
+/** The film that the server has made. */
+export async function saveCloudVideo(
+  { id, videoUrl }: SongVideoJob,
+  song: ClientSong,
+  onProgress?: OnProgress,
+): Promise<void> {
+  if (detectAppPlatform() !== 'android') return saveToAlbum(videoUrl)
+  const name = translate('song_extra.video_gen.video_file_name', { title: titleOf(song) })
+  try {
+    await savePublicFile({
+      url: videoUrl,
+      displayName: `${name}.mp4`,
+      mimeType: 'video/mp4',
+      collection: 'video',
+      // Another clip of the song is another film.
+      dedupeKey: `video-card:${song.id}:${id ?? videoUrl.split('?', 1)[0]}`,
+      onProgress,
+    })
+  } catch (error) {
+    tell(error, 'song_extra.video_gen.video_saving_failed_please_try_again')
+  }
+}
+
+async function saveToAlbum(url: string): Promise<void> {
+  showLoading(translate('song_extra.ai_cover.saving'), { mask: true })
+  let path = ''
+  try {
+    const answer = await download({ url })
+    path = answer.path
+    if (answer.statusCode !== 200) throw new Error(`HTTP ${answer.statusCode}`)
+  } catch (error) {
+    hideLoading()
+    void removeFile(path)
+    return tell(error, 'song_extra.video_gen.video_download_failed_please_try_again')
+  }
+  try {
+    await saveVideoToAlbum(path)
+    hideLoading()
+    showToast(translate('song_extra.video_gen.saved_to_album'))
+  } catch (error) {
+    hideLoading()
+    tell(error, 'song_extra.video_gen.save_failed_please_check_the_album')
+  } finally {
+    void removeFile(path)
+  }
+}
