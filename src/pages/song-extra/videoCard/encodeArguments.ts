@@ -17,29 +17,32 @@ export interface VideoEncodeCandidate {
   useMp4vTag?: boolean
 }
 
-type Form = Omit<VideoEncodeCandidate, 'audioCodec'>
+const suffixes = { aac: '', copy: '-acopy', none: '-silent' }
 
-const form = (
+const candidate = (
   label: string,
   videoCodec: VideoCodec,
-  extension: Form['extension'] = 'mp4',
-  muxer: Form['muxer'] = extension === 'm4v' ? 'ipod' : extension,
-): Form => ({ label, extension, muxer, videoCodec })
+  audioCodec: VideoEncodeCandidate['audioCodec'],
+  extension: VideoEncodeCandidate['extension'] = 'mp4',
+): VideoEncodeCandidate => ({
+  label: label + suffixes[audioCodec],
+  extension,
+  muxer: extension === 'm4v' ? 'ipod' : extension,
+  videoCodec,
+  audioCodec,
+})
 
 /** Two at most: a phone that can't do it says so soon. */
 export const androidEncodeCandidates = (codec: VideoCodec): VideoEncodeCandidate[] =>
-  [...new Set<VideoCodec>([codec, 'mpeg4'])].map((videoCodec) => ({
-    ...form(`${videoCodec}-mp4`, videoCodec),
-    audioCodec: 'aac',
-  }))
+  [...new Set<VideoCodec>([codec, 'mpeg4'])].map((videoCodec) =>
+    candidate(`${videoCodec}-mp4`, videoCodec, 'aac'),
+  )
 
 const h264Labels = {
   h264_mediacodec: 'h264-mediacodec-mp4',
   h264_videotoolbox: 'h264-videotoolbox-mp4',
   libx264: 'h264-mp4',
 }
-
-const suffixes = { aac: '', copy: '-acopy', none: '-silent' }
 
 export function videoEncodeCandidates(
   codec: VideoCodec,
@@ -48,16 +51,21 @@ export function videoEncodeCandidates(
 ): VideoEncodeCandidate[] {
   const withSound = platform === 'ios' ? (['aac', 'copy'] as const) : (['copy', 'aac'] as const)
   const sounds = hasAudio ? withSound : (['none'] as const)
-  const inAllSounds = (one: Form): VideoEncodeCandidate[] =>
-    sounds.map((audioCodec) => ({ ...one, label: one.label + suffixes[audioCodec], audioCodec }))
+  const inAllSounds = (
+    label: string,
+    videoCodec: VideoCodec,
+    extension?: VideoEncodeCandidate['extension'],
+  ) => sounds.map((sound) => candidate(label, videoCodec, sound, extension))
+  const tagged = inAllSounds('mpeg4-mp4-tagged', 'mpeg4')
+  for (const one of tagged) one.useMp4vTag = true
   return [
-    ...(codec === 'mpeg4' ? [] : inAllSounds(form(h264Labels[codec], codec))),
-    ...inAllSounds(form('mpeg4-mp4', 'mpeg4')),
-    ...inAllSounds(form('mpeg4-mov', 'mpeg4', 'mov')),
-    ...inAllSounds(form('mpeg4-3gp', 'mpeg4', '3gp')),
-    ...inAllSounds(form('mpeg4-m4v', 'mpeg4', 'm4v')),
-    ...(hasAudio ? [{ ...form('mpeg4-mp4-silent', 'mpeg4'), audioCodec: 'none' } as const] : []),
-    ...inAllSounds({ ...form('mpeg4-mp4-tagged', 'mpeg4'), useMp4vTag: true }),
+    ...(codec === 'mpeg4' ? [] : inAllSounds(h264Labels[codec], codec)),
+    ...inAllSounds('mpeg4-mp4', 'mpeg4'),
+    ...inAllSounds('mpeg4-mov', 'mpeg4', 'mov'),
+    ...inAllSounds('mpeg4-3gp', 'mpeg4', '3gp'),
+    ...inAllSounds('mpeg4-m4v', 'mpeg4', 'm4v'),
+    ...(hasAudio ? [candidate('mpeg4-mp4', 'mpeg4', 'none')] : []),
+    ...tagged,
   ]
 }
 
@@ -80,9 +88,9 @@ export function buildFfmpegArgs({
   profile,
   clipStart,
   duration,
-  candidate,
+  candidate: form,
 }: EncodeInput): string[] {
-  const { audioCodec, muxer } = candidate
+  const { audioCodec, muxer } = form
   const length = secondsText(duration)
   const rate = String(Math.round(profile.fps))
   const hasSound = audioCodec !== 'none' && audio !== ''
@@ -102,7 +110,7 @@ export function buildFfmpegArgs({
     ...['-r', rate],
     ...['-map', visual.kind === 'overlay' ? '[vout]' : '0:v:0'],
     ...(hasSound ? ['-map', '1:a:0'] : ['-an']),
-    ...videoArguments(candidate, profile),
+    ...videoArguments(form, profile),
     ...['-pix_fmt', 'yuv420p'],
     ...(hasSound ? audioArguments(audioCodec, profile) : []),
     ...['-f', muxer, toAbsolutePath(output)],
