@@ -1,6 +1,6 @@
 /** What is made from a finished song while its owner waits: single tracks, MIDI files, sheet music. */
 import { randomBytes } from 'node:crypto'
-import { Hono } from 'hono'
+import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
@@ -16,7 +16,7 @@ import { serverTime, songsOf } from '../world/views'
 import { DAY, newId, personNamed } from '../world/world'
 import { globalConfig } from './config'
 import { tierLevelOf } from './membership'
-import { ownSongOf } from './songs'
+import { songOf } from './songs'
 
 const TRANSCODING_AFTER = 6000
 
@@ -66,8 +66,24 @@ export const songJobs = areaState((world): SongJob[] => {
   )
 })
 
-const latest = (local: Local, song: Song, kind: Kind): SongJob | undefined =>
-  songJobs(local).findLast((job) => job.songId === song.id && job.kind === kind)
+/** Whoever may take a song along may have it taken apart; what they have paid for is theirs alone. */
+interface Order {
+  song: Song
+  user: User
+}
+
+function orderIn(local: Local, context: Context): Order {
+  const user = requireUser(local, context)
+  const song = songOf(local, context, user)
+  if (!song.allowDownload && song.userId !== user.id)
+    throw new Refusal('NOT_ALLOWED', { http: 403 })
+  return { song, user }
+}
+
+const latest = (local: Local, { song, user }: Order, kind: Kind): SongJob | undefined =>
+  songJobs(local).findLast(
+    (job) => job.songId === song.id && job.userId === user.id && job.kind === kind,
+  )
 
 /** Nobody can write down a song that has no tune with words. */
 const canBeMade = (song: Song, kind: Kind) => kind !== 'score' || song.arrangement.lines.length > 0
@@ -82,8 +98,9 @@ function statusOf(local: Local, job: SongJob | undefined): 1 | 2 | 3 | undefined
 }
 
 /** Joins what is running or done already; whoever asks twice pays once. */
-function start(local: Local, { song, user }: { song: Song; user: User }, kind: Kind): void {
-  const status = statusOf(local, latest(local, song, kind))
+function start(local: Local, order: Order, kind: Kind): void {
+  const { song, user } = order
+  const status = statusOf(local, latest(local, order, kind))
   if (status === 1 || status === 2) return
   const { feature, action, text } = kinds[kind]
   const { enabled, credit_cost: amount, min_tier_level } = globalConfig.vip_features[feature]
@@ -107,9 +124,9 @@ function start(local: Local, { song, user }: { song: Song; user: User }, kind: K
 const fileOf = (job: SongJob, name: keyof typeof songFiles) =>
   `https://media.qova.example/made/${job.key}/${name}`
 
-function stemRecord(local: Local, song: Song) {
-  const two = latest(local, song, 'twoStems')
-  const full = latest(local, song, 'allStems')
+function stemRecord(local: Local, order: Order) {
+  const two = latest(local, order, 'twoStems')
+  const full = latest(local, order, 'allStems')
   const two_status = statusOf(local, two)
   const full_status = statusOf(local, full)
   return {
@@ -132,8 +149,8 @@ function midiState(local: Local, job: SongJob | undefined) {
   return isTranscoding ? 'transcoding' : 'running'
 }
 
-function midiRecord(local: Local, song: Song) {
-  const job = latest(local, song, 'midi')
+function midiRecord(local: Local, order: Order) {
+  const job = latest(local, order, 'midi')
   const state = midiState(local, job)
   const isRefunded = job?.charge?.isRefunded ?? false
   return {
@@ -149,8 +166,8 @@ function midiRecord(local: Local, song: Song) {
   }
 }
 
-function scoreRecord(local: Local, song: Song) {
-  const job = latest(local, song, 'score')
+function scoreRecord(local: Local, order: Order) {
+  const job = latest(local, order, 'score')
   const status = statusOf(local, job)
   return {
     status,
@@ -166,9 +183,9 @@ function scoreRecord(local: Local, song: Song) {
 /** One row for each song, with its newest job in front. */
 const workshops = {
   scores: { kinds: ['score'], read: scoreRecord },
-  midis: { kinds: ['midi'], read: (local, song) => ({ status: midiRecord(local, song).state }) },
+  midis: { kinds: ['midi'], read: (local, order) => ({ status: midiRecord(local, order).state }) },
   stems: { kinds: ['twoStems', 'allStems'], read: stemRecord },
-} satisfies Record<string, { kinds: Kind[]; read(local: Local, song: Song): object }>
+} satisfies Record<string, { kinds: Kind[]; read(local: Local, order: Order): object }>
 
 export default area(API, (local) => {
   const routes = new Hono()
@@ -176,17 +193,17 @@ export default area(API, (local) => {
   const records = { stem: stemRecord, midi: midiRecord, transcription: scoreRecord }
   for (const [path, read] of Object.entries(records)) {
     routes.get(`/songs/:id{\\d+}/${path}`, (context) =>
-      answer(context, read(local, ownSongOf(local, context).song)),
+      answer(context, read(local, orderIn(local, context))),
     )
     routes.post(`/songs/:id{\\d+}/${path}`, async (context) => {
-      const own = ownSongOf(local, context)
+      const order = orderIn(local, context)
       const mode = (await bodyOf(context)).text('stem_mode')
       if (path === 'stem' && mode !== 'two' && mode !== 'twelve') {
         throw new Refusal('INVALID_REQUEST', { http: 400 })
       }
       const stems = mode === 'two' ? 'twoStems' : 'allStems'
-      start(local, own, path === 'stem' ? stems : path === 'midi' ? 'midi' : 'score')
-      return answer(context, read(local, own.song))
+      start(local, order, path === 'stem' ? stems : path === 'midi' ? 'midi' : 'score')
+      return answer(context, read(local, order))
     })
   }
 
@@ -205,7 +222,7 @@ export default area(API, (local) => {
       return answer(context, {
         list: list.map((job) => {
           const song = local.world.songs.get(job.songId)!
-          return Object.assign(read(local, song), {
+          return Object.assign(read(local, { song, user }), {
             id: job.id,
             song_id: song.id,
             title: song.title,
