@@ -1,6 +1,6 @@
 /**
- * What the profile asks of areas that have no server of their own here yet: drawn covers, and the video
- * director, whose sessions show once a rule allows `video-agent/access`.
+ * What the profile asks of the video director, which has no server of its own here yet: its sessions show
+ * once a rule allows `video-agent/access`.
  */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
@@ -12,7 +12,6 @@ import { demoAccount } from '../seed/people'
 import type { User } from '../world/types'
 import { matches, serverTime } from '../world/views'
 import { personNamed } from '../world/world'
-import { ownSongOf } from './songs'
 
 const HOUR = 3_600_000
 
@@ -107,10 +106,5 @@ function videoRoutes(local: Local): Hono {
 export default area(API, (local) => {
   const routes = new Hono()
   routes.route('/video-agent', videoRoutes(local))
-
-  routes.get('/songs/:id{\\d+}/ai-cover/options', (context) => {
-    ownSongOf(local, context)
-    return answer(context, { has_history: false, active_job: null })
-  })
   return routes
 })

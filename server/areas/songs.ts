@@ -3,9 +3,11 @@ import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { checkCoverAddress, refuseCover } from '../coverAddress'
+import { coverColorOf } from '../media/covers'
 import { between, randomFrom } from '../random'
 import { bodyOf, type Fields, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
+import { drawnCover } from '../world/coverJobs'
 import { notify } from '../world/notifications'
 import { standingOf } from '../world/ranking'
 import { RECYCLE_DAYS } from '../world/recycleDays'
@@ -37,23 +39,33 @@ const TITLE_INVALID = [
   '歌名长度应为 1 到 30 个字符',
 ] as const
 
+/** One that was drawn for this song, else an address. */
+function newCover(local: Local, song: Song, fields: Fields): { url: string; color?: string } {
+  if (fields.has('cover_generation_candidate_id')) {
+    const drawn = drawnCover(local, fields.number('cover_generation_candidate_id'))
+    if (drawn?.songId !== song.id) return refuseCover()
+    return { url: drawn.url, color: coverColorOf(drawn.design) }
+  }
+  const url = fields.text('cover_url', song.coverUrl)
+  if (fields.has('cover_url')) checkCoverAddress(url)
+  return { url }
+}
+
 /** Checks everything before it changes anything. */
-function updateTexts(song: Song, fields: Fields): void {
+function updateTexts(local: Local, song: Song, fields: Fields): void {
   const title = fields.has('title') ? fields.text('title') : song.title
   const length = [...title].length
   if (fields.has('title') && (length < 1 || length > TITLE_LENGTH)) throw new Refusal(TITLE_INVALID)
-  const coverUrl = fields.text('cover_url', song.coverUrl)
-  if (fields.has('cover_url')) checkCoverAddress(coverUrl)
-  if (fields.has('cover_generation_candidate_id')) refuseCover() // none was made
+  const cover = newCover(local, song, fields)
   song.title = title
-  if (coverUrl === song.coverUrl) return
-  song.coverUrl = coverUrl
-  const random = randomFrom(coverUrl)
+  if (cover.url === song.coverUrl) return
+  song.coverUrl = cover.url
+  const random = randomFrom(cover.url)
   const channel = () =>
     Math.floor(between(random, 40, 220))
       .toString(16)
       .padStart(2, '0')
-  song.coverColor = `#${channel()}${channel()}${channel()}`
+  song.coverColor = cover.color ?? `#${channel()}${channel()}${channel()}`
 }
 
 export function songOf(local: Local, context: Context, viewer?: User): Song {
@@ -228,7 +240,7 @@ export default area(API, (local) => {
   routes.put('/songs/:id{\\d+}', async (context) => {
     const { song, user } = ownSongOf(local, context)
     const fields = await bodyOf(context)
-    updateTexts(song, fields)
+    updateTexts(local, song, fields)
     if (fields.has('is_public')) {
       const wasPublic = song.isPublic
       song.isPublic = fields.flag('is_public')

@@ -3,32 +3,15 @@ import type { LyricsDraft } from '@/utils/chat/types'
 import { languageOf, themeOf } from '../agent/listen'
 import { stanzasOfSheet } from '../agent/sheet'
 import { styleOf, tempoOf, usualTempo } from '../agent/sounds'
-import type { Theme } from '../agent/types'
 import { tierLevelOf } from '../areas/membership'
 import type { Local } from '../local'
 import { arrange } from '../media/arrangement'
+import { scenesOfTheme } from '../media/coverIdeas'
 import { coverColorOf } from '../media/covers'
-import type { SceneName } from '../media/scenes'
 import { pick, randomFrom } from '../random'
 import { timelineOf } from '../world/timeline'
 import type { Song } from '../world/types'
 import { newId } from '../world/world'
-
-const scenesOfTheme: Record<Theme, SceneName[]> = {
-  love: ['candle', 'lanterns', 'tide', 'cup'],
-  home: ['house', 'window', 'roof', 'fruit'],
-  friends: ['tent', 'lanterns', 'road', 'radio'],
-  little: ['kite', 'balloon', 'fish', 'planet'],
-  pet: ['cat', 'fish', 'leaves', 'window'],
-  leaving: ['plane', 'train', 'boat', 'road'],
-  road: ['road', 'hills', 'sunrays', 'dune'],
-  apart: ['plane', 'lighthouse', 'window', 'thread'],
-  missing: ['lighthouse', 'umbrella', 'leaf', 'snow'],
-  party: ['city', 'record', 'balloon', 'keys'],
-  work: ['city', 'stairs', 'cup', 'train'],
-  night: ['city', 'eclipse', 'candle', 'planet'],
-  brave: ['peaks', 'wave', 'sunrays', 'kite'],
-}
 
 /** The second take sounds as if another band had played it. */
 const TEMPO_STEP = 8

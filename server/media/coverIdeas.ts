@@ -1,0 +1,112 @@
+/** What a cover could show: the motifs and colours that words call for. */
+import { themeOf } from '../agent/listen'
+import type { Theme } from '../agent/types'
+import { hashText, randomFrom } from '../random'
+import { type CoverDesign, coverColorOf } from './covers'
+import { type SceneName, scenes } from './scenes'
+
+export const scenesOfTheme: Record<Theme, SceneName[]> = {
+  love: ['candle', 'lanterns', 'tide', 'cup'],
+  home: ['house', 'window', 'roof', 'fruit'],
+  friends: ['tent', 'lanterns', 'road', 'radio'],
+  little: ['kite', 'balloon', 'fish', 'planet'],
+  pet: ['cat', 'fish', 'leaves', 'window'],
+  leaving: ['plane', 'train', 'boat', 'road'],
+  road: ['road', 'hills', 'sunrays', 'dune'],
+  apart: ['plane', 'lighthouse', 'window', 'thread'],
+  missing: ['lighthouse', 'umbrella', 'leaf', 'snow'],
+  party: ['city', 'record', 'balloon', 'keys'],
+  work: ['city', 'stairs', 'cup', 'train'],
+  night: ['city', 'eclipse', 'candle', 'planet'],
+  brave: ['peaks', 'wave', 'sunrays', 'kite'],
+}
+
+const wordsOfScene: Record<SceneName, RegExp> = {
+  hills: /hill|meadow|field|山丘|草地/i,
+  dune: /dune|desert|sand|沙/i,
+  peaks: /mountain|peak|summit|高山|雪山/i,
+  tide: /tide|sunset|beach|夕阳|海滩/i,
+  wave: /wave|surf|ocean|海浪/i,
+  lighthouse: /lighthouse|灯塔/i,
+  boat: /boat|ship|sail|船/i,
+  road: /road|highway|drive|公路/i,
+  sunrays: /\bsun\b|sunny|sunrise|morning|太阳|早晨/i,
+  planet: /planet|space|galaxy|星球|宇宙/i,
+  eclipse: /eclipse|moon|月/i,
+  house: /house|home|cabin|porch|房子|小屋/i,
+  roof: /roof|屋顶/i,
+  window: /window|room|窗/i,
+  lanterns: /lantern|festival|灯笼/i,
+  umbrella: /umbrella|rain|雨/i,
+  city: /city|street|neon|skyline|城市|街/i,
+  train: /train|tram|station|火车|电车/i,
+  candle: /candle|birthday|蜡烛/i,
+  cup: /coffee|\btea\b|\bcup\b|kitchen|咖啡|茶/i,
+  tent: /tent|camp|forest|帐篷/i,
+  snow: /snow|winter|雪/i,
+  stairs: /stair|steps|楼梯/i,
+  arches: /arch|bridge|桥/i,
+  leaves: /jungle|plants|garden|花园/i,
+  leaf: /autumn|\bleaf\b|秋/i,
+  fruit: /fruit|orange slice|lemon|水果/i,
+  thread: /thread|knot|线/i,
+  balloon: /balloon|气球/i,
+  kite: /kite|wind|风筝/i,
+  plane: /plane|flight|airport|飞机/i,
+  cat: /\bcats?\b|kitten|猫/i,
+  fish: /fish|aquarium|鱼/i,
+  radio: /radio|收音机/i,
+  record: /record|vinyl|唱片/i,
+  keys: /piano|keyboard|钢琴/i,
+  cactus: /cactus|仙人掌/i,
+}
+
+/** Where a colour lies on the wheel, in degrees. */
+const hues: [RegExp, number][] = [
+  [/\bred\b|红/i, 5],
+  [/orange|warm|sunset|summer|橙|暖/i, 25],
+  [/yellow|gold|黄|金/i, 45],
+  [/green|绿/i, 125],
+  [/teal|turquoise|青/i, 175],
+  [/blue|cold|night|sea|蓝|夜|海/i, 215],
+  [/purple|violet|dream|紫|梦/i, 265],
+  [/pink|rose|粉/i, 335],
+]
+
+function hueOf(colour: string): number {
+  const [red, green, blue] = [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16))
+  return (Math.atan2(Math.sqrt(3) * (green! - blue!), 2 * red! - green! - blue!) * 180) / Math.PI
+}
+
+const apart = (one: number, other: number) => {
+  const turn = Math.abs(one - other) % 360
+  return Math.min(turn, 360 - turn)
+}
+
+/** The colour scheme that comes nearest to what is asked for, else any. */
+function variantFor(scene: SceneName, text: string, seed: string): number {
+  const count = scenes[scene].schemes.length
+  const wanted = hues.find(([words]) => words.test(text))?.[1]
+  if (wanted === undefined) return hashText(seed + scene) % count
+  const distance = (variant: number) => apart(hueOf(coverColorOf({ scene, variant })), wanted)
+  return scenes[scene].schemes
+    .map((_, variant) => variant)
+    .toSorted((one, other) => distance(one) - distance(other))[0]!
+}
+
+/** As many covers as are wanted, each with a motif of its own: first what the words name, then their theme. */
+export function coverIdeas(text: string, count: number, seed: string): CoverDesign[] {
+  const random = randomFrom(seed)
+  const mixed = <T>(items: readonly T[]) =>
+    items
+      .map((item) => ({ item, place: random() }))
+      .toSorted((one, other) => one.place - other.place)
+      .map(({ item }) => item)
+  const all = Object.keys(scenes) as SceneName[]
+  const named = all.filter((scene) => wordsOfScene[scene].test(text))
+  const theme = themeOf(text)
+  const motifs = [...named, ...mixed(theme ? scenesOfTheme[theme] : []), ...mixed(all)]
+  return [...new Set(motifs)]
+    .slice(0, count)
+    .map((scene) => ({ scene, variant: variantFor(scene, text, seed) }))
+}
