@@ -84,18 +84,24 @@ const apart = (one: number, other: number) => {
 }
 
 /** The colour scheme that comes nearest to what is asked for, else any. */
-function variantFor(scene: SceneName, text: string, seed: string): number {
-  const count = scenes[scene].schemes.length
+function variantFor(scene: SceneName, text: string, seed: string, worn: CoverDesign): number {
+  const variants = [...scenes[scene].schemes.keys()].filter(
+    (variant, _, all) => all.length === 1 || scene !== worn.scene || variant !== worn.variant,
+  )
   const wanted = hues.find(([words]) => words.test(text))?.[1]
-  if (wanted === undefined) return hashText(seed + scene) % count
+  if (wanted === undefined) return variants[hashText(seed + scene) % variants.length]!
   const distance = (variant: number) => apart(hueOf(coverColorOf({ scene, variant })), wanted)
-  return scenes[scene].schemes
-    .map((_, variant) => variant)
-    .toSorted((one, other) => distance(one) - distance(other))[0]!
+  return variants.toSorted((one, other) => distance(one) - distance(other))[0]!
 }
 
-/** As many covers as are wanted, each with a motif of its own: first what the words name, then their theme. */
-export function coverIdeas(text: string, count: number, seed: string): CoverDesign[] {
+/**
+ * As many covers as are wanted, each with a motif of its own: first what the words name, then their theme.
+ * None looks like the one that the song wears.
+ */
+export function coverIdeas(
+  text: string,
+  { count, seed, worn }: { count: number; seed: string; worn: CoverDesign },
+): CoverDesign[] {
   const random = randomFrom(seed)
   const mixed = <T>(items: readonly T[]) =>
     items
@@ -108,5 +114,5 @@ export function coverIdeas(text: string, count: number, seed: string): CoverDesi
   const motifs = [...named, ...mixed(theme ? scenesOfTheme[theme] : []), ...mixed(all)]
   return [...new Set(motifs)]
     .slice(0, count)
-    .map((scene) => ({ scene, variant: variantFor(scene, text, seed) }))
+    .map((scene) => ({ scene, variant: variantFor(scene, text, seed, worn) }))
 }

@@ -44,14 +44,23 @@ export interface CoverJob {
 
 type Order = Pick<CoverJob, 'requestId' | 'createdAt' | 'wish' | 'cost' | 'charge'>
 
-function createJob(world: World, song: Song, order: Order, failed: readonly number[] = []): CoverJob {
+function createJob(
+  world: World,
+  song: Song,
+  order: Order,
+  failed: readonly number[] = [],
+): CoverJob {
   const text = order.wish.prompt || [song.title, song.mood, song.styleText].join(' ')
   const { output_count: count } = coverOffer
   return {
     ...order,
     id: newId(world),
     songId: song.id,
-    candidates: coverIdeas(text, count, `${song.id} ${order.requestId}`).map((design, index) => ({
+    candidates: coverIdeas(text, {
+      count,
+      seed: `${song.id} ${order.requestId}`,
+      worn: song.cover,
+    }).map((design, index) => ({
       id: newId(world),
       design,
       isFailed: failed.includes(index),

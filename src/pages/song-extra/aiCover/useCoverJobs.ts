@@ -42,10 +42,7 @@ export function useCoverJobs(options: {
       if (!isLatest()) return
       const jobs = (page?.items ?? []).filter(Boolean).map(read)
       const known = new Set(from ? loaded.value.map(({ id }) => id) : [])
-      loaded.value = [
-        ...(from ? loaded.value : []),
-        ...jobs.filter(({ id }) => !known.has(id)),
-      ]
+      loaded.value = [...(from ? loaded.value : []), ...jobs.filter(({ id }) => !known.has(id))]
       cursor.value = page?.next_cursor ?? ''
       const running = jobs.find(isRunning)
       if (running && !isBusy.value) current.value = running

@@ -47,9 +47,7 @@ export function useCoverRequest(maxReferenceBytes: () => number) {
       if (wasCancelled(error)) return
       console.warn('[AiCover] the reference picture was not uploaded', error)
       const reason = error instanceof UploadError ? error.message : ''
-      showToast(
-        reason || translate('song_extra.ai_cover.reference_image_upload_failed_please_try'),
-      )
+      showToast(reason || translate('song_extra.ai_cover.reference_image_upload_failed_please_try'))
     } finally {
       uploadPercent.value = undefined
     }

@@ -139,10 +139,9 @@ export function useCoverStudio(songId: () => number) {
     if (!key.endsWith('OFFER_CHANGED')) return showToast(text, { duration: 2600 })
     void renewTerms()
     if (repeated.value) request.takeFrom(repeated.value)
-    showToast(
-      translate('song_extra.ai_cover.the_generation_specifications_have_been_updated_2'),
-      { duration: 2800 },
-    )
+    showToast(translate('song_extra.ai_cover.the_generation_specifications_have_been_updated_2'), {
+      duration: 2800,
+    })
   }
 
   const generate = useAction(
