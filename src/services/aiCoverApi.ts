@@ -107,7 +107,7 @@ export function normalizeAiCoverJob(
   const candidates = (job.candidates ?? []).filter(Boolean).map((candidate) => {
     const known = shown.get(candidate.id)
     const isSame = known && bareAddress(known) === bareAddress(candidate.image_url)
-    return isSame ? { ...candidate, image_url: known } : candidate
+    return isSame ? Object.assign({}, candidate, { image_url: known }) : candidate
   })
   return {
     ...job,
