@@ -14,8 +14,11 @@ import { onLogout } from '../useAuth'
 
 const identity = shallowRef<RealNameVerification>()
 const begin = latestOnly()
+/** Rises when somebody else may be here: what was asked for the one before is dropped. */
+let owner = 0
 
 function forget(): void {
+  owner += 1
   begin()
   identity.value = undefined
 }
@@ -34,12 +37,13 @@ async function load(): Promise<void> {
   if (isLatest()) identity.value = found
 }
 
-/** False when the server says no without a reason. */
+/** False when the server says no without a reason, or its user has left. */
 async function submit(papers: Papers): Promise<boolean> {
-  const isLatest = begin()
+  const asked = owner
   const answered = unwrap(await verificationApi.submitVerification(papers))
-  if (isLatest() && answered.is_verified) identity.value = answered
-  return answered.is_verified
+  if (asked !== owner || !answered.is_verified) return false
+  take(answered)
+  return true
 }
 
 /** The server's words may repeat what was typed: they are shown, and never written down. */

@@ -1,0 +1,109 @@
+/**
+ * What is typed to prove who somebody is. It lives here and in one request: it goes with success, with the
+ * form and with its user.
+ */
+import { reactive } from 'vue'
+import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { failureText } from '@/services/base/refusal'
+import type { DocumentType, RealNameVerification } from '@/services/evidenceRecords'
+import { onUserChanged } from '@/utils/authToken'
+import {
+  documentTypes,
+  findFlaw,
+  type IdentityField,
+  type IdentityFrame,
+  type TypedPapers,
+} from './documentRules'
+
+const nothing: TypedPapers = { type: 'id_card', realName: '', number: '', documentName: '' }
+
+export function useIdentityForm(options: {
+  frame: IdentityFrame
+  /** Nothing may be changed while a certificate is being made. */
+  isLocked(): boolean
+  done: PlainMessageKey
+  failed: PlainMessageKey
+  onDone(): void
+}) {
+  const typed = reactive({ ...nothing })
+  const form = reactive({
+    typed,
+    isBusy: false,
+    wrong: {} as Partial<Record<IdentityField, string>>,
+  })
+  /** What the form began with. */
+  let filled = { ...nothing }
+  /** Of the documents that were chosen before: going back to one brings its texts back. */
+  let left: Partial<Record<DocumentType, Pick<TypedPapers, 'realName' | 'number'>>> = {}
+
+  function fill(papers: Partial<TypedPapers> = {}): void {
+    filled = { ...nothing, ...papers }
+    left = {}
+    form.wrong = {}
+    Object.assign(typed, filled)
+  }
+
+  const isTouched = (): boolean =>
+    typed.type !== filled.type ||
+    typed.realName !== filled.realName ||
+    typed.number !== filled.number ||
+    typed.documentName !== filled.documentName
+
+  function chooseType(index: number): void {
+    const type = documentTypes[index]
+    if (!type || type === typed.type || options.isLocked() || form.isBusy) return
+    left[typed.type] = { realName: typed.realName, number: typed.number }
+    form.wrong = {}
+    Object.assign(typed, { type, realName: '', number: '', ...left[type] })
+  }
+
+  function complain(text: string, field?: IdentityField): void {
+    form.wrong = field ? { [field]: text } : {}
+    showToast(text)
+  }
+
+  async function submit(): Promise<void> {
+    if (form.isBusy) return
+    if (options.isLocked()) {
+      return complain(translate('song_extra.verification_modal.change_blocked_while_generating'))
+    }
+    const flaw = findFlaw(typed, options.frame)
+    if (flaw) return complain(translate(flaw.key), flaw.field)
+    form.isBusy = true
+    form.wrong = {}
+    try {
+      const isVerified = await useIdentity().submit({
+        realName: typed.realName.trim(),
+        documentNumber: typed.number.trim(),
+        documentType: typed.type,
+        documentName: typed.documentName,
+      })
+      if (!isVerified) return complain(translate(options.failed), 'number')
+      fill()
+      showToast(translate(options.done), { icon: 'success' })
+      options.onDone()
+    } catch (failure) {
+      warnOfPapers('not verified', failure)
+      complain(failureText(failure, options.failed), 'number')
+    } finally {
+      form.isBusy = false
+    }
+  }
+
+  onUserChanged(() => fill())
+
+  return { form, fill, isTouched, chooseType, submit }
+}
+
+/** The masked number stands in the field until another one is typed. */
+export const papersOf = (record?: RealNameVerification): Partial<TypedPapers> =>
+  record
+    ? {
+        type: record.document_type,
+        realName: record.is_verified ? record.real_name : '',
+        number: record.is_verified ? record.id_card_masked : '',
+        documentName: record.document_name,
+      }
+    : {}
