@@ -14,11 +14,10 @@ import { storage } from './runtime/storage'
 import { setLaunchAdEligibility } from './services/ads/launchAd'
 import { installAppLinkInterceptor } from './services/appLinkOpener'
 import { captureAppLifecycle } from './services/appOpenAnalytics'
-import { isForcedUpdatePending } from './services/forcedUpdate'
 import { readLaunchArguments } from './services/launchArguments'
 import { syncUnreadCount } from './services/notificationBadge'
 import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
-import { handleGroupShareEntry, isWechatTimelineScene, routeShareJump } from './services/shareEntry'
+import { handleGroupShareEntry } from './services/shareEntry'
 import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
 import { isPrivacyAgreed } from './utils/privacy'
 import { searchHistory } from './utils/searchHistory'
@@ -118,9 +117,6 @@ function show(options: LaunchOptions): void {
   void useMinorMode().syncStatus()
   void syncUnreadCount(true)
   resumeAppUpdate()
-  if (!isForcedUpdatePending() && !isWechatTimelineScene(options)) {
-    routeShareJump(options.query, options.path)
-  }
 }
 
 function hide(): void {

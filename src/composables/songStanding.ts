@@ -21,6 +21,9 @@ export interface SongStanding {
 }
 
 const FRESH_FOR = 30_000
+const KEPT_RANKINGS = 20
+/** By song, for the texts of a share, which can't wait for the server. */
+const rankings = new Map<string, ShareRanking>()
 const known = new Map<number, { askedAt: number; standing: Promise<SongStanding | null> }>()
 
 const amountOf = (value: unknown) => Math.max(0, numberOf(value) || 0)
@@ -39,16 +42,18 @@ async function ask(songId: number): Promise<SongStanding | null> {
     rank_100_wave_value: amountOf(entry.rank_100_wave_value),
   }
   const chart = mapRankingData(facts)!
-  return {
-    chart,
-    share: {
-      rank: chart.rank,
-      waveValue: facts.wave_value,
-      distanceToTop100,
-      rank100WaveValue: facts.rank_100_wave_value,
-    },
+  const share = {
+    rank: chart.rank,
+    waveValue: facts.wave_value,
+    distanceToTop100,
+    rank100WaveValue: facts.rank_100_wave_value,
   }
+  if (rankings.size >= KEPT_RANKINGS) rankings.clear()
+  rankings.set(String(songId), share)
+  return { chart, share }
 }
+
+export const getCachedSongRanking = (songId: string) => rankings.get(songId)
 
 /** Never rejects: null when the song has none, or the server doesn't say. */
 export function loadSongStanding(songId: number): Promise<SongStanding | null> {

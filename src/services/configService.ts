@@ -36,10 +36,13 @@ interface WechatNoteShare {
   min_sdk: string
 }
 
-interface SongShareExperiment {
+export interface SongShareExperiment {
   enabled: boolean
   shadow_mode: boolean
   control_percent: number
+  /** What this viewer gets. */
+  assigned_variant?: string
+  assignment_unit_id?: string
   invite_login_modal_delay_ms: number
 }
 

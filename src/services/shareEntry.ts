@@ -4,22 +4,18 @@ import { buildUrl, navigateTo, redirectTo, reLaunch, switchTab } from '@/runtime
 import { readAuthToken } from '@/utils/authToken'
 import { clearShareGroupContext } from './base/shareGroupContext'
 
-/** A single page shown inside the chat app's timeline. */
-const TIMELINE_SCENE = 1154
 const GROUP_SCENES = new Set([1008, 1044])
 
-const tabs: Record<string, string> = {
-  discover: '/pages/discover/index',
-  vibe: '/pages/discover/index',
-  mine: '/pages/mine/index',
-  'profile-tab': '/pages/mine/index',
-  chat: '/pages/index/index',
-  create: '/pages/index/index',
-  index: '/pages/index/index',
-}
-
-export const isWechatTimelineScene = ({ scene }: Pick<LaunchOptions, 'scene'>): boolean =>
-  Number(scene) === TIMELINE_SCENE
+const MINE = '/pages/mine/index'
+const tabs = new Map([
+  ['discover', '/pages/discover/index'],
+  ['vibe', '/pages/discover/index'],
+  ['mine', MINE],
+  ['profile-tab', MINE],
+  ['chat', '/pages/index/index'],
+  ['create', '/pages/index/index'],
+  ['index', '/pages/index/index'],
+])
 
 /** This app cannot read the group behind a ticket, so an older group must not be taken for it. */
 export function handleGroupShareEntry({ scene, path, query, shareTicket }: LaunchOptions): void {
@@ -29,47 +25,38 @@ export function handleGroupShareEntry({ scene, path, query, shareTicket }: Launc
   if (shareTicket) clearShareGroupContext()
 }
 
-function destination(query: Record<string, string>): { url: string; isTab?: boolean } | undefined {
-  const jump = query._jump || query.jump
-  const from = 'share'
+const jumpOf = (query: Record<string, string>) => (query._jump || query.jump || '').trim()
+
+/** The song that the page shall play in its own place; empty when the link is after something else. */
+export const landingSongOf = (query: Record<string, string>): string =>
+  jumpOf(query) === 'song' ? query.id || query.songId || query.song_id || '' : ''
+
+function pageOf(query: Record<string, string>): string | undefined {
+  const jump = jumpOf(query)
   const { id, invite_uid } = query
   const userId = query.userId || id
-  if (jump === 'song' && id)
-    return { url: buildUrl('/pages/song/detail', { id, from, invite_uid }) }
+  const origin = { from: 'share', invite_uid: invite_uid?.trim() || undefined }
   if (jump === 'profile' && userId) {
-    return { url: buildUrl('/pages/profile/user', { userId, from }) }
+    return buildUrl('/pages/profile/user', { userId, ...origin })
   }
   if ((jump === 'playlist' || jump === 'album') && id) {
-    return { url: buildUrl(`/pages/${jump}/detail`, { id, from, invite_uid }) }
+    return buildUrl(`/pages/${jump}/detail`, { id, ...origin })
   }
-  const url = tabs[jump || query.tab || '']
-  if (!url) return undefined
-  const needsSignIn = url === tabs.mine && !readAuthToken()
-  return needsSignIn ? { url: '/pages/auth/login' } : { url, isTab: true }
-}
-
-const jumpOf = ({ _jump, jump, tab, id, userId }: Record<string, string>) =>
-  JSON.stringify([_jump || jump || tab, userId || id])
-
-let followed = ''
-
-/** Whether the app's start has been there already: the first page gets the same query after it. Told once. */
-export function takeFollowedJump(query: Record<string, string>): boolean {
-  const isFollowed = followed === jumpOf(query)
-  followed = ''
-  return isFollowed
+  return undefined
 }
 
 /** Opens the page that a shared link's query names; true when there is one that isn't open. */
 export function routeShareJump(query: Record<string, string>, currentPath: string): boolean {
-  const target = destination(query)
-  if (!target || target.url.split('?', 1)[0] === currentPath.replace(/^\/?/, '/')) return false
-  followed = jumpOf(query)
-  const { url, isTab } = target
-  const open = isTab ? switchTab : navigateTo
-  const openOtherwise = isTab ? reLaunch : redirectTo
-  open(url).catch((error: { cancelled?: boolean }) => {
-    if (!error.cancelled) void openOtherwise(url)
+  if (landingSongOf(query)) return false
+  const page = pageOf(query)
+  const url = page ?? tabs.get(jumpOf(query)) ?? tabs.get(query.tab ?? '')
+  if (!url || url.split('?', 1)[0] === currentPath.replace(/^\/?/, '/')) return false
+  const needsSignIn = url === MINE && !readAuthToken()
+  const [open, openOtherwise] =
+    page || needsSignIn ? [navigateTo, redirectTo] : [switchTab, reLaunch]
+  const target = needsSignIn ? '/pages/auth/login' : url
+  open(target).catch((error: { cancelled?: boolean }) => {
+    if (!error.cancelled) void openOtherwise(target)
   })
   return true
 }

@@ -4,7 +4,7 @@ import { onNetworkChange } from '@/runtime/network'
 import type { ClientSong } from '@/services/songMapper'
 import { getLyricDisplayLines } from '@/utils/lrc'
 import { useConfig } from '../useConfig'
-import { onLyricsUpdated, useLyricsLoader } from './lyricsLoader'
+import { type LyricsOptions, onLyricsUpdated, useLyricsLoader } from './lyricsLoader'
 import { songNumber } from './playQueue'
 
 interface ShownLyrics {
@@ -17,7 +17,8 @@ interface ShownLyrics {
 
 const nothing: ShownLyrics = { songId: 0, rawLrc: '', hasSrt: false, isPureMusic: false }
 
-export function useSongLyrics(song: () => ClientSong | undefined) {
+/** @param options `scope`: "public" for the words as everybody knows them */
+export function useSongLyrics(song: () => ClientSong | undefined, options: LyricsOptions = {}) {
   const { getConfigValue } = useConfig()
   const { load, cancelPending } = useLyricsLoader()
   const shown = ref(nothing)
@@ -30,7 +31,7 @@ export function useSongLyrics(song: () => ClientSong | undefined) {
     isLoading.value = true
     if (shown.value.songId !== id) shown.value = nothing
     try {
-      const payload = await load(id)
+      const payload = await load(id, options)
       if (!payload) return
       isLoading.value = false
       shown.value = {

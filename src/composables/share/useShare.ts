@@ -3,15 +3,41 @@ import { shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import type { SharePayload } from '@/runtime/lifecycle'
 import { buildUrl } from '@/runtime/navigation'
+import { isSuccess } from '@/services/base/unwrap'
 import type { Playlist } from '@/services/playlistRecord'
 import type { ClientSong } from '@/services/songMapper'
-import { songKey } from '../player/playQueue'
+import { patchSong } from '@/services/songRecords'
+import { songService } from '@/services/songService'
+import { songNumber } from '../player/playQueue'
 import { useInvite } from '../useInvite'
 
 const activeSong = shallowRef<ClientSong>()
 const playlist = shallowRef<Playlist>()
 
-const from = 'share'
+/** What is sent carries the title and cover that the song has now. */
+async function renewSong(song: ClientSong): Promise<void> {
+  const id = songNumber(song)
+  if (!id) return
+  try {
+    const answer = await songService.getSongItemByFields(id, ['title', 'cover_url'])
+    if (!isSuccess(answer) || activeSong.value !== song) return
+    const { title, cover_url, audio_url, audio_wav_url } = answer.data ?? {}
+    patchSong(song.id, {
+      title: title || song.title,
+      coverUrl: cover_url || song.coverUrl,
+      audioUrl: audio_url || song.audioUrl,
+      audioWavUrl: audio_wav_url || song.audioWavUrl,
+    })
+  } catch (error) {
+    console.warn('[Share] the song is shared as it was known', error)
+  }
+}
+
+/** While its sheet is open. A private song is nobody else's business. */
+function activateShareSong(song: ClientSong): void {
+  activeSong.value = song.isPublic === false ? undefined : song
+  if (activeSong.value) void renewSong(song)
+}
 
 function getPlaylistPayload(list: Playlist, userId?: number): SharePayload {
   const value1 = list.title
@@ -22,35 +48,20 @@ function getPlaylistPayload(list: Playlist, userId?: number): SharePayload {
         ? translate('discovery.home.album_share_caption', { value1, value2 })
         : translate('discovery.home.playlist_share_caption', { value1 }),
     path: useInvite().generateInvitePath(
-      buildUrl(`/pages/${list.type}/detail`, { id: list.id, from }),
+      buildUrl(`/pages/${list.type}/detail`, { id: list.id, from: 'share' }),
       userId,
     ),
     imageUrl: list.cover_url,
   }
 }
 
-/** By the user with this id, if it is known. */
-function getSharePayload(userId?: number): SharePayload | undefined {
-  const { generateInvitePath } = useInvite()
-  if (playlist.value) return getPlaylistPayload(playlist.value, userId)
-  const song = activeSong.value
-  if (!song) return undefined
-  return {
-    title: song.title,
-    path: generateInvitePath(buildUrl('/pages/song/share', { id: songKey(song), from }), userId),
-    imageUrl: song.coverUrl,
-    desc: translate('discovery.home.songwriting_slogan'),
-  }
-}
-
 const share = {
-  /** While its sheet is open. A private song is nobody else's business. */
-  activateShareSong: (song: ClientSong) =>
-    void (activeSong.value = song.isPublic === false ? undefined : song),
+  activateShareSong,
   deactivateShareSong: () => void (activeSong.value = undefined),
+  getActiveShareSong: () => activeSong.value,
   setSharePlaylist: (list: Playlist) => void (playlist.value = list),
+  getSharePlaylist: () => playlist.value,
   clearSharePlaylist: () => void (playlist.value = undefined),
-  getSharePayload,
   getPlaylistPayload,
 }
 

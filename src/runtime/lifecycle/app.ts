@@ -48,10 +48,20 @@ export function receiveIntent(link: string): void {
   intentReceived.run()
 }
 
-export function launchApp(path: string): void {
-  options = createOptions(path)
+export function launchApp(path: string, arrival: Partial<LaunchOptions> = {}): void {
+  options = { ...createOptions(path), ...arrival }
   launched.run(getLaunchOptions())
   shown.run(getShowOptions())
+  options = createOptions(path)
+}
+
+/** Another app gives way to this one. What it brought along counts for this one return. */
+export function returnWith(arrival: Partial<LaunchOptions>): void {
+  const comeBack = leaveForeground()
+  const before = options
+  options = { ...before, ...arrival }
+  comeBack()
+  options = before
 }
 
 /** Sends the app to the background until the returned function is called. */

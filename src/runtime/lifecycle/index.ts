@@ -134,6 +134,9 @@ export function takeBackKey(handler: () => boolean, page?: PageHandle): () => vo
   return backKeyTakers.add(handler, page && (() => page.isVisible.value))
 }
 
+/** A sheet, a dialog or something else lies over the page. */
+export const isPageOccupied = (): boolean => backKeyTakers.isHeard
+
 export function onShareRequest(handler: ShareHandler): void {
   const handlers = currentPage()?.shareHandlers
   if (!handlers) return

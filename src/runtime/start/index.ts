@@ -12,10 +12,20 @@ import {
   followVisibility,
   launchApp,
   leaveForeground,
+  type LaunchOptions,
   receiveIntent,
+  returnWith,
   setLaunchArgument,
 } from '../lifecycle/app'
-import { closeAllPages, navigateTo, openEntryPage, quitApp } from '../navigation'
+import {
+  buildUrl,
+  closeAllPages,
+  navigateTo,
+  openEntryPage,
+  parseQuery,
+  quitApp,
+  reLaunch,
+} from '../navigation'
 import { followEscape, followHistory } from '../navigation/backKey'
 import { appQuit } from '../navigation/outside'
 import { addStageLayer } from '../stage/layers'
@@ -40,7 +50,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   const appName = document.title // as the HTML has it
   setAppDefinition(definition)
   setOriginMap(definition.originMap)
-  takeLinkFromAddress()
+  setLaunchArgument(takeFromAddress('link') ?? '')
 
   const app = createApp(Stage, { rootOverlay: definition.rootOverlay })
   app.config.errorHandler = reportAppError
@@ -66,7 +76,16 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     void closeAllPages()
     addStageLayer('curtain', ClosedCurtain, { reason: 'closed' })
   })
-  addConsoleTools({ sendIntent: receiveIntent, open: navigateTo, share: requestSharePayload })
+  addConsoleTools({
+    sendIntent: receiveIntent,
+    open: navigateTo,
+    share: requestSharePayload,
+    /** A shared card opens the page that it names. */
+    async launch({ path = definition.entry, query = {}, ...more }: Partial<LaunchOptions>) {
+      await reLaunch(buildUrl(path, query))
+      returnWith({ path, query, ...more })
+    },
+  })
 
   // Its code comes while the user reads.
   preparePage(definition.entry)
@@ -76,7 +95,10 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   }
   followVisibility()
   try {
-    await openEntryPage(definition.entry, () => launchApp(definition.entry))
+    const query = parseQuery(takeFromAddress('shared') ?? '')
+    await openEntryPage(buildUrl(definition.entry, query), () =>
+      launchApp(definition.entry, { query }),
+    )
   } catch (error) {
     reportAppError(error)
     addStageLayer('curtain', ClosedCurtain, { reason: 'failed' })
@@ -86,12 +108,11 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   addStageLayer('feedback', FeedbackLayer)
 }
 
-/** A link opens the app once: a reload doesn't open it again. */
-function takeLinkFromAddress(): void {
+/** Once: a reload finds nothing. */
+function takeFromAddress(name: 'link' | 'shared'): string | null {
   const address = new URL(location.href)
-  const link = address.searchParams.get('link')
-  if (link === null) return
-  setLaunchArgument(link)
-  address.searchParams.delete('link')
-  history.replaceState(history.state, '', address)
+  const value = address.searchParams.get(name)
+  address.searchParams.delete(name)
+  if (value !== null) history.replaceState(history.state, '', address)
+  return value
 }

@@ -10,14 +10,12 @@ import { isActiveSession, useChatSession } from '@/composables/chat/useChatSessi
 import { isFirstTurnAnnounced } from '@/composables/firstTurns'
 import { useChatSongDownloadEntry } from '@/composables/chatCards/songDownloadEntry'
 import { useAuth } from '@/composables/useAuth'
-import { useInvite } from '@/composables/useInvite'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { onPageLoad, onPageShow, usePage } from '@/runtime/lifecycle'
 import { isSuccess } from '@/services/base/unwrap'
 import { sessionsApi } from '@/services/sessionsService'
-import { routeShareJump } from '@/services/shareEntry'
 import { uuidV4 } from '@/utils/uuid'
 import { readQuotedSong } from './quotedSongOfLink'
 import { useChatHistory } from './useChatHistory'
@@ -31,7 +29,8 @@ export interface FirstTurn extends WaitingWords {
 const READ_MS = 1_800
 const LEAVE_MS = 900
 
-export function useChatPage() {
+/** @param land follows the link of a friend; true when that leads elsewhere */
+export function useChatPage(land: (query: Record<string, string>, path: string) => boolean) {
   const { isVisible, route } = usePage()
   const chat = useChat()
   const { setSessionId } = useChatSession()
@@ -158,8 +157,7 @@ export function useChatPage() {
   }
 
   async function open(query: Record<string, string>) {
-    useInvite().extractAndStoreInviteUid(query)
-    if (routeShareJump(query, route)) return
+    if (land(query, route)) return
     const session = query.id?.trim() || query.sessionId?.trim() || ''
     const words = { text: query.prompt ?? '', attachments: readAttachments(query.attachments) }
     const hasWords = words.text !== '' || words.attachments.length > 0

@@ -1,5 +1,5 @@
 /** What the phone shares when its user shares the home page: the song or list at hand, else the app. */
-import { useShare } from '@/composables/share/useShare'
+import { useSongSharePayload } from '@/composables/share/useSongSharePayload'
 import { useAuth } from '@/composables/useAuth'
 import { useInvite } from '@/composables/useInvite'
 import { tabRoutes } from '@/composables/useTabNavigation'
@@ -10,7 +10,7 @@ import { buildUrl } from '@/runtime/navigation'
 export function buildHomeSharePayload(): SharePayload {
   const userId = useAuth().currentUser.value?.id
   return (
-    useShare().getSharePayload(userId) ?? {
+    useSongSharePayload('index_page').getSharePayload() ?? {
       title: translate('discovery.home.songwriting_slogan'),
       path: useInvite().generateInvitePath(buildUrl(tabRoutes.chat, { from: 'share' }), userId),
     }

@@ -1,0 +1,167 @@
+/**
+ * The bubble that turns a listener into a supporter, or into an author: it comes after ten seconds of a
+ * song, goes, and comes back with other words until somebody answers it.
+ */
+import { onScopeDispose, readonly, shallowRef, watch } from 'vue'
+import { songKey } from '@/composables/player/playQueue'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import type { ClientSong } from '@/services/songMapper'
+import type { ShareExperimentContext } from '@/utils/shareExperiment'
+import type { ShareReports } from './shareReports'
+
+export const NUDGE_AFTER = 10_000
+export const NUDGE_SHOWN = 12_000
+export const NUDGE_PAUSE = 6_000
+
+type Mode = 'assist' | 'create'
+interface Copy {
+  id: string
+  title: PlainMessageKey
+  example?: PlainMessageKey
+}
+
+export interface Nudge {
+  mode: Mode
+  id: string
+  eyebrow: string
+  title: string
+  subtitle: string
+}
+
+const copies: Record<Mode, Copy[]> = {
+  assist: [
+    { id: 'hear_your_feeling', title: 'song.share.like_request_caption' },
+    { id: 'story_in_song', title: 'song.share.life_story_share_caption' },
+    { id: 'favorite_line', title: 'song.share.emotional_share_caption' },
+  ],
+  create: [
+    {
+      id: 'birthday_for_her',
+      title: 'song.share.songwriting_intro',
+      example: 'song.share.girlfriend_birthday_prompt',
+    },
+    {
+      id: 'room_241_reunion',
+      title: 'song.share.next_song_moments_name_written',
+      example: 'song.share.friends_reunion_prompt',
+    },
+    {
+      id: 'song_for_parents',
+      title: 'song.share.officially_release_life_into_music',
+      example: 'song.share.parents_gratitude_prompt',
+    },
+  ],
+}
+
+export interface NudgeSource {
+  song: () => ClientSong | undefined
+  isSignedIn: () => boolean
+  isQuiet: () => boolean
+  context: () => ShareExperimentContext | null
+  reports: ShareReports
+}
+
+export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: NudgeSource) {
+  const nudge = shallowRef<Nudge>()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let nudgedSong = ''
+  let shownMode: Mode = 'assist'
+
+  function stop(): void {
+    clearTimeout(timer)
+    nudge.value = undefined
+  }
+  onScopeDispose(stop)
+
+  const facts = () => ({
+    mode: nudge.value?.mode,
+    copy_id: nudge.value?.id,
+    song_id: songKey(song()),
+  })
+
+  function show(mode: Mode, turn: number): void {
+    const { id, title, example } = copies[mode][turn % copies[mode].length]!
+    const value1 = song()?.creator?.nickname || translate('common.this_musician')
+    nudge.value = {
+      mode,
+      id,
+      eyebrow:
+        mode === 'create'
+          ? translate('song.share.inspiration_example_ai_songwriting')
+          : translate('song.share.sender_message', { value1 }),
+      title: translate(title),
+      subtitle: example ? translate(example) : '',
+    }
+    reports.track('share_conversion_nudge_impression', {
+      action: 'nudge_impression',
+      authenticated: isSignedIn(),
+      ...facts(),
+    })
+    timer = setTimeout(() => {
+      nudge.value = undefined
+      timer = setTimeout(() => show(mode, turn + 1), NUDGE_PAUSE)
+    }, NUDGE_SHOWN)
+  }
+
+  function start(): void {
+    if (!song() || isQuiet()) return
+    const { variant, treatmentActive } = context() ?? {}
+    const isTreated = variant === 'create_nudge' && treatmentActive !== false
+    shownMode = isSignedIn() || isTreated ? 'create' : 'assist'
+    nudgedSong = songKey(song())
+    show(shownMode, Math.floor(Math.random() * copies[shownMode].length))
+  }
+
+  watch(
+    [() => songKey(song()), isSignedIn, isQuiet],
+    ([id, isUser, isStill]) => {
+      stop()
+      if (!id || isStill) return
+      if (nudgedSong === id && isUser !== (shownMode === 'create')) nudgedSong = ''
+      if (nudgedSong !== id) timer = setTimeout(start, NUDGE_AFTER)
+    },
+    { immediate: true },
+  )
+
+  return {
+    nudge: readonly(nudge),
+    /** For this song it stays away. */
+    end(reason: 'close' | 'create_cta' | 'call_cta'): void {
+      const ended = nudge.value
+      const told = facts()
+      stop()
+      if (!ended) return
+      if (reason === 'close') {
+        reports.pressed(
+          {
+            name: 'conversion_nudge_close',
+            text: '关闭引导气泡',
+            position: 'conversion_nudge',
+            action: 'close',
+          },
+          { nudge_mode: ended.mode, copy_id: ended.id },
+        )
+      }
+      reports.track('share_conversion_nudge_dismiss', { action: reason, ...told })
+    },
+    /** The words were followed: gives what they were for. */
+    take(): Nudge | undefined {
+      const taken = nudge.value
+      if (!taken) return undefined
+      const action = taken.mode === 'create' ? 'create_song' : 'assist_song'
+      const told = facts()
+      stop()
+      reports.pressed(
+        {
+          name: `conversion_nudge_${taken.mode}`,
+          text: taken.title,
+          position: 'conversion_nudge',
+          action,
+        },
+        { nudge_mode: taken.mode, copy_id: taken.id },
+      )
+      reports.track('share_conversion_nudge_click', { action, ...told })
+      return taken
+    },
+  }
+}

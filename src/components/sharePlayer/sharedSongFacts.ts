@@ -1,0 +1,80 @@
+/** What the server tells of a shared song beside its record, each told once to analytics. */
+import { shallowRef, watch } from 'vue'
+import { songKey, songNumber } from '@/composables/player/playQueue'
+import { buildChartRankShareText } from '@/composables/share/shareTexts'
+import { isSongShareable } from '@/composables/share/useShareExperimentContext'
+import { loadSongStanding, type ShareRanking } from '@/composables/songStanding'
+import { useSocialState } from '@/composables/useSocialState'
+import { authService } from '@/services/authService'
+import type { ClientSong } from '@/services/songMapper'
+import { latestOnly } from '@/utils/latestOnly'
+import type { ShareExperimentContext } from '@/utils/shareExperiment'
+import type { ShareReports } from './shareReports'
+
+interface FactsSource {
+  song: () => ClientSong | undefined
+  context: () => ShareExperimentContext | null
+  reports: ShareReports
+}
+
+export function useShareRanking({ song, reports }: FactsSource) {
+  const ranking = shallowRef<ShareRanking | null>(null)
+  const begin = latestOnly()
+  watch(
+    () => songNumber(song()),
+    async (id) => {
+      const isLatest = begin()
+      ranking.value = null
+      const standing = id ? await loadSongStanding(id) : null
+      if (!id || !isLatest()) return
+      ranking.value = standing?.share ?? null
+      reports.track('share_ranking_panel_impression', {
+        action: 'ranking_panel_impression',
+        rank: ranking.value?.rank,
+        wave_value: ranking.value?.waveValue ?? 0,
+        distance_to_top_100: ranking.value?.distanceToTop100,
+        ranking_state: buildChartRankShareText(ranking.value).state,
+        ...reports.songFacts(),
+      })
+    },
+    { immediate: true },
+  )
+  return ranking
+}
+
+/** Counts and the like are asked for anew with every song, and with whoever signs in. */
+export function useFreshCounts(song: () => ClientSong | undefined): void {
+  const { refreshCounts, fetchLikeStatuses } = useSocialState()
+  watch(
+    [() => songNumber(song()), authService.isAuthenticated],
+    ([id]) => {
+      if (!id) return
+      void refreshCounts([id])
+      void fetchLikeStatuses([id], true)
+    },
+    { immediate: true },
+  )
+}
+
+/** Once for each song and variant, also when the experiment is known only after the song. */
+export function useLandingImpression({ song, context, reports }: FactsSource): void {
+  watch(
+    () => {
+      const share = context()
+      return share && isSongShareable(song()) ? `${share.variant}:${songKey(song())}` : ''
+    },
+    (key) => {
+      const landed = song()
+      if (!key || !landed) return
+      reports.track('share_experiment_landing_impression', {
+        event_type: 'impression',
+        action: 'share_experience_impression',
+        song_name: landed.title,
+        creator_id: landed.creator?.id,
+        allow_remix: landed.allowRemix !== false,
+        ...reports.songFacts(),
+      })
+    },
+    { immediate: true },
+  )
+}

@@ -1,0 +1,60 @@
+/** Invites a visitor to sign up, a while after their friend's song has begun, and at most once a day. */
+import { onScopeDispose, readonly, ref, watch } from 'vue'
+import { isPageOccupied, usePage } from '@/runtime/lifecycle'
+import { storage } from '@/runtime/storage'
+import { authService } from '@/services/authService'
+import { asRecord, parseRecord } from '@/utils/serverFields'
+
+const KEY = 'qova_share_invite_login_modal_v1'
+const PAUSE = 86_400_000
+/** While a sheet is open. */
+const TRY_AGAIN = 1_000
+
+const keepState = (action: 'impression' | 'primary_click') =>
+  storage.keep(KEY, JSON.stringify({ shownAt: Date.now(), action, version: 1 }))
+
+export function useInviteLoginModal(options: {
+  /** ms */
+  delay: () => number
+  isQuiet: () => boolean
+  onShown: (delay: number) => void
+}) {
+  const { isVisible } = usePage()
+  const isOpen = ref(false)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(timer))
+
+  function mayShow(): boolean {
+    const { shownAt } = asRecord(parseRecord(storage.get(KEY)))
+    const isRested = !shownAt || Date.now() - Number(shownAt) > PAUSE
+    return isRested && !options.isQuiet() && !authService.isAuthenticated()
+  }
+
+  function show(delay: number): void {
+    if (!mayShow()) return
+    if (!isVisible.value || isPageOccupied()) {
+      timer = setTimeout(show, TRY_AGAIN, delay)
+      return
+    }
+    isOpen.value = true
+    keepState('impression')
+    options.onShown(delay)
+  }
+  watch(authService.isAuthenticated, (isUser) => isUser && (isOpen.value = false))
+
+  return {
+    isOpen: readonly(isOpen),
+    /** From now on; each call begins the wait anew. */
+    schedule(): void {
+      clearTimeout(timer)
+      if (mayShow() && !isOpen.value) timer = setTimeout(show, options.delay(), options.delay())
+    },
+    close(): void {
+      isOpen.value = false
+    },
+    accept(): void {
+      isOpen.value = false
+      keepState('primary_click')
+    },
+  }
+}

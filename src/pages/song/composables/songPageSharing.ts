@@ -1,0 +1,29 @@
+/** What the phone shares when its user shares the page of a song. */
+import { songNumber } from '@/composables/player/playQueue'
+import { useSongSharePayload } from '@/composables/share/useSongSharePayload'
+import { loadSongStanding } from '@/composables/songStanding'
+import { useAnalytics } from '@/composables/useAnalytics'
+import { useMinorMode } from '@/composables/useMinorMode'
+import { usePlayer } from '@/composables/usePlayer'
+import { translate } from '@/locales/translate'
+import type { SharePayload } from '@/runtime/lifecycle'
+import { defaultSongCoverUrl } from '@/utils/mediaUrls'
+import { withinTime } from '@/utils/withinTime'
+
+/** ms */
+const RANKING_IS_SLOW_AFTER = 1_500
+
+export async function buildSongPagePayload(): Promise<SharePayload> {
+  if (useMinorMode().isEnabled.value) return { title: 'QOVA', path: '/pages/discover/index' }
+  const song = usePlayer().currentSong.value
+  if (!song) return { title: '', path: '' }
+  const id = songNumber(song)
+  if (id) void useAnalytics().trackShareCount(id, 'friend')
+  const standing = await withinTime(loadSongStanding(id), RANKING_IS_SLOW_AFTER).catch(() => null)
+  const value1 = song.styles || translate('song.download.music')
+  const payload = useSongSharePayload('song_detail_page').buildSongSharePayload(song, {
+    ranking: standing?.share,
+    desc: translate('song.detail.creation_share_caption', { value1 }),
+  })
+  return { ...payload, imageUrl: payload.imageUrl || defaultSongCoverUrl }
+}

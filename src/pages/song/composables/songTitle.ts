@@ -1,0 +1,23 @@
+/** The page is called after the song that plays on it. */
+import { computed, watch } from 'vue'
+import { useConfig } from '@/composables/useConfig'
+import { usePlayer } from '@/composables/usePlayer'
+import { translate } from '@/locales/translate'
+import { onPageShow, usePage } from '@/runtime/lifecycle'
+import { setPageTitle } from '@/runtime/navigation'
+
+export function useSongTitle(): void {
+  const { currentSong } = usePlayer()
+  const { isSocialFeaturesDisabled } = useConfig()
+  const { isVisible } = usePage()
+
+  const title = computed(() => {
+    const { title, creator } = currentSong.value ?? {}
+    if (!title || isSocialFeaturesDisabled.value) return title
+    return `${title} - ${creator?.nickname || translate('song.detail.unknown')}`
+  })
+  const show = () => title.value && isVisible.value && setPageTitle(title.value)
+  watch(title, show)
+  // each show puts the page's usual title back
+  onPageShow(show)
+}

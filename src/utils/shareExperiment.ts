@@ -1,0 +1,113 @@
+/**
+ * The experiment with what a shared song says to its listeners. Every share is a node of a tree, which
+ * analytics follow from the first one who shared the song.
+ */
+import { randomText } from './randomText'
+import { asRecord } from './serverFields'
+
+export const shareExperimentName = 'wechat_song_share_unauth_nudge_v1'
+/** As the links name it. */
+export const shareExperimentCode = 'wsun1'
+const DESIGN_REVISION = 'prestige_cta_gold_v2'
+
+export type ShareVariant = 'control' | 'create_nudge'
+export type ShareChannel = 'wechat_chat' | 'wechat_timeline'
+
+export interface ShareExperimentContext {
+  name: string
+  code: string
+  variant: ShareVariant
+  /** Of the one who shared. */
+  inboundVariant?: ShareVariant
+  rootShareId?: string
+  shareNodeId?: string
+  parentShareId?: string
+  channel?: ShareChannel
+  assignmentUnitId: string
+  /** False while the experiment only watches. */
+  treatmentActive: boolean
+  /** ms, like all times here. */
+  assignedAt: number
+  assignmentSource: 'server_ip' | 'share_link'
+  cachedAt?: number
+  expiresAt?: number
+}
+
+export const normalizeShareVariant = (value: unknown): ShareVariant | undefined =>
+  value === 'control' || value === 'create_nudge' ? value : undefined
+
+export function normalizeShareId(value: unknown): string | undefined {
+  const text = String(value ?? '').trim()
+  return /^[\w-]{1,128}$/.test(text) ? text : undefined
+}
+
+export const createShareId = (prefix = 'share') =>
+  `${prefix}_${Date.now().toString(36)}_${randomText(10)}`
+
+/** What the server decides for this viewer; undefined while the experiment is off. */
+export function readShareAssignment(config: unknown) {
+  const { enabled, shadow_mode, control_percent, assigned_variant, assignment_unit_id } =
+    asRecord(config)
+  const variant = normalizeShareVariant(assigned_variant)
+  const assignmentUnitId = normalizeShareId(assignment_unit_id)
+  const isWhole = enabled === true && [0, 50, 100].includes(control_percent)
+  const hasMode = shadow_mode === undefined || typeof shadow_mode === 'boolean'
+  if (!isWhole || !hasMode || !variant || !assignmentUnitId) return undefined
+  return { variant, assignmentUnitId, treatmentActive: shadow_mode !== true }
+}
+export type ShareAssignment = NonNullable<ReturnType<typeof readShareAssignment>>
+
+export const newShareContext = (
+  assignment: ShareAssignment,
+  assignmentSource: ShareExperimentContext['assignmentSource'],
+): ShareExperimentContext => ({
+  name: shareExperimentName,
+  code: shareExperimentCode,
+  ...assignment,
+  assignedAt: Date.now(),
+  assignmentSource,
+})
+
+/** Of a visitor whom a shared link has brought; null when the link tells of no share. */
+export function readInboundContext(
+  query: Record<string, unknown>,
+  assignment?: ShareAssignment,
+): ShareExperimentContext | null {
+  const inboundVariant = normalizeShareVariant(query.share_variant)
+  const rootShareId = normalizeShareId(query.root_share_id)
+  const shareNodeId = normalizeShareId(query.share_node_id)
+  const channel = query.share_channel
+  if (!assignment || query.share_exp !== shareExperimentCode) return null
+  if (!inboundVariant || !rootShareId || !shareNodeId) return null
+  if (channel !== 'wechat_chat' && channel !== 'wechat_timeline') return null
+  return {
+    ...newShareContext(assignment, 'share_link'),
+    inboundVariant,
+    rootShareId,
+    shareNodeId,
+    parentShareId: normalizeShareId(query.parent_share_id),
+    channel,
+  }
+}
+
+/** For analytics events. */
+export function buildShareExperimentFields(
+  context?: ShareExperimentContext | null,
+): Record<string, unknown> {
+  if (!context) return {}
+  return {
+    share_experiment_name: context.name,
+    share_experiment_code: context.code,
+    share_experiment_variant: context.variant,
+    share_experiment_design_revision: DESIGN_REVISION,
+    share_inbound_variant: context.inboundVariant,
+    share_root_id: context.rootShareId,
+    share_node_id: context.shareNodeId,
+    share_parent_id: context.parentShareId,
+    share_channel: context.channel,
+    share_assignment_source: context.assignmentSource,
+    share_assignment_unit_id: context.assignmentUnitId,
+    share_experiment_assigned_at: context.assignedAt,
+    share_experiment_phase: context.treatmentActive === false ? 'shadow' : 'live',
+  }
+}
