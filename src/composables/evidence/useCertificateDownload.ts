@@ -8,7 +8,24 @@ import { useLogserv } from '../useLogserv'
 
 const saving = shallowReactive(new Set<number>())
 
-/** `page` and `facts` go with its events. */
+/** False while the same one is being saved. Its address stays out of the phone's list of saved files. */
+export async function saveCertificate(
+  recordId: number,
+  image: string,
+  name: string,
+): Promise<boolean> {
+  if (saving.has(recordId)) return false
+  saving.add(recordId)
+  try {
+    return await saveImage(image, name, undefined, `evidence:${recordId}`)
+  } finally {
+    saving.delete(recordId)
+  }
+}
+
+export const isSavingCertificate = (recordId: number): boolean => saving.has(recordId)
+
+/** For lists of certified works. `page` and `facts` go with its events. */
 export function useCertificateDownload(page: string, facts: Record<string, unknown> = {}) {
   const { track } = useLogserv()
 
@@ -23,6 +40,8 @@ export function useCertificateDownload(page: string, facts: Record<string, unkno
         ),
       )
     }
+    const title = work.title || work.preservation_id || translate('profile.work.works')
+    const name = `${title}-${translate('song_extra.cert_result.deposit_certificate')}`
     const told = {
       source_page: page,
       entry_source: 'evidence_rights',
@@ -30,15 +49,10 @@ export function useCertificateDownload(page: string, facts: Record<string, unkno
       record_id,
       song_id,
     }
-    saving.add(record_id)
     track('evidence_certified_work_download_click', told)
-    try {
-      const result = (await saveImage(image)) ? 'success' : 'failed'
-      track('evidence_certified_work_download_result', { ...told, result })
-    } finally {
-      saving.delete(record_id)
-    }
+    const result = (await saveCertificate(record_id, image, name)) ? 'success' : 'failed'
+    track('evidence_certified_work_download_result', { ...told, result })
   }
 
-  return { isSaving: (recordId: number): boolean => saving.has(recordId), save }
+  return { isSaving: isSavingCertificate, save }
 }

@@ -1,0 +1,22 @@
+/** What a certificate looks like, from whichever of the house's hosts has it. */
+import { translate } from '@/locales/translate'
+import { previewImages, showToast } from '@/runtime/feedback'
+import { getImageInfo } from '@/runtime/media'
+import { trackLogservEvent } from '@/services/logserv'
+import { buildEnv } from '@/utils/buildEnv'
+
+const PATH = '/growth/blockchain/evidence_sample.jpg'
+
+export async function showSampleCertificate(facts: Record<string, unknown>): Promise<void> {
+  trackLogservEvent('evidence_sample_preview_click', facts)
+  for (const host of [buildEnv.MEDIA_URL, buildEnv.H5_BASE_URL]) {
+    try {
+      await getImageInfo(host + PATH)
+      return await previewImages([host + PATH])
+    } catch (error) {
+      console.warn('[Proof] no sample from', host, error)
+    }
+  }
+  trackLogservEvent('evidence_sample_preview_fail', facts)
+  showToast(translate('song_extra.cert_pay.sample_image_loading_failed_please_try'))
+}

@@ -1,0 +1,126 @@
+/** A song that isn't certified yet, and what the server asks for its certificate. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
+import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
+import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
+import { translate } from '@/locales/translate'
+import { isSuccess, unwrap } from '@/services/base/unwrap'
+import { evidenceApi } from '@/services/evidenceApi'
+import type { EvidenceQuota } from '@/services/evidenceRecords'
+import { pickSongCoverUrl } from '@/services/songMapper'
+import { songService } from '@/services/songService'
+import { latestOnly } from '@/utils/latestOnly'
+import { asRecord, firstFilled, positiveWhole } from '@/utils/serverFields'
+import { storeProductId } from '@/utils/systemInfo'
+
+/** "vip_free": for one credit; "vip_paid": made as a member; "non_vip_buyout": its rights are bought too. */
+export type PayState = 'vip_free' | 'vip_paid' | 'non_vip_buyout'
+
+/** Addresses come encoded once more by some of those who open the page. */
+export function decodeAgain(text = ''): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+function payStateOf(quota?: EvidenceQuota): PayState | undefined {
+  if (quota?.has_quota) return 'vip_free'
+  if (!quota?.price) return undefined
+  return quota.price.is_member ? 'vip_paid' : 'non_vip_buyout'
+}
+
+export function useProofOffer() {
+  const { identity, take, load: loadIdentity } = useIdentity()
+  const song = reactive({
+    id: 0,
+    title: translate('chat.creation_history_tabs.my_work'),
+    coverUrl: '',
+    audioUrl: '',
+  })
+  const isMemberSong = ref<boolean>()
+  const quota = shallowRef<EvidenceQuota>()
+  const isLoading = ref(true)
+  const begin = latestOnly()
+
+  const payState = computed(() => payStateOf(quota.value))
+  const productId = computed(() => storeProductId(quota.value?.price) ?? '')
+  const storePrices = useAppleProductPrices(() =>
+    payState.value === 'vip_free' ? [] : [productId.value],
+  )
+  const payment = usePaymentOptions(getClientPlatform)
+
+  function read(query: Record<string, string>): void {
+    song.id = positiveWhole(query.song_id) ?? 0
+    song.title = decodeAgain(query.song_name) || song.title
+    song.coverUrl = decodeAgain(query.song_cover)
+    song.audioUrl = decodeAgain(query.song_audio) || decodeAgain(query.song_audio_wav)
+    if (query.is_member !== undefined) isMemberSong.value = Number(query.is_member) === 1
+  }
+
+  async function loadSong(): Promise<void> {
+    try {
+      const info = asRecord(unwrap(await songService.getBasicInfoBatch([song.id]))?.[0])
+      song.audioUrl ||= firstFilled(info.audio_url, info.audio_wav_url, '')
+      song.coverUrl ||= pickSongCoverUrl(info)
+      if (info.title) song.title = info.title
+    } catch (error) {
+      console.warn('[Proof] nothing more is known of the song', error)
+    }
+  }
+
+  /** Whether the server has named its terms; without them nothing is offered. */
+  async function loadQuota(): Promise<boolean> {
+    const isLatest = begin()
+    isLoading.value = true
+    try {
+      const found = unwrap(await evidenceApi.getQuota(song.id))
+      if (!isLatest()) return false
+      if (found.verification) take(found.verification)
+      else await loadIdentity().catch((failure) => warnOfPapers('not loaded', failure))
+      if (!isLatest()) return false
+      payment.applyPaymentOptions(found.payment_options)
+      if (found.song_title) song.title = found.song_title
+      quota.value = found
+    } catch (error) {
+      console.warn('[Proof] no terms', error)
+      if (isLatest()) quota.value = undefined
+    }
+    if (isLatest()) isLoading.value = false
+    return payState.value !== undefined
+  }
+
+  /** The id of the song's record, whatever has become of it; undefined without one, or without an answer. */
+  async function findRecord(): Promise<number | undefined> {
+    try {
+      const answer = await evidenceApi.getRecordBySong(song.id)
+      return isSuccess(answer) ? answer.data.record?.id : undefined
+    } catch (error) {
+      console.warn('[Proof] no answer about a record', error)
+      return undefined
+    }
+  }
+
+  return {
+    song,
+    identity,
+    quota,
+    payState,
+    productId,
+    storePrices,
+    payment,
+    isLoading,
+    /** As its page was told, else as the price has it. */
+    isMemberSong: computed(() => isMemberSong.value ?? quota.value?.price?.is_member === true),
+    isVerified: computed(() => identity.value?.is_verified ?? quota.value?.is_verified === true),
+    /** The store edition sells no single certificates. */
+    isBlocked: computed(() => storePrices.isPlay && payState.value !== 'vip_free'),
+    read,
+    loadSong,
+    loadQuota,
+    findRecord,
+  }
+}
+
+export type ProofOffer = ReturnType<typeof useProofOffer>

@@ -1,0 +1,126 @@
+/** Has a song certified, for a credit or for money. Nothing is paid that its user wasn't shown. */
+import { onScopeDispose, ref } from 'vue'
+import { payForProof } from '@/composables/evidence/payForProof'
+import { getClientPlatform } from '@/composables/evidence/usePaymentOptions'
+import type { EvidenceEntryContext } from '@/composables/evidenceEntry'
+import { translate } from '@/locales/translate'
+import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
+import { trackPurchaseConversion } from '@/services/adAttribution'
+import { failureText, readRefusal } from '@/services/base/refusal'
+import { unwrap } from '@/services/base/unwrap'
+import { evidenceApi, VERIFICATION_REQUIRED } from '@/services/evidenceApi'
+import type { PaymentOrder } from '@/services/payments/types'
+import type { PayState, ProofOffer } from './useProofOffer'
+
+const CONVERSIONS: Record<string, string> = {
+  douyin_app: 'evidence_android_douyin_app_success',
+  alipay: 'evidence_android_alipay_pay_success',
+  wechat: 'evidence_app_wechat_pay_success',
+}
+const TIME_TO_READ = 3000
+
+export function useProofPayment(
+  offer: ProofOffer,
+  on: {
+    context(): EvidenceEntryContext
+    paymentPage(step: { payment_surface: string; trade_no: string; pay_state: PayState }): void
+    /** It is being made, or will be once the payment is known; `recordId` says which. */
+    started(result: { recordId?: number; tradeNo?: string }): void
+    needsPapers(): void
+    /** A credit was agreed to, and there is none any more. */
+    changed(): void
+  },
+) {
+  const isPaying = ref(false)
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+
+  let recordId: number | undefined
+  let tradeNo = ''
+
+  async function order(): Promise<PaymentOrder> {
+    const paymentMethod = offer.payment.getSelectedPaymentMethod()
+    const isAndroid = getClientPlatform() === 'android'
+    const made = unwrap(
+      await evidenceApi.createEvidence({
+        songId: offer.song.id,
+        paymentMethod,
+        clientType: paymentMethod === 'apple' ? undefined : 'app',
+        os: isAndroid ? 'android' : undefined,
+        entryContext: on.context(),
+      }),
+    )
+    recordId = made.record_id
+    return made
+  }
+
+  async function isSettled(): Promise<boolean> {
+    const { record } = unwrap(await evidenceApi.getRecordBySong(offer.song.id))
+    recordId = record?.id
+    return record !== null
+  }
+
+  /** Answers false when the server wants money for it after all. */
+  async function useCredit(): Promise<boolean> {
+    showLoading(translate('common.processing'), { mask: true })
+    try {
+      return (await order()).need_pay === false
+    } finally {
+      hideLoading()
+    }
+  }
+
+  async function pay(payState: PayState): Promise<boolean> {
+    const method = offer.payment.getSelectedPaymentMethod()
+    const outcome = await payForProof({
+      method,
+      productId: offer.productId.value,
+      makeOrder: order,
+      isSettled,
+      onPaymentPage(payment_surface, ordered) {
+        tradeNo = ordered
+        on.paymentPage({ payment_surface, trade_no: ordered, pay_state: payState })
+      },
+    })
+    if (outcome === 'cancelled') return false
+    if (outcome === 'paid' && tradeNo) {
+      const source = CONVERSIONS[method]
+      // The App Store's receipt is told of where it is checked.
+      if (source) trackPurchaseConversion({ tradeNo, paymentMethod: method, source })
+      showToast(
+        translate(
+          isGone
+            ? 'song_extra.cert_pay.payment_has_been_completed_and_the'
+            : 'common.payment_success',
+        ),
+        { icon: 'success' },
+      )
+    }
+    return true
+  }
+
+  async function run(): Promise<void> {
+    const payState = offer.payState.value
+    if (isPaying.value || !payState) return
+    isPaying.value = true
+    recordId = undefined
+    tradeNo = ''
+    try {
+      if (payState !== 'vip_free') {
+        if (await pay(payState)) on.started({ recordId, tradeNo })
+      } else if (await useCredit()) on.started({ recordId })
+      else on.changed()
+    } catch (failure) {
+      const { errorKey } = readRefusal(failure)
+      console.warn('[Proof] not certified', errorKey || failure)
+      if (errorKey === VERIFICATION_REQUIRED) return on.needsPapers()
+      showToast(failureText(failure, 'song_extra.cert_pay.network_request_failed'), {
+        duration: TIME_TO_READ,
+      })
+    } finally {
+      isPaying.value = false
+    }
+  }
+
+  return { isPaying, run, isGone: () => isGone }
+}

@@ -1,0 +1,126 @@
+/** Follows a song's proof from its order to its certificate. */
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { usePolling } from '@/composables/usePolling'
+import { translate } from '@/locales/translate'
+import { readRefusal } from '@/services/base/refusal'
+import { isSuccess } from '@/services/base/unwrap'
+import { evidenceApi } from '@/services/evidenceApi'
+import type { EvidenceRecord } from '@/services/evidenceRecords'
+import { paymentService } from '@/services/paymentService'
+
+const POLL_MS = 4000
+/** Of a provider that takes its time. */
+const SLOW_POLL_MS = 10_000
+const PHASE_MS = 15_000
+export const LAST_PHASE = 6
+/** Written to the chain. */
+const KNOWN_PHASE = 3
+const KNOWN_PERCENT = 40
+const MOST_PERCENT = 85
+const PERCENT_A_SECOND = 0.8
+/** The bar is seen to arrive. */
+const ARRIVES_MS = 1200
+const FAILS_MS = 600
+
+export function isSlowProvider(record?: EvidenceRecord): boolean {
+  if (!record) return false
+  const { certificateUrl, evNumber, evEvTime } = record.preservation_extra ?? {}
+  return (
+    record.provider === 'zbl' ||
+    Boolean(certificateUrl || evNumber || evEvTime) ||
+    /^[a-f\d]{32}$/i.test(record.preservation_id ?? '')
+  )
+}
+
+export interface WantedProof {
+  recordId?: number
+  songId?: number
+  /** Of an order whose payment isn't known yet. */
+  tradeNo?: string
+}
+
+export function useProofRecord(onClosed: () => void) {
+  const view = ref<'waiting' | 'success' | 'failed'>('waiting')
+  const record = shallowRef<EvidenceRecord>()
+  const failure = ref('')
+  const phase = ref(0)
+  const percent = ref(0)
+  let wanted: WantedProof = {}
+  let isFirst = true
+  const timers: ReturnType<typeof setTimeout>[] = []
+
+  const fail = (text?: string) => {
+    failure.value = text || translate('song_extra.cert_result.a_problem_was_encountered_during_the')
+    view.value = 'failed'
+  }
+
+  function end(show: () => void, delay: number): void {
+    polling.stop()
+    timers.splice(0).forEach(clearInterval)
+    if (isFirst) show()
+    else timers.push(setTimeout(show, delay))
+  }
+
+  function take(found: EvidenceRecord): void {
+    const isNews = !record.value
+    record.value = found
+    if (found.status === 'completed') {
+      phase.value = LAST_PHASE
+      percent.value = 100
+      end(() => (view.value = 'success'), ARRIVES_MS)
+    } else if (found.status === 'failed') {
+      end(() => fail(found.error_message), FAILS_MS)
+    } else if (isNews) {
+      phase.value = Math.max(phase.value, KNOWN_PHASE)
+      percent.value = Math.max(percent.value, KNOWN_PERCENT)
+    }
+  }
+
+  /** An order that was closed unpaid brings no record any more. */
+  async function checkOrder(): Promise<void> {
+    if (!wanted.tradeNo) return
+    const answer = await paymentService.getOrderStatus(wanted.tradeNo)
+    if (!isSuccess(answer) || !['closed', 'cancelled'].includes(answer.data.status)) return
+    polling.stop()
+    onClosed()
+  }
+
+  async function ask(): Promise<void> {
+    const { recordId, songId } = wanted
+    const answer = recordId
+      ? await evidenceApi.getRecordById(recordId)
+      : await evidenceApi.getRecordBySong(songId!)
+    if (!isSuccess(answer)) end(() => fail(readRefusal(answer).message), 0)
+    else if (answer.data.record) take(answer.data.record)
+    else await checkOrder()
+    isFirst = false
+  }
+
+  const polling = usePolling(ask, () => (isSlowProvider(record.value) ? SLOW_POLL_MS : POLL_MS))
+
+  function follow(proof: WantedProof): void {
+    wanted = proof
+    if (!proof.recordId && !proof.songId) return fail()
+    polling.start()
+    timers.push(
+      setInterval(() => {
+        if (record.value && phase.value < LAST_PHASE) phase.value += 1
+      }, PHASE_MS),
+      setInterval(() => {
+        if (record.value && percent.value < MOST_PERCENT) percent.value += PERCENT_A_SECOND
+      }, 1000),
+    )
+  }
+  onScopeDispose(() => timers.forEach(clearInterval))
+
+  return {
+    view,
+    record,
+    failure,
+    phase,
+    percent,
+    /** There is nothing to certify before the payment has arrived. */
+    isConfirming: computed(() => !record.value),
+    follow,
+  }
+}
