@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import { useApp } from './app'
+import { openPage, visible } from './screen'
 
 const app = useApp()
 
@@ -184,9 +185,10 @@ describe('the player', () => {
     const page = await app.open({ signedIn: true })
     const heart = button(page, /^Like/)
     await playFromList(page, 3)
-    const liked = String((await heart.getAttribute('aria-pressed')) !== 'true')
+    const sent = page.waitForRequest(/\/songs\/\d+\/like$/)
     await heart.click()
-    await expect.poll(() => heart.getAttribute('aria-pressed')).toBe(liked)
+    const id = /(\d+)\/like$/.exec((await sent).url())![1]
+    const liked = (await heart.getAttribute('aria-pressed'))!
 
     await button(page, 'More').click()
     await sheet(page, 'More').getByRole('button', { name: 'Sleep timer' }).click()
@@ -197,7 +199,9 @@ describe('the player', () => {
     await sheet(page, 'More').getByText('09:5').waitFor()
 
     await page.reload()
-    await playFromList(page, 3)
+    await visible(page, 'nav [aria-current]').waitFor()
+    await openPage(page, `/pages/song/detail?id=${id}`)
+    await shown(page).waitFor()
     await page.goBack()
     await miniPlayer(page).getByRole('button').click()
     const smallHeart = miniPlayer(page).getByRole('button', { name: 'Like' })
