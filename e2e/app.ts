@@ -10,6 +10,8 @@ export interface OpenOptions {
   /** As the demo account. */
   signedIn?: boolean
   context?: BrowserContextOptions
+  /** The phone's clock goes ten times as slowly, for what would come too late on a busy machine. */
+  hasSlowClock?: boolean
   /** Failures of the page that the journey provokes on purpose. */
   expectedErrors?: RegExp
 }
@@ -62,7 +64,7 @@ export function useApp(): AppUnderTest {
     get address() {
       return running.address
     },
-    async open({ device, signedIn, context, expectedErrors } = {}) {
+    async open({ device, signedIn, context, hasSlowClock, expectedErrors } = {}) {
       // One that broke down takes a single journey with it.
       if (!browser.isConnected()) browser = await launch()
       const session = await browser.newContext({
@@ -81,6 +83,17 @@ export function useApp(): AppUnderTest {
           // has taken the day's credits: their prompt lies over the home page
           localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
         }, token)
+      }
+      if (hasSlowClock) {
+        await session.addInitScript(() => {
+          const { setTimeout } = window
+          const { now } = Date
+          const start = now()
+          Date.now = () => start + Math.floor((now() - start) / 10)
+          const slowTimeout = (work: TimerHandler, delay = 0) =>
+            setTimeout(work, delay < 500 ? delay : delay * 10)
+          Object.assign(window, { setTimeout: slowTimeout })
+        })
       }
       const page = await session.newPage()
       page.setDefaultTimeout(15_000)

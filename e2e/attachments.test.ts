@@ -1,32 +1,39 @@
 /** What people bring to a song: pictures, sounds, videos and documents, from the home page to the agent. */
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { Page } from 'playwright-core'
-import { beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it } from 'vitest'
 import { runFfmpeg } from '../server/media/ffmpeg'
 import { useApp } from './app'
 import { visible } from './screen'
 
 const app = useApp()
 
-interface TestFile {
-  name: string
-  mimeType: string
-  buffer: Buffer
-}
-let picture: TestFile
-let video: TestFile
+const folder = mkdtempSync(join(tmpdir(), 'qova-files-'))
+let picture: string
+let largePicture: string
+let video: string
 /** Too large to go up as it is. */
-let recording: TestFile
+let recording: string
 
 beforeAll(async () => {
-  const make = async (name: string, mimeType: string, ...args: string[]) => {
-    const bytes = await runFfmpeg({ args: ['-f', 'lavfi', '-i', ...args, name], output: name })
-    return { name, mimeType, buffer: Buffer.from(bytes) }
+  const write = (name: string, ...parts: Uint8Array[]) => {
+    const path = join(folder, name)
+    writeFileSync(path, Buffer.concat(parts))
+    return path
   }
-  picture = await make('a.png', 'image/png', 'testsrc=s=64x64', '-frames:v', '1')
+  const make = async (name: string, ...args: string[]) => {
+    const bytes = await runFfmpeg({ args: ['-f', 'lavfi', '-i', ...args, name], output: name })
+    return write(name, bytes)
+  }
+  picture = await make('a.png', 'testsrc=s=64x64', '-frames:v', '1')
+  largePicture = write('large.png', readFileSync(picture), Buffer.alloc(6 * 1024 * 1024))
   const small = ['-c:v', 'libx264', '-preset', 'ultrafast', '-pix_fmt', 'yuv420p']
-  video = await make('b.mov', 'video/quicktime', 'testsrc=s=64x64:d=1:r=5', ...small)
-  recording = await make('c.wav', 'audio/wav', 'sine=d=65', '-ac', '2')
+  video = await make('b.mov', 'testsrc=s=64x64:d=1:r=5', ...small)
+  recording = await make('c.wav', 'sine=d=65', '-ac', '2')
 })
+afterAll(() => rmSync(folder, { recursive: true }))
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true })
@@ -39,7 +46,7 @@ async function addNew(page: Page, kind: 'pictures' | 'Video' | 'Audio') {
   await button(page, `Upload ${kind}`).click()
 }
 
-async function choose(page: Page, tap: () => Promise<unknown>, files: TestFile | TestFile[]) {
+async function choose(page: Page, tap: () => Promise<unknown>, files: string | string[]) {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap()])
   await chooser.setFiles(files)
 }
@@ -51,9 +58,8 @@ it('says why it needs the photos, takes those that fit, and sends them with the 
   await page.getByText('Permission request').waitFor()
   await button(page, 'Cancel').click()
   await addNew(page, 'pictures')
-  const padding = Buffer.alloc(6 * 1024 * 1024)
-  const large = { ...picture, buffer: Buffer.concat([picture.buffer, padding]) }
-  await choose(page, () => button(page, 'Continue').click(), [picture, large, picture])
+  const three = [picture, largePicture, picture]
+  await choose(page, () => button(page, 'Continue').click(), three)
   await page.getByText('Image upload size limit: 5MB.').waitFor()
   const tiles = tilesOf(page)
   await expect.poll(() => tiles.count()).toBe(2)

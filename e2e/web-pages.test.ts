@@ -80,16 +80,8 @@ it('the launch ad is counted, opened, and gone when the user comes back', async 
   }
   const app_launch = { render_type: 'splash', ttl_seconds: 60, items: [ad] }
   await app.control('rules', { match: '*/ads/resolve', data: { slots: { app_launch } } })
-  const page = await app.open()
-  const details = page.getByRole('button', { name: 'View details' })
-  const isShown = () =>
-    details.waitFor({ timeout: 8_000 }).then(
-      () => true,
-      () => false,
-    )
-  // On a busy machine the ad may come too late for one start, which then goes without.
-  while (!(await isShown())) await page.reload()
-  await details.click()
+  const page = await app.open({ hasSlowClock: true })
+  await page.getByRole('button', { name: 'View details' }).click({ timeout: 45_000 })
   await page.frameLocator('iframe').getByRole('button', { name: 'Listen' }).waitFor()
   await page.goBack()
   await visible(page, 'nav [aria-current]').waitFor()
