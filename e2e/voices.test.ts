@@ -1,0 +1,66 @@
+/** Singing voices of one's own: sung into the phone, or cut from a song, and then chosen for the next one. */
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+import { openPage, shows } from './screen'
+
+const app = useApp()
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name }).filter({ visible: true })
+
+async function openStudio(query = ''): Promise<Page> {
+  const page = await app.open({ signedIn: true, device: { os: 'android' } })
+  await shows(page, 'Create')
+  await openPage(page, `pages/profile/voice-manager${query}`)
+  return page
+}
+
+it('shapes a voice from a recording, and refuses one that is too short', async () => {
+  const page = await openStudio()
+  await button(page, /Clone new sounds/).click()
+  const record = async (seconds: string) => {
+    await button(page, /^(Start recording|Rerecord)$/)
+      .first()
+      .click()
+    await page.getByText(seconds, { exact: true }).waitFor({ timeout: 30_000 })
+    await button(page, 'Stop recording').click()
+  }
+  await record('0:11')
+  await page.getByText('Recording is ready').waitFor()
+  await record('0:02')
+  await page.getByText('Audio cannot be shorter than 10 sec').waitFor()
+  await page.getByText('Recording is ready').waitFor() // the first one stays
+
+  await page.getByLabel('Give the sound a name').fill('Window seat')
+  await app.control('rules', { match: 'POST */poll', data: { status: 'succeeded' } })
+  await button(page, 'Start cloning · 50 credits').click()
+  await page.getByText('The sound is ready').waitFor()
+  await page.getByText('Window seat').waitFor()
+})
+
+it('cuts a voice from an own song, pays once when the answer is lost, and gives the credits back', async () => {
+  const page = await openStudio('?view=create&source=song&returnMode=select')
+  await page.getByText('Tin Roof, July').click()
+  const press = async (name: string, key: string) => {
+    for (let time = 0; time < 5; time++) await page.getByRole('slider', { name }).press(key)
+  }
+  await press('Clip start time', 'ArrowRight')
+  await press('Clip end time', 'ArrowLeft')
+  await page.getByText('Selected 0:20').waitFor()
+
+  await app.control('rules', { match: 'POST */user-voices', after: 0, cut: true, times: 1 })
+  await button(page, 'Start cloning · 50 credits').click()
+  await page.getByText('Could not submit the clip').waitFor()
+  await button(page, 'Start cloning · 50 credits').click()
+  await page.getByText('Shaping', { exact: true }).waitFor()
+  const voices = button(page, 'Manage timbre')
+  const before = await voices.count()
+  await voices.first().click()
+  await button(page, 'Stop cloning and delete').click()
+  await button(page, 'Delete').click()
+  await expect.poll(() => voices.count()).toBe(before - 1)
+
+  await button(page, 'Select').first().click()
+  await shows(page, 'Create')
+})
