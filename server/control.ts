@@ -37,7 +37,9 @@ export function controlRoutes(local: Local): Hono {
     context.json({
       ...deviceReports(local),
       payments: payments(local),
-      orders: [...orders(local).values()],
+      orders: [...orders(local).values()].filter(
+        ({ createdAt }) => createdAt >= local.world.startedAt,
+      ),
     }),
   )
 

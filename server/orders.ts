@@ -7,7 +7,7 @@ import { type Local, userBehind } from './local'
 import { grantCredits } from './world/credits'
 import { grantEvidenceCredits } from './world/evidenceCredits'
 import { countAction } from './world/tasks'
-import { DAY } from './world/world'
+import { DAY, newId, personNamed } from './world/world'
 
 const PENDING_MS = 10_000
 const OPEN_MS = 30 * 60_000
@@ -21,6 +21,7 @@ export interface SimulatedPayment {
 }
 
 export interface Order {
+  id: number
   tradeNo: string
   /** Binds a purchase in the App Store to this order. */
   accountToken: string
@@ -39,7 +40,28 @@ export interface Order {
 }
 
 export const payments = areaState((): SimulatedPayment[] => [])
-export const orders = areaState(() => new Map<string, Order>())
+
+/** What the demo user has bought in the last months. */
+const paidBefore = [
+  { productId: 1, amount: 28, method: 'wechat', daysAgo: 20 },
+  { productId: 3, amount: 58, method: 'alipay', daysAgo: 31 },
+  { productId: 101, amount: 12, method: 'douyin_app', daysAgo: 38 },
+  { productId: 1, amount: 28, method: 'wechat', daysAgo: 51 },
+  { productId: 102, amount: 50, method: 'apple', daysAgo: 64 },
+  { productId: 1, amount: 28, method: 'wechat', daysAgo: 82 },
+]
+
+export const orders = areaState((world) => {
+  const userId = personNamed(world, 'noor').id
+  return new Map(
+    paidBefore.map(({ daysAgo, ...facts }, place): [string, Order] => {
+      const tradeNo = `QSEED000${place + 1}`
+      const at = world.startedAt - daysAgo * DAY
+      const order = { tradeNo, accountToken: randomUUID(), userId, quantity: 1, ...facts }
+      return [tradeNo, { id: newId(world), ...order, createdAt: at, paidAt: at }]
+    }),
+  )
+})
 
 /** Also a payment whose wallet says that it failed or says nothing at all may have gone through. */
 const PAID = new Set(['paid', 'paidTwice', 'lost', 'silent', 'fewer'])
@@ -57,7 +79,8 @@ export function createOrder(
 ): Order {
   const tradeNo = `Q${local.now()}${randomUUID().replaceAll('-', '').slice(0, 10)}`
   const createdAt = local.now()
-  const order = { tradeNo, accountToken: randomUUID(), createdAt, quantity: 1, ...facts }
+  const id = newId(local.world)
+  const order = { id, tradeNo, accountToken: randomUUID(), createdAt, quantity: 1, ...facts }
   orders(local).set(tradeNo, order)
   return order
 }

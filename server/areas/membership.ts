@@ -233,7 +233,8 @@ export function grantMembership(
   local: Local,
   userId: number,
   productId: number,
-  source = 'wechat',
+  /** `days`: as many, in place of the product's own period; then it doesn't renew. */
+  { source = 'wechat', days = 0 } = {},
 ): number {
   const product = products.find(({ id }) => id === productId)!
   const sameTier = memberships(local).filter(
@@ -243,8 +244,9 @@ export function grantMembership(
   )
   const startsAt = local.now()
   const runsUntil = Math.max(startsAt, ...sameTier.map(({ endsAt }) => endsAt))
-  const endsAt = runsUntil + (product.duration_unit === 'year' ? 365 : MONTH_DAYS) * DAY
-  const autoRenew = product.has_continuous
+  const period = days || (product.duration_unit === 'year' ? 365 : MONTH_DAYS)
+  const endsAt = runsUntil + period * DAY
+  const autoRenew = product.has_continuous && !days
   const id = newId(local.world)
   memberships(local).push({ id, userId, productId, startsAt, endsAt, autoRenew, source })
   return endsAt

@@ -40,6 +40,8 @@ const loadFonts = () => {
   const { resolve } = createRequire(import.meta.url)
   return Promise.all(FONTS.map((file) => readFile(resolve(`@expo-google-fonts/${file}`))))
 }
+/** Of all that is printed here. */
+export const paperFonts = (): Promise<Uint8Array[]> => (fonts ??= loadFonts())
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
 const escape = (text: string) => text.replace(/[&<>]/g, (sign) => entities[sign]!)
@@ -49,10 +51,11 @@ interface Look {
   fill?: string
   weight?: number
   spacing?: number
-  anchor?: 'start' | 'middle'
+  anchor?: 'start' | 'middle' | 'end'
 }
 
-function line(text: string, x: number, y: number, look: Look): string {
+/** One line of printed text. */
+export function line(text: string, x: number, y: number, look: Look): string {
   const { size, fill = INK, weight = 400, spacing = 0, anchor = 'middle' } = look
   return `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" font-weight="${weight}" letter-spacing="${spacing}" text-anchor="${anchor}">${escape(text)}</text>`
 }
@@ -118,7 +121,7 @@ ${facts.isSample ? `<g transform="rotate(-24 ${MIDDLE} 860)" opacity="0.13">${li
 }
 
 export async function printCertificate(facts: CertificateFacts): Promise<Uint8Array> {
-  return pngOf(drawCertificate(facts), WIDTH, await (fonts ??= loadFonts()))
+  return pngOf(drawCertificate(facts), WIDTH, await paperFonts())
 }
 
 let sample: Promise<Uint8Array> | undefined

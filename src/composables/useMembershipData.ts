@@ -1,6 +1,7 @@
 /** Credits, membership and plans of the signed-in user: one state for the whole app. */
 import { computed, getCurrentScope, reactive, ref, shallowRef, watch } from 'vue'
 import { localeRevision, translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
 import { failureText } from '@/services/base/refusal'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import type { PaymentOptions } from '@/services/payments/types'
@@ -20,6 +21,14 @@ import { passTime } from '@/utils/passTime'
 
 export type { MembershipPlan, MembershipProduct } from './membership/plans'
 export type { MembershipInfo }
+
+declare module '@/runtime/events' {
+  interface AppEvents {
+    /** What the user has was changed by something else than a payment. */
+    'membership-data-changed': undefined
+    'credit-data-changed': undefined
+  }
+}
 
 const noPayment: PaymentOptions = { default: '', methods: [], hide_selector: true }
 
@@ -264,6 +273,8 @@ onUserChanged(() => {
   isLoading.value = false
   isProductsRefreshing.value = false
 })
+
+appEvents.on('membership-data-changed', () => void refreshMembershipStatus(true))
 
 const membershipData = {
   userCredit,

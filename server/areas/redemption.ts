@@ -1,0 +1,78 @@
+/** Codes that somebody was given, and what they bring. Each works once for each account. */
+import { Hono } from 'hono'
+import { answer, type OwnRefusal, Refusal } from '../answers'
+import { API, area } from '../area'
+import { areaState } from '../areaState'
+import { bodyOf } from '../fields'
+import { type Local, requireUser } from '../local'
+import { grantCredits } from '../world/credits'
+import type { User } from '../world/types'
+import { serverTime } from '../world/views'
+import { DAY } from '../world/world'
+import { grantMembership, products } from './membership'
+
+const unknownCode: OwnRefusal = ['REDEMPTION_CODE_INVALID', 'We don’t know this code', '兑换码无效']
+
+const ARTIST_DAYS = 30
+const CREDITS = 500
+
+interface Reward {
+  type: string
+  title: string
+  value: number
+  unit: string
+  valid_until: string
+}
+
+const codes: Record<string, (local: Local, user: User) => Reward> = {
+  QOVAARTIST30DAYS(local, user) {
+    const { id } = products.find(({ code }) => code === 'artist')!
+    const endsAt = grantMembership(local, user.id, id, { source: 'redemption', days: ARTIST_DAYS })
+    return {
+      type: 'membership',
+      title: 'Artist membership',
+      value: ARTIST_DAYS,
+      unit: ' days',
+      valid_until: serverTime(endsAt),
+    }
+  },
+  QOVA500CREDITS25(local, user) {
+    const at = local.now()
+    const expiresAt = at + 365 * DAY
+    const text = 'Redemption code'
+    grantCredits(user, { amount: CREDITS, source: 'redemption', text, at, expiresAt })
+    return {
+      type: 'credit',
+      title: 'Credits',
+      value: CREDITS,
+      unit: '',
+      valid_until: serverTime(expiresAt),
+    }
+  },
+}
+
+/** What each account got for its codes. */
+const redeemed = areaState(() => new Map<string, Reward>())
+
+export default area(API, (local) => {
+  const routes = new Hono()
+
+  routes.get('/redemption/config', (context) =>
+    answer(context, { route_available: true, entry_visible: true }),
+  )
+  routes.post('/redemption/redeem', async (context) => {
+    const user = requireUser(local, context)
+    const code = (await bodyOf(context))
+      .text('code')
+      .toUpperCase()
+      .replaceAll(/[^A-Z\d]/g, '')
+    const grant = codes[code]
+    if (!grant) throw new Refusal(unknownCode)
+    const known = redeemed(local).get(`${user.id} ${code}`)
+    const reward = known ?? grant(local, user)
+    redeemed(local).set(`${user.id} ${code}`, reward)
+    const idempotent = known !== undefined
+    return answer(context, { idempotent, batch_no: 'LOCAL-1', rewards: [reward] })
+  })
+  return routes
+})

@@ -1,0 +1,78 @@
+/** Applications for invoices: taken up after a while, issued after another, or refused. */
+import { areaState } from './areaState'
+import { creditPacks, products } from './areas/membership'
+import type { Local } from './local'
+import { type Order, orders, orderStatus } from './orders'
+import { DAY, newId, personNamed } from './world/world'
+
+const TAKEN_UP_AFTER = 5_000
+const ISSUED_AFTER = 15_000
+
+export type TitleType = 'personal' | 'company'
+
+export interface Invoice {
+  id: number
+  userId: number
+  tradeNos: string[]
+  titleType: TitleType
+  titleName: string
+  taxNo: string
+  createdAt: number
+  /** Of one that the office has not finished, or will not. */
+  held?: 'processing' | 'rejected'
+  rejectReason?: string
+}
+
+/** Newest first. */
+export const invoices = areaState((world): Invoice[] => {
+  const userId = personNamed(world, 'noor').id
+  const invoice = (daysAgo: number, place: number, more: Partial<Invoice> = {}): Invoice => ({
+    id: newId(world),
+    userId,
+    tradeNos: [`QSEED000${place}`],
+    titleType: 'personal',
+    titleName: 'Noor Haddad',
+    taxNo: '',
+    createdAt: world.startedAt - daysAgo * DAY,
+    ...more,
+  })
+  const studio = {
+    titleType: 'company',
+    titleName: 'Tin Roof Records',
+    taxNo: '91310000MA1FL0QX8K',
+  } as const
+  return [
+    invoice(1, 5, { ...studio, held: 'processing' }),
+    invoice(9, 4, { held: 'rejected', rejectReason: 'The title doesn’t match the account’s name' }),
+    invoice(34, 6),
+  ]
+})
+
+export function statusOf(local: Local, { held, createdAt }: Invoice) {
+  if (held) return held
+  const age = local.now() - createdAt
+  if (age < TAKEN_UP_AFTER * local.pace) return 'pending'
+  return age < ISSUED_AFTER * local.pace ? 'processing' : 'issued'
+}
+
+export const issuedAt = (local: Local, { createdAt }: Invoice) =>
+  createdAt + ISSUED_AFTER * local.pace
+
+export function productName({ productId }: Order): string {
+  const product = [...products, ...creditPacks].find(({ id }) => id === productId)
+  if (!product) return 'QOVA'
+  return 'duration_name' in product ? `${product.name}, ${product.duration_name}` : product.name
+}
+
+/** Paid, and in no application that may still become an invoice. Newest first. */
+export function invoiceableOrders(local: Local, userId: number): Order[] {
+  const taken = new Set(
+    invoices(local)
+      .filter((invoice) => statusOf(local, invoice) !== 'rejected')
+      .flatMap(({ tradeNos }) => tradeNos),
+  )
+  return [...orders(local).values()]
+    .filter((order) => order.userId === userId && orderStatus(local, order) === 'paid')
+    .filter(({ tradeNo }) => !taken.has(tradeNo))
+    .toSorted((a, b) => b.paidAt! - a.paidAt!)
+}

@@ -1,0 +1,53 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { appEvents } from '@/runtime/events'
+import { buildApiError } from '@/services/base/apiError'
+import { redemptionApi } from '@/services/redemptionApi'
+import { formatCode, useRedemption } from './useRedemption'
+
+vi.mock('@/composables/useAuth', () => ({
+  onLogout: () => {},
+  useAuth: () => ({ isAuthenticated: () => true }),
+}))
+
+const told: string[] = []
+const events = ['membership-data-changed', 'credit-data-changed', 'evidence-data-changed'] as const
+for (const name of events) appEvents.on(name, () => void told.push(name))
+beforeEach(() => void told.splice(0))
+
+const reward = { type: 'credit', title: 'Credits', value: 500 }
+const answer = (idempotent: boolean) => ({
+  status: 20000,
+  data: { idempotent, batch_no: 'B', rewards: [reward] },
+})
+
+it.each([
+  ['qova arti!st30 days', 'QOVA-ARTI-ST30-DAYS'],
+  ['QOVA--ARTIST30DAYSANDMORE', 'QOVA-ARTI-ST30-DAYS'],
+  ['-- ', ''],
+])('writes %j as %j', (typed, shown) => expect(formatCode(typed)).toBe(shown))
+
+it.each(['QOVA-ARTI-ST30-DAY', 'ARTI-QOVA-ST30-DAYS'])('sends nothing for %j', async (typed) => {
+  const redeem = vi.spyOn(redemptionApi, 'redeem')
+  const { code, submit } = useRedemption(() => 'direct')
+  code.value = typed
+  await submit()
+  expect(redeem).not.toHaveBeenCalled()
+})
+
+it.each([
+  { first: buildApiError({ errMsg: 'request:fail' }), gets: reward },
+  { first: buildApiError({ data: { errorKey: 'BUSY', msg: 'Busy' } }), gets: undefined },
+])('takes a code as redeemed by this try only after a lost answer', async ({ first, gets }) => {
+  vi.spyOn(redemptionApi, 'redeem').mockRejectedValueOnce(first).mockResolvedValue(answer(true))
+  const { code, submit, error, result } = useRedemption(() => 'direct')
+  code.value = 'QOVA-500C-REDI-TS25'
+  await submit()
+  expect([error.value, result.value]).toEqual([
+    'Could not redeem the code. Try again later.',
+    undefined,
+  ])
+  await submit()
+  expect(result.value?.rewards?.[0]).toEqual(gets)
+  expect(error.value).toBe(gets ? '' : 'This code has already been redeemed.')
+  expect(told).toEqual(gets ? events : [])
+})

@@ -1,0 +1,102 @@
+/** One code: typed in any form, redeemed once, and what it has brought. */
+import { computed, ref, shallowRef } from 'vue'
+import { onLogout, useAuth } from '@/composables/useAuth'
+import { useLogserv } from '@/composables/useLogserv'
+import { translate } from '@/locales/translate'
+import { getClipboard } from '@/runtime/device'
+import { appEvents } from '@/runtime/events'
+import { showToast } from '@/runtime/feedback'
+import { readRefusal } from '@/services/base/refusal'
+import { unwrap } from '@/services/base/unwrap'
+import { openPage } from '@/services/openPage'
+import {
+  redemptionApi,
+  type RedemptionResult,
+  type RedemptionScene,
+} from '@/services/redemptionApi'
+
+const PREFIX = 'QOVA'
+const LENGTH = 16
+const GROUPS = /.{1,4}/g
+
+/** "qova arti st30 days" → "QOVA-ARTI-ST30-DAYS" */
+export function formatCode(text: string): string {
+  const code = text.replaceAll(/[^a-z\d]/gi, '').toUpperCase()
+  return (code.slice(0, LENGTH).match(GROUPS) ?? []).join('-')
+}
+
+const isWellFormed = (code: string) =>
+  code.startsWith(PREFIX) && code.replaceAll('-', '').length === LENGTH
+
+export function useRedemption(scene: () => RedemptionScene) {
+  const { isAuthenticated } = useAuth()
+  const typed = ref('')
+  const error = ref('')
+  const isBusy = ref(false)
+  const result = shallowRef<RedemptionResult>()
+  /** Sent without an answer: it may be redeemed already, by this very try. */
+  let unanswered = ''
+
+  const track = (event: string, facts: object = {}) =>
+    useLogserv().track(event, { source_scene: scene(), ...facts })
+
+  const code = computed({
+    get: () => typed.value,
+    set(text) {
+      typed.value = formatCode(text)
+      error.value = ''
+    },
+  })
+  const canSubmit = computed(() => isWellFormed(typed.value) && !isBusy.value)
+
+  function succeed(answer: RedemptionResult): void {
+    const { batch_no = '', rewards = [], idempotent = false } = answer
+    result.value = answer
+    appEvents.emit('membership-data-changed')
+    appEvents.emit('credit-data-changed')
+    appEvents.emit('evidence-data-changed')
+    const reward_types = rewards.map(({ type }) => type).join(',')
+    track('redemption_success', { batch_no, reward_types, idempotent })
+  }
+
+  async function submit(): Promise<void> {
+    if (!canSubmit.value) return
+    if (!isAuthenticated()) return void openPage('/pages/auth/login')
+    const sent = typed.value
+    isBusy.value = true
+    error.value = ''
+    track('redemption_submit')
+    try {
+      const answer = unwrap(await redemptionApi.redeem(sent, scene()))
+      if (!answer) throw new Error('the answer says nothing')
+      const isOwnTry = unanswered === sent
+      unanswered = ''
+      if (!answer.idempotent || isOwnTry) return succeed(answer)
+      error.value = translate('features.redemption.code_already_redeemed')
+      track('redemption_duplicate', { batch_no: answer.batch_no ?? '' })
+    } catch (failure) {
+      console.warn('[Redemption] the code was not redeemed', failure)
+      if (!readRefusal(failure).errorKey) unanswered = sent
+      error.value = translate('features.redemption.redeem_failed')
+      track('redemption_fail', { message: error.value })
+    } finally {
+      isBusy.value = false
+    }
+  }
+
+  async function paste(): Promise<void> {
+    try {
+      code.value = await getClipboard()
+    } catch {
+      showToast(translate('features.redemption.unable_to_read_clipboard'))
+    }
+  }
+
+  onLogout(() => {
+    code.value = ''
+    unanswered = ''
+    result.value = undefined
+  })
+
+  return { code, error, isBusy, canSubmit, result, submit, paste }
+}
