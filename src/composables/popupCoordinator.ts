@@ -26,6 +26,7 @@ export const popupPriorities = {
   campaign: 40,
   notificationGuide: 30,
   miniProgramTip: 20,
+  badgeCelebration: 10,
 } as const
 
 const popups = new Map<string, PopupEntry>()

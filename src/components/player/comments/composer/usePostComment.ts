@@ -8,6 +8,7 @@ import { showToast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { commentService } from '@/services/commentService'
+import { type BadgeCelebration, readCelebrations } from '@/utils/badges'
 import { type Comment, readAuthor, readComment } from '../comment'
 import type { useSongComments } from '../useSongComments'
 import { type CommentDraft, draftOf, returnToDraft } from './useCommentDraft'
@@ -19,6 +20,7 @@ const HELD_FOR_REVIEW = 2
 export function usePostComment(
   songId: () => number,
   { add }: Pick<ReturnType<typeof useSongComments>, 'add'>,
+  celebrate: (badges: BadgeCelebration[]) => void = () => {},
 ) {
   const { currentUser } = useAuth()
   const { updateCommentCountWithFallback } = useSocialState()
@@ -70,6 +72,7 @@ export function usePostComment(
         ? await commentService.reply(song, text, replyTo.parentId, replyTo.user.id)
         : await commentService.store(song, text)
       const saved = unwrap(answer)
+      celebrate(readCelebrations(saved?.badge_celebrations))
       if (Number(saved?.status) === HELD_FOR_REVIEW) {
         takeBack()
         const words = isSuccess(answer) && answer.msg !== 'success' && answer.msg

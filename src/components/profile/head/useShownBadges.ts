@@ -6,7 +6,7 @@ import { badgeService } from '@/services/badgeService'
 import type { BadgeWall } from '@/utils/badges'
 import { latestOnly } from '@/utils/latestOnly'
 
-export function useBadgeWall(userId: () => number | undefined, isOwn: () => boolean) {
+export function useShownBadges(userId: () => number | undefined, isOwn: () => boolean) {
   const wall = shallowRef<BadgeWall>()
   const isLoading = shallowRef(false)
   const begin = latestOnly()

@@ -1,0 +1,35 @@
+import { onScopeDispose, readonly, ref, type Ref, watch } from 'vue'
+
+const LOOK_AGAIN = 500
+const OVERLAYS = '#stage-overlays > *, #stage-messages [role$="dialog"]'
+
+const isSeen = (element: Element) => element.getClientRects().length > 0
+
+const isUserBusy = () =>
+  document.activeElement?.matches('input, textarea') ||
+  [...document.querySelectorAll(OVERLAYS)].some(isSeen)
+
+/**
+ * For what comes by itself and can wait: true from the first moment in which no sheet is open and nobody
+ * writes or records, for as long as it `isWanted`.
+ */
+export function useFreeMoment(isWanted: () => boolean): Readonly<Ref<boolean>> {
+  const isFree = ref(false)
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function look(): void {
+    isFree.value = !isUserBusy()
+    if (!isFree.value) timer = setTimeout(look, LOOK_AGAIN)
+  }
+  watch(
+    isWanted,
+    (wanted) => {
+      clearTimeout(timer)
+      isFree.value = false
+      if (wanted) look()
+    },
+    { immediate: true },
+  )
+  onScopeDispose(() => clearTimeout(timer))
+  return readonly(isFree)
+}
