@@ -133,7 +133,11 @@ function countFormatter(locale: Locale, notation: 'compact' | 'standard'): Intl.
   let formatter = countFormatters.get(id)
   if (!formatter) {
     const maximumFractionDigits = notation === 'compact' ? 1 : 0
-    formatter = new Intl.NumberFormat(locale, { notation, maximumFractionDigits })
+    formatter = new Intl.NumberFormat(locale, {
+      notation,
+      maximumFractionDigits,
+      numberingSystem: 'latn',
+    })
     countFormatters.set(id, formatter)
   }
   return formatter

@@ -1,38 +1,27 @@
 /**
  * `npm run locales`: how far each language is, and every message that breaks a rule.
- * `npm run locales export ja FOLDER [size]`: what is still English, in numbered batches to translate.
+ * `npm run locales hints ja`: messages of a language that deserve a second look.
+ * `npm run locales export ja FOLDER`: what is still English, a batch for each area, with notes for its writer.
  * `npm run locales import ja FILE …`: the batches back; one that holds a fault is refused whole.
  */
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
+import { describeFaults, voices } from './faults'
+import { findPlaces, notesFor } from './notes'
 import { isLocale, type Locale, supportedLocales } from '../../src/locales/languages'
-import { findFault, findTranslationFault } from './rules'
 import {
   englishMessages,
   followEnglishKeys,
   keys,
+  readEnglishAreas,
   readTranslation,
   saveMessages,
   translatedLocales,
 } from './store'
-
-const defaultBatchSize = 150
-
-function faultOf(locale: Locale, key: string, message: unknown): string | undefined {
-  const english = englishMessages.get(key)
-  if (english === undefined) return 'belongs to no key'
-  return locale === 'en' ? findFault(message) : findTranslationFault(message, english)
-}
+import { findStrayTerms } from './voice'
 
 function messagesOf(locale: Locale): Map<string, string> {
   return locale === 'en' ? englishMessages : readTranslation(locale)
-}
-
-function describeFaults(locale: Locale, messages: Iterable<[string, unknown]>): string[] {
-  return [...messages].flatMap(([key, message]) => {
-    const fault = faultOf(locale, key, message)
-    return fault ? [`${locale}: ${key} ${fault}`] : []
-  })
 }
 
 function check(): void {
@@ -46,16 +35,43 @@ function check(): void {
   fail(supportedLocales.flatMap((locale) => describeFaults(locale, messagesOf(locale))))
 }
 
-function exportBatches(locale: Locale, folder: string, size: number): void {
+function exportBatches(locale: Locale, folder: string): void {
+  const voice = voices.get(locale)
+  if (voice) saveMessages(locale, new Map(Object.entries(voice.settled)))
   const present = messagesOf(locale)
-  const open = keys.filter((key) => !present.get(key))
+  const places = findPlaces()
   mkdirSync(folder, { recursive: true })
-  for (let start = 0, number = 1; start < open.length; start += size, number++) {
-    const batch = open.slice(start, start + size).map((key) => [key, englishMessages.get(key)])
-    const file = join(folder, `${locale}-${String(number).padStart(3, '0')}.json`)
-    writeFileSync(file, `${JSON.stringify(Object.fromEntries(batch), null, 2)}\n`)
+  let count = 0
+  for (const area of readEnglishAreas()) {
+    const open = area.keys.filter((key) => !present.get(key))
+    if (open.length === 0) continue
+    count += open.length
+    const batch = Object.fromEntries(open.map((key) => [key, englishMessages.get(key)]))
+    const file = join(folder, `${locale}-${area.name}`)
+    writeFileSync(`${file}.json`, `${JSON.stringify(batch, null, 2)}\n`)
+    if (voice) writeFileSync(`${file}.md`, notesFor(voice, open, places))
   }
-  console.log(`${open.length} messages in ${Math.ceil(open.length / size)} batches`)
+  console.log(`${count} messages are still English`)
+}
+
+/** In other scripts, a name alone may stay in Latin letters. */
+const isLatin = (text: string) => !/[^\p{sc=Latin}\p{sc=Common}\p{sc=Inherited}]/u.test(text)
+const isLabel = (text: string) => text.length < 25 && !/[.?!:]$/.test(text)
+
+function hint(locale: Locale): void {
+  const voice = voices.get(locale)!
+  const messages = messagesOf(locale)
+  const isWrittenInLatin = isLatin(messages.get('common.cancel') ?? '')
+  for (const [key, message] of messages) {
+    const english = englishMessages.get(key) ?? ''
+    const hints = findStrayTerms(voice, message, english).map((term) => `no word for ${term}`)
+    if (message === english && /\p{Ll}{3}/u.test(english)) hints.push('same as the English')
+    else if (!isWrittenInLatin && isLatin(message) && /\p{Ll}{3}/u.test(message)) {
+      hints.push('no letter of its own')
+    }
+    if (isLabel(english) && message.length > Math.max(8, english.length * 1.3)) hints.push('long')
+    if (hints.length > 0) console.log(`${key}: ${hints.join(', ')}\n  ${english}\n  ${message}`)
+  }
 }
 
 function importBatches(locale: Locale, files: string[]): void {
@@ -64,7 +80,8 @@ function importBatches(locale: Locale, files: string[]): void {
       const batch = new Map(Object.entries<string>(JSON.parse(readFileSync(file, 'utf8'))))
       const faults = describeFaults(locale, batch)
       if (faults.length === 0) saveMessages(locale, batch)
-      console.log(`${file}: ${faults.length > 0 ? 'refused' : `${batch.size} messages taken`}`)
+      const end = faults.length > 0 ? 'refused' : `${batch.size} messages taken`
+      console.log(`${basename(file)}: ${end}`)
       fail(faults)
     } catch (error) {
       fail([`${file}: ${(error as Error).message}`]) // the other files may be sound
@@ -80,13 +97,14 @@ function fail(faults: string[]): void {
 
 const [command = 'check', locale, ...paths] = process.argv.slice(2)
 if (command === 'check') check()
+else if (command === 'hints' && isLocale(locale) && voices.has(locale)) hint(locale)
 else if (command === 'export' && isLocale(locale) && paths[0]) {
-  exportBatches(locale, paths[0], Number(paths[1]) || defaultBatchSize)
+  exportBatches(locale, paths[0])
 } else if (command === 'import' && isLocale(locale) && paths.length > 0) {
   importBatches(locale, paths)
 } else {
   console.error(
-    'Usage: npm run locales [check | export LOCALE FOLDER [SIZE] | import LOCALE FILE …]',
+    'Usage: npm run locales [check | hints LOCALE | export LOCALE FOLDER | import LOCALE FILE …]',
   )
   process.exitCode = 2
 }

@@ -3,8 +3,11 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, it } from 'vitest'
-import { findFault, findTranslationFault } from './rules'
-import { englishMessages, findMisplaced, readTranslation, translatedLocales } from './store'
+import { supportedLocales } from '../../src/locales/languages'
+import { describeFaults, voices } from './faults'
+import { findTranslationFault } from './rules'
+import { englishMessages, findMisplaced, readTranslation } from './store'
+import { findVoiceFault } from './voice'
 
 const folder = mkdtempSync(join(tmpdir(), 'qova-locales-'))
 afterAll(() => rmSync(folder, { recursive: true, force: true }))
@@ -41,13 +44,26 @@ it('refuses a batch that holds a fault, and changes nothing', () => {
 })
 
 it('finds no fault in any message of any language', () => {
-  const faults = [...englishMessages].flatMap(([key, message]) => findFault(message) && key)
-  for (const locale of translatedLocales) {
-    for (const [key, message] of readTranslation(locale)) {
-      if (findTranslationFault(message, englishMessages.get(key)!)) faults.push(`${locale}: ${key}`)
-    }
-  }
-  expect(faults.filter(Boolean)).toEqual([])
+  const faults = supportedLocales.flatMap((locale) =>
+    describeFaults(locale, locale === 'en' ? englishMessages : readTranslation(locale)),
+  )
+  expect(faults).toEqual([])
+})
+
+it('bears every wording that a language has settled', () => {
+  const faults = [...voices].flatMap(([locale, { settled }]) =>
+    describeFaults(locale, Object.entries(settled)),
+  )
+  expect(faults).toEqual([])
+})
+
+it.each([
+  ['ru', 'Hello', 'Привет, ёж', 'holds "ё"'],
+  ['ar', 'Loading...', 'جاري الحفظ', 'should close with "..."'],
+  ['km', 'Hello', 'កំពុង…', 'should close with no mark'],
+  ['zh-Hans', 'See GB/T 35273-2020, please', '见 GB/T 35273-2020，谢谢', undefined],
+] as const)('hears in %s that %j is no %j', (locale, english, message, fault) => {
+  expect(findVoiceFault(voices.get(locale)!, '', message, english)).toBe(fault)
 })
 
 it('keeps each translation in the area of its English message', () => {

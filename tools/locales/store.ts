@@ -13,7 +13,7 @@ export const translatedLocales = supportedLocales.filter((locale) => locale !== 
 /** Each English message stands on one line of the file of its area. */
 const ENGLISH_LINE = /^ {2}'([\w.]+)': .*$/gm
 
-function readEnglishAreas(): { name: string; file: URL; source: string; keys: string[] }[] {
+export function readEnglishAreas(): { name: string; file: URL; source: string; keys: string[] }[] {
   return readdirSync(new URL('en/', folder)).map((fileName) => {
     const file = new URL(`en/${fileName}`, folder)
     const source = readFileSync(file, 'utf8')

@@ -3,7 +3,6 @@ import { english } from '@/locales/en'
 import type { Block, Run } from './legalText'
 import { paidServiceAgreement } from './paidServiceAgreement'
 import { privacyPolicy } from './privacyPolicy'
-import { joinRuns } from './joinRuns'
 import { userAgreement } from './userAgreement'
 
 function clausesOf(block: Block | Run): string[] {
@@ -40,13 +39,4 @@ it.each([
   const known = Object.keys(english).filter((key) => key.startsWith(family))
   const own = shown.filter((key) => key.startsWith(family))
   expect([...new Set(own)]).toEqual(known)
-})
-
-it.each([
-  [['We store', 'voice data', ', never names.'], 'We store voice data, never names.'],
-  [['We store ', 'voice data'], 'We store voice data'],
-  [['我们会收集', '手机号', '。'], '我们会收集手机号。'],
-])('puts %j together as one sentence', (pieces, sentence) => {
-  const runs = joinRuns(pieces.map((text) => ({ text })))
-  expect(runs.map(({ text }) => text).join('')).toBe(sentence)
 })

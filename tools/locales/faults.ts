@@ -1,0 +1,31 @@
+/** What is wrong with a message, by the rules for all languages and by the voice of its own. */
+import type { Locale } from '../../src/locales/languages'
+import { findFault, findTranslationFault } from './rules'
+import { englishMessages, translatedLocales } from './store'
+import { findVoiceFault, readVoice, type Voice } from './voice'
+
+export const voices = new Map<Locale, Voice>()
+for (const locale of translatedLocales) voices.set(locale, await readVoice(locale))
+
+/** Its two lines are one where the words allow it. */
+const HINT_IN_TWO_LINES = 'profile.content.playlist_privacy_hint'
+const twoLines = new Set<Locale>(['en', 'ko', 'es', 'fr', 'de', 'pt', 'it'])
+
+function faultOf(locale: Locale, key: string, message: unknown): string | undefined {
+  const original = englishMessages.get(key)
+  if (original === undefined) return 'belongs to no key'
+  const isJoined = key === HINT_IN_TWO_LINES && !twoLines.has(locale)
+  const english = isJoined ? original.replace('\n', ' ') : original
+  const voice = voices.get(locale)
+  if (!voice) return findFault(message)
+  return (
+    findTranslationFault(message, english) ?? findVoiceFault(voice, key, message as string, english)
+  )
+}
+
+export function describeFaults(locale: Locale, messages: Iterable<[string, unknown]>): string[] {
+  return [...messages].flatMap(([key, message]) => {
+    const fault = faultOf(locale, key, message)
+    return fault ? [`${locale}: ${key} ${fault}`] : []
+  })
+}

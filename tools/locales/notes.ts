@@ -1,0 +1,38 @@
+/** What the writer of a batch of messages should know: the language's voice, and where each message stands. */
+import { readdirSync, readFileSync } from 'node:fs'
+import { englishMessages } from './store'
+import { type Term, termSenses, type Voice } from './voice'
+
+const source = new URL('../../src/', import.meta.url).pathname
+
+/** By message key: the files that show it. */
+export function findPlaces(): Map<string, string[]> {
+  const places = new Map<string, string[]>()
+  for (const file of readdirSync(source, { recursive: true, encoding: 'utf8' })) {
+    if (!/(?<!\.test)\.(ts|vue)$/.test(file) || file.startsWith('locales/')) continue
+    const text = readFileSync(source + file, 'utf8')
+    for (const key of new Set(text.match(/\b\w+(?:\.\w+)+\b/g))) {
+      if (!englishMessages.has(key)) continue
+      places.set(key, [...(places.get(key) ?? []), file])
+    }
+  }
+  return places
+}
+
+export function notesFor(
+  voice: Voice,
+  keys: readonly string[],
+  places: ReadonlyMap<string, string[]>,
+): string {
+  const terms = (Object.keys(termSenses) as Term[]).map((term) => {
+    const words = voice.terms[term]?.join(', ') ?? 'not settled yet'
+    return `- ${term} (${termSenses[term][1]}): ${words}`
+  })
+  const shown = keys.map((key) => `- ${key}: ${places.get(key)?.join(', ') ?? 'no screen by name'}`)
+  const parts = [
+    ['Voice', ...voice.manner.map((line) => `- ${line}`)],
+    ['Terms', ...terms],
+    ['Shown by', ...shown],
+  ]
+  return `${parts.map(([title, ...lines]) => `# ${title}\n\n${lines.join('\n')}\n`).join('\n')}`
+}

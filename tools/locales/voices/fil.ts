@@ -1,0 +1,33 @@
+import type { Voice } from '../voice'
+
+export const voice: Voice = {
+  manner: [],
+  terms: {},
+  settled: {
+    'nav.discover': 'Tuklasin',
+    'nav.create': 'Gumawa ng kanta',
+    'nav.profile': 'Profile',
+    'settings.follow_system': 'Sundin ang sistema',
+    'common.loading': 'Naglo-load…',
+    'common.confirm': 'Kumpirmahin',
+    'common.cancel': 'Kanselahin',
+    'credits.unit': 'credits',
+    'credits.title': 'Bumili ng credits',
+    'membership.title': 'Membership',
+    'chat.greeting': 'Kumusta, ako si Qova.',
+    'chat.placeholder': 'Ilarawan ang kantang gusto mong gawin',
+    'profile.work.yinli_chart': 'QOVA Chart',
+    'profile.work.yinli_score': '{value1} QOVA',
+    'profile.work.rank_position': 'Ika-{value1}',
+    'membership.banner.qova_member': 'QOVA Member',
+    'common.http_request_failed': 'Hindi nakumpleto ang kahilingan (HTTP {status}). Subukan ulit.',
+    'creation.required_credits': 'Kailangan mo pa ng {count} credits para gumawa.',
+    'chat.media_library.material_count': 'Kabuuang {value1} na materyales',
+    'song.lyrics': 'Lyrics',
+    'song.likes': 'Mga Like',
+    'common.failed': 'May nangyaring error. Pakisubukan muli.',
+    'chat.video_link.action_cost': '{action} · {credits} credits',
+  },
+  never: /['’À-ỹ]|(?<!\p{L})(?:po|opo|kayo|ninyo|inyong)(?!\p{L})/u,
+  end: 'english',
+}

@@ -1,0 +1,36 @@
+import type { Voice } from '../voice'
+
+export const voice: Voice = {
+  manner: [],
+  terms: {},
+  settled: {
+    'nav.discover': 'ຄົ້ນພົບ',
+    'nav.create': 'ສ້າງ',
+    'nav.profile': 'ໂປຣໄຟລ໌',
+    'settings.follow_system': 'ຄ່າເລີ່ມຕົ້ນຂອງລະບົບ',
+    'common.loading': 'ກຳລັງໂຫລດ...',
+    'common.confirm': 'ຢືນຢັນ',
+    'common.cancel': 'ຍົກເລີກ',
+    'credits.unit': 'ເຄຣດິດ',
+    'credits.title': 'ຊື້ເຄຣດິດ',
+    'membership.title': 'ສະມາຊິກ',
+    'chat.greeting': 'ສະບາຍດີ, ຂ້ອຍແມ່ນ Qova.',
+    'chat.placeholder': 'ອະທິບາຍເພງທີ່ທ່ານຕ້ອງການສ້າງ',
+    'membership.banner.qova_member': 'ສະມາຊິກ QOVA',
+    'profile.work.yinli_chart': 'ຕາຕະລາງ QOVA',
+    'profile.work.yinli_score': '{value1} QOVA',
+    'profile.work.yinli_score_compact': '{value1} QOVA',
+    'profile.work.rank_position': 'ອັນດັບ {value1}',
+    'song.actions.platform_ownership_hint':
+      'ຄວາມເປັນເຈົ້າຂອງ: ເປັນຂອງແພລະຕະຟອມ QOVA ແລະສາມາດໃຊ້ສໍາລັບການນໍາໃຊ້ສ່ວນບຸກຄົນທີ່ບໍ່ແມ່ນການຄ້າ.',
+    'common.http_request_failed': 'ຄຳຂໍບໍ່ສຳເລັດ (HTTP {status}). ກະລຸນາລອງໃໝ່.',
+    'creation.required_credits': 'ທ່ານຕ້ອງການອີກ {count} ເຄຣດິດເພື່ອສ້າງ.',
+    'credits.insufficient': 'ເຄຣດິດບໍ່ພຽງພໍ. ມີ: {available}; ຕ້ອງການ: {required}.',
+    'song.actions.audio_preparation': 'ສຽງ​ໃນ​ການ​ກະ​ກຽມ​',
+    'profile.content.recycle_bin': 'Recycle Bin',
+    'song.actions.recording_blockchain': 'ການບັນທຶກໃນ blockchain…',
+    'common.copied': 'ສຳເນົາ',
+  },
+  never: /['’໐-໙ຯ…\u200B]/u,
+  end: 'dots',
+}

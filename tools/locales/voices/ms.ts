@@ -1,0 +1,35 @@
+import type { Voice } from '../voice'
+
+export const voice: Voice = {
+  manner: [],
+  terms: {},
+  settled: {
+    'nav.discover': 'Teroka',
+    'nav.create': 'Cipta lagu',
+    'nav.profile': 'Profil',
+    'settings.title': 'Tetapan',
+    'settings.follow_system': 'Ikut sistem',
+    'common.loading': 'Memuatkan…',
+    'common.confirm': 'Sahkan',
+    'common.cancel': 'Batal',
+    'credits.unit': 'kredit',
+    'credits.title': 'Beli kredit',
+    'membership.title': 'Keahlian',
+    'membership.banner.qova_member': 'Ahli QOVA',
+    'chat.greeting': 'Hai, saya Qova.',
+    'chat.placeholder': 'Terangkan lagu yang ingin dicipta',
+    'profile.work.yinli_chart': 'Carta QOVA',
+    'profile.work.yinli_score': '{value1} QOVA',
+    'profile.work.yinli_score_compact': '{value1} QOVA',
+    'profile.work.rank_position': 'Kedudukan {value1}',
+    'common.http_request_failed': 'Permintaan gagal (HTTP {status}). Cuba lagi.',
+    'creation.required_credits': 'Anda perlukan {count} kredit lagi untuk menjana.',
+    'chat.audio_upload.upload_audio': 'Muat naik audio',
+    'chat.media_library.maximum_10mb_use_qova_app_larger_videos':
+      'Maksimum 10MB; sila gunakan Apl QOVA untuk video yang lebih besar',
+    'common.edit': 'Edit',
+    'song.actions.recording_blockchain': 'Rakaman pada blockchain…',
+  },
+  never: /['’À-ỹ]/u,
+  end: 'english',
+}

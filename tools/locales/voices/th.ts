@@ -1,0 +1,35 @@
+import type { Voice } from '../voice'
+
+export const voice: Voice = {
+  manner: [],
+  terms: {},
+  settled: {
+    'nav.discover': 'ค้นพบ',
+    'nav.create': 'สร้างเพลง',
+    'nav.profile': 'โปรไฟล์',
+    'settings.follow_system': 'ตามระบบ',
+    'common.loading': 'กำลังโหลด…',
+    'common.confirm': 'ยืนยัน',
+    'common.cancel': 'ยกเลิก',
+    'credits.unit': 'เครดิต',
+    'credits.title': 'ซื้อเครดิต',
+    'membership.title': 'สมาชิก',
+    'chat.greeting': 'สวัสดี ฉันคือ Qova',
+    'chat.placeholder': 'อธิบายเพลงที่คุณต้องการสร้าง',
+    'membership.banner.qova_member': 'สมาชิกโควา',
+    'profile.work.yinli_chart': 'แผนภูมิยินลี่',
+    'profile.work.yinli_score': '{value1} ยินลี่',
+    'profile.work.yinli_score_compact': '{value1} ยินลี่',
+    'profile.work.rank_position': 'อันดับ {value1}',
+    'song.actions.platform_ownership_hint':
+      'ความเป็นเจ้าของ: เป็นของแพลตฟอร์ม QOVA และสามารถใช้เพื่อการใช้งานส่วนตัวที่ไม่ใช่เชิงพาณิชย์',
+    'common.http_request_failed': 'ดำเนินการตามคำขอไม่สำเร็จ (HTTP {status}) โปรดลองอีกครั้ง',
+    'creation.required_credits': 'ต้องการอีก {count} เครดิตเพื่อสร้าง',
+    'chat.empty_reply': 'AI ส่งคืนการตอบกลับที่ว่างเปล่า กรุณาส่งข้อความของคุณอีกครั้ง.',
+    'profile.content.there_no_works_yet': 'ยังไม่มีผลงานครับ',
+    'settings.delete_question': 'ลบบัญชีของคุณเหรอ?',
+    'profile.work.included_album': 'รวมไว้ในอัลบั้มแล้ว',
+    'song.actions.ownership_confirmation': 'การยืนยันการเป็นเจ้าของ',
+  },
+  never: /[,;'’๐-๙ฯ…]|\p{sc=Thai}\.(?!\.)/u,
+}
