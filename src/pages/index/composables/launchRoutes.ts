@@ -1,6 +1,7 @@
 /** Links that lead through the home page to what is sold: memberships and proofs of creation. */
 import { buildUrl } from '@/runtime/navigation'
 import { entryText } from '@/utils/entryContext'
+import { parsePositiveId, parsePositiveIdList } from '@/utils/positiveIds'
 
 type Query = Record<string, string | undefined>
 
@@ -19,20 +20,6 @@ const trackingFields = [
   'touch_time',
 ]
 const MOST_PROOFS = 99
-const MOST_SONGS = 10
-
-/** No leading zeros, and nothing that only begins with a number. */
-export function parsePositiveId(value: unknown): number | undefined {
-  const text = Array.isArray(value) ? '' : String(value ?? '').trim()
-  const id = /^[1-9]\d*$/.test(text) ? Number(text) : Number.NaN
-  return Number.isSafeInteger(id) ? id : undefined
-}
-
-export function parsePositiveIdList(value: unknown): number[] {
-  const parts: unknown[] = Array.isArray(value) ? value : String(value ?? '').split(',')
-  const ids = parts.map(parsePositiveId).filter((id) => id !== undefined)
-  return [...new Set(ids)].slice(0, MOST_SONGS)
-}
 
 function buildTrackedRoute(path: string, parameters: Query, query: Query): string {
   const tracking = trackingFields.map((name) => [name, entryText(query[name]) || undefined])

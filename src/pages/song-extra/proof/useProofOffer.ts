@@ -10,7 +10,8 @@ import type { EvidenceQuota } from '@/services/evidenceRecords'
 import { pickSongCoverUrl } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { latestOnly } from '@/utils/latestOnly'
-import { asRecord, firstFilled, positiveWhole } from '@/utils/serverFields'
+import { parsePositiveId } from '@/utils/positiveIds'
+import { asRecord, firstFilled } from '@/utils/serverFields'
 import { storeProductId } from '@/utils/systemInfo'
 
 /** "vip_free": for one credit; "vip_paid": made as a member; "non_vip_buyout": its rights are bought too. */
@@ -52,7 +53,7 @@ export function useProofOffer() {
   const payment = usePaymentOptions(getClientPlatform)
 
   function read(query: Record<string, string>): void {
-    song.id = positiveWhole(query.song_id) ?? 0
+    song.id = parsePositiveId(query.song_id) ?? 0
     song.title = decodeAgain(query.song_name) || song.title
     song.coverUrl = decodeAgain(query.song_cover)
     song.audioUrl = decodeAgain(query.song_audio) || decodeAgain(query.song_audio_wav)

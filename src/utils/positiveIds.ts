@@ -1,0 +1,15 @@
+/** Ids out of links, which anybody can write: whole numbers or nothing. */
+const MOST_AT_ONCE = 10
+
+/** No leading zeros, and nothing that only begins with a number. */
+export function parsePositiveId(value: unknown): number | undefined {
+  const text = Array.isArray(value) ? '' : String(value ?? '').trim()
+  const id = /^[1-9]\d*$/.test(text) ? Number(text) : Number.NaN
+  return Number.isSafeInteger(id) ? id : undefined
+}
+
+export function parsePositiveIdList(value: unknown): number[] {
+  const parts: unknown[] = Array.isArray(value) ? value : String(value ?? '').split(',')
+  const ids = parts.map(parsePositiveId).filter((id) => id !== undefined)
+  return [...new Set(ids)].slice(0, MOST_AT_ONCE)
+}
