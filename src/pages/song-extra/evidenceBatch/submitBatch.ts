@@ -1,0 +1,181 @@
+/** Submits a batch of works and pays for what credits leave of it. It shows nothing: it answers how it ended. */
+import type { payForProof } from '@/composables/evidence/payForProof'
+import type { EvidenceBatchDraft } from '@/composables/evidence/batchDraft'
+import type { PlainMessageKey } from '@/locales/translate'
+import { readRefusal } from '@/services/base/refusal'
+import { isSuccess, unwrap } from '@/services/base/unwrap'
+import {
+  type evidenceApi,
+  type EvidenceBatchOrderAnswer,
+  VERIFICATION_REQUIRED,
+} from '@/services/evidenceApi'
+import { asRecord } from '@/utils/serverFields'
+
+export type SubmissionEnd =
+  /** The batch exists, paid or about to be. */
+  | { next: 'result'; say?: PlainMessageKey }
+  /** Nothing is under way: the same button may be pressed again. */
+  | { next: 'stay'; say?: PlainMessageKey; failure?: unknown }
+  | { next: 'papers' }
+  /** Works, credits or prices are others now. */
+  | { next: 'quote'; failure: unknown }
+
+export interface SubmissionTools {
+  api: Pick<typeof evidenceApi, 'createEvidenceBatch' | 'cancelEvidenceBatch' | 'getEvidenceBatch'>
+  pay: typeof payForProof
+  /** Asks several times. */
+  isPaid(tradeNo: string): Promise<boolean>
+  keep(draft: EvidenceBatchDraft): void
+  /** For analytics. */
+  tell(result: 'success' | 'pending' | 'cancel' | 'failed', facts?: Record<string, unknown>): void
+  onPaymentPage(surface: string, tradeNo: string): void
+}
+
+export interface Submission {
+  method: string
+  /** In the phone's store. */
+  productId?: string
+  clientType?: string
+  os?: string
+}
+
+/** The server answers the same batch to the same key; a payment that was given up makes a new one. */
+export function batchIdempotencyKey({ key, paymentAttempt = 0 }: EvidenceBatchDraft): string {
+  const text = `batch_${key}${paymentAttempt > 0 ? `_${paymentAttempt}` : ''}`
+  return text.replace(/[^\w-]/g, '').slice(0, 64)
+}
+
+const CHANGED = new Set(['EVIDENCE_BATCH_PREVIEW_CHANGED', 'EVIDENCE_BATCH_SONGS_CHANGED'])
+const UNSTARTED = 'EVIDENCE_BATCH_PAYMENT_INITIALIZATION_FAILED'
+const OVER = new Set<unknown>(['cancelled', 'expired'])
+const NOT_PAID = 'song_extra.evidence_batch_confirm.payment_is_not_completed_and_can'
+const ACCEPTED = 'song_extra.evidence_batch_confirm.payment_has_been_accepted_and_the'
+const UNKNOWN = 'song_extra.evidence_batch_confirm.the_payment_status_is_to_be'
+/** Their own word for a payment is checked once more. */
+const CHECKED = new Set(['wechat', 'alipay'])
+
+export async function submitBatch(
+  draft: EvidenceBatchDraft,
+  { method, productId, clientType, os }: Submission,
+  tools: SubmissionTools,
+): Promise<SubmissionEnd> {
+  const { api, tell } = tools
+
+  function remember({ batch_id, trade_no }: Partial<EvidenceBatchOrderAnswer>): void {
+    if (Number(batch_id) > 0) draft.batchId = Number(batch_id)
+    if (trade_no) draft.tradeNo = trade_no
+    tools.keep(draft)
+  }
+  function giveUpPayment(): void {
+    draft.paymentAttempt = Math.max(0, draft.paymentAttempt ?? 0) + 1
+    delete draft.batchId
+    delete draft.tradeNo
+    tools.keep(draft)
+  }
+
+  async function makeOrder(): Promise<EvidenceBatchOrderAnswer> {
+    const order = unwrap(
+      await api.createEvidenceBatch({
+        songIds: draft.songIds,
+        previewToken: draft.preview.preview_token ?? '',
+        idempotencyKey: batchIdempotencyKey(draft),
+        selectionMode: draft.selectionMode,
+        selectionActions: draft.selectionActions,
+        paymentMethod: method,
+        clientType: clientType || draft.preview.client_type,
+        os,
+        entryContext: draft.entryContext,
+      }),
+    )
+    remember(order)
+    return order
+  }
+
+  /** An earlier payment of this very batch may have arrived meanwhile. */
+  async function isSettled(): Promise<boolean> {
+    if (!draft.batchId) return false
+    const { status } = unwrap(await api.getEvidenceBatch(draft.batchId))
+    return status !== 'pending_payment' && !OVER.has(status)
+  }
+
+  /** What arrives for a cancelled batch all the same becomes credits. */
+  async function cancelUnpaid(reason: string): Promise<SubmissionEnd> {
+    const { batchId } = draft
+    if (!batchId) {
+      tell('cancel', { reason })
+      return { next: 'stay' }
+    }
+    const isCancelled = await api.cancelEvidenceBatch(batchId).then(isSuccess, () => false)
+    if (!isCancelled) {
+      tell('pending', { reason: `${reason}_cancel_not_confirmed` })
+      return { next: 'result', say: UNKNOWN }
+    }
+    tell('cancel', { reason })
+    giveUpPayment()
+    return { next: 'stay', say: NOT_PAID }
+  }
+
+  async function pay(): Promise<SubmissionEnd> {
+    const outcome = await tools.pay({
+      method,
+      productId,
+      quantity: draft.preview.purchase_quantity,
+      makeOrder,
+      isSettled,
+      onPaymentPage: tools.onPaymentPage,
+    })
+    if (outcome === 'cancelled') return cancelUnpaid(`${method}_cancel`)
+    const { tradeNo } = draft
+    if (outcome !== 'paid') {
+      tell('pending')
+      return { next: 'result', say: ACCEPTED }
+    }
+    if (CHECKED.has(method) && tradeNo && !(await tools.isPaid(tradeNo))) {
+      tell('pending')
+      return { next: 'result', say: ACCEPTED }
+    }
+    tell('success')
+    return { next: 'result' }
+  }
+
+  async function recover(failure: unknown): Promise<SubmissionEnd> {
+    const { errorKey, message } = readRefusal(failure)
+    const facts = { error_key: errorKey, error_message: message }
+    const detail = asRecord(asRecord(asRecord(failure).data).data)
+    if (errorKey === VERIFICATION_REQUIRED) {
+      tell('failed', facts)
+      return { next: 'papers' }
+    }
+    if (CHANGED.has(errorKey)) {
+      tell('failed', facts)
+      return { next: 'quote', failure }
+    }
+    if (errorKey === UNSTARTED || OVER.has(detail.status)) {
+      const reason =
+        errorKey === UNSTARTED ? 'payment_initialization_failed' : `batch_${detail.status}`
+      tell('failed', { ...facts, reason })
+      giveUpPayment()
+      return { next: 'stay', say: NOT_PAID }
+    }
+    remember(detail)
+    if (!draft.batchId) {
+      tell('failed', facts)
+      return { next: 'stay', failure }
+    }
+    if (draft.tradeNo && (await tools.isPaid(draft.tradeNo).catch(() => false))) {
+      tell('success')
+      return { next: 'result' }
+    }
+    // The store or wallet has said no, and the server knows of no payment.
+    const end = await cancelUnpaid('provider_failed')
+    return end.next === 'stay' ? { ...end, say: undefined, failure } : end
+  }
+
+  try {
+    if (draft.preview.purchase_quantity > 0) return await pay()
+    await makeOrder()
+    return { next: 'result' }
+  } catch (failure) {
+    return recover(failure)
+  }
+}

@@ -1,0 +1,252 @@
+/** The quote of a selection, until it is submitted: its draft, its way to pay, and what it costs now. */
+import { computed, onScopeDispose, ref, shallowRef, triggerRef } from 'vue'
+import {
+  type EvidenceBatchDraft,
+  loadEvidenceBatchDraft,
+  saveEvidenceBatchDraft,
+} from '@/composables/evidence/batchDraft'
+import { payForProof } from '@/composables/evidence/payForProof'
+import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
+import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
+import { trackEvidenceFunnel } from '@/composables/evidenceEntry'
+import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
+import { useLogserv } from '@/composables/useLogserv'
+import { currentLocale, translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
+import { showModal, showToast } from '@/runtime/feedback'
+import { usePage } from '@/runtime/lifecycle'
+import { getOpenPages, navigateBack, redirectTo } from '@/runtime/navigation'
+import { trackPurchaseConversion } from '@/services/adAttribution'
+import { ApiError } from '@/services/base/apiError'
+import { failureText } from '@/services/base/refusal'
+import { isSuccess } from '@/services/base/unwrap'
+import { evidenceApi } from '@/services/evidenceApi'
+import { confirmEvidenceOrderPaid } from '@/services/payments/orderPaid'
+import { onUserChanged } from '@/utils/authToken'
+import { formatCnyAmount } from '@/utils/cnyAmount'
+import { encodeQueryString } from '@/utils/queryString'
+import { storeProductId } from '@/utils/systemInfo'
+import { submitBatch } from './submitBatch'
+
+const SELECTION = 'pages/song-extra/evidence-batch-select'
+export const CONFIRMATION = 'pages/song-extra/evidence-batch-confirm'
+const SOURCES: Record<string, string> = {
+  apple: 'evidence_batch_apple_success',
+  alipay: 'evidence_batch_alipay_success',
+  wechat: 'evidence_batch_wechat_success',
+  douyin_app: 'evidence_batch_douyin_app_success',
+}
+
+/** Back to the ticks where they still are. */
+export function reselect(entry: string, source: string): void {
+  const below = getOpenPages().at(-2)
+  if (below?.route === SELECTION) void navigateBack()
+  else void redirectTo(`/${SELECTION}?${encodeQueryString({ entry, source_page: source })}`)
+}
+
+export function useBatchConfirmation(onNeedsPapers: () => void) {
+  const tracker = useLogserv()
+  const { identity, load: loadIdentity } = useIdentity()
+  const { isVisible } = usePage()
+  const payment = usePaymentOptions(getClientPlatform, 'wechat')
+  const draft = shallowRef<EvidenceBatchDraft>()
+  const isQuoting = ref(false)
+  const isSubmitting = ref(false)
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+  onUserChanged(() => (draft.value = undefined))
+
+  const quote = computed(() => draft.value?.preview)
+  const buys = computed(() => quote.value?.purchase_quantity ?? 0)
+  const productId = computed(() => storeProductId(quote.value?.product))
+  const prices = useAppleProductPrices(() => (buys.value > 0 ? [productId.value] : []))
+  const cny = (amount?: number) => formatCnyAmount(amount, currentLocale())
+  const priceReady = computed(() => buys.value === 0 || prices.ready(productId.value))
+  const unitText = computed(() =>
+    prices.usesStorePrices ? prices.text(productId.value) : cny(quote.value?.unit_amount),
+  )
+  const totalText = computed(() => {
+    if (!prices.usesStorePrices) return cny(quote.value?.total_amount)
+    return buys.value > 0
+      ? prices.text(productId.value, buys.value)
+      : translate('song_extra.evidence_batch_confirm.no_need_to_purchase')
+  })
+
+  function keep(changed: EvidenceBatchDraft): void {
+    if (draft.value !== changed) return // its user has left
+    saveEvidenceBatchDraft(changed)
+    triggerRef(draft)
+  }
+
+  const factsOf = ({ preview, selectionMode, batchId }: EvidenceBatchDraft) => ({
+    purchase_mode: 'quota_pack',
+    usage_mode: 'batch_evidence',
+    song_count: preview.song_count,
+    existing_quota_count: preview.existing_quota_count,
+    unit_amount: preview.unit_amount,
+    total_amount: preview.total_amount,
+    payment_method: payment.getSelectedPaymentMethod(),
+    selection_mode: selectionMode,
+    ...(batchId && { batch_id: batchId }),
+  })
+  function track(event: string, facts: Record<string, unknown> = {}): void {
+    if (!draft.value) return
+    const { entryContext, preview } = draft.value
+    tracker.track(event, {
+      ...entryContext,
+      entry_source: entryContext.entry,
+      purchase_quantity: preview.purchase_quantity,
+      ...factsOf(draft.value),
+      ...facts,
+    })
+  }
+  function trackStep(step: 'entry' | 'purchase_click' | 'payment_page', facts: object = {}): void {
+    if (!draft.value) return
+    trackEvidenceFunnel(tracker, step, draft.value.entryContext, {
+      ...factsOf(draft.value),
+      quantity: buys.value,
+      batch_id: draft.value.batchId ?? '',
+      ...facts,
+    })
+  }
+
+  function open(key: string): void {
+    draft.value = loadEvidenceBatchDraft(key)
+    if (!draft.value) return
+    payment.applyPaymentOptions(draft.value.paymentOptions)
+    payment.handlePaymentMethodChange(draft.value.paymentMethod)
+    if (!identity.value) {
+      loadIdentity().catch((failure) => warnOfPapers('not loaded', failure))
+    }
+    track('evidence_batch_confirm_view')
+    trackStep('entry', { page: CONFIRMATION })
+  }
+
+  async function startOver(failure: unknown): Promise<void> {
+    await showModal({
+      title: translate('song_extra.evidence_batch_confirm.need_to_reconfirm'),
+      content: failureText(
+        failure,
+        'song_extra.evidence_batch_confirm.the_works_rights_or_prices_have',
+      ),
+      showCancel: false,
+    })
+    reselect('batch_reselect', CONFIRMATION)
+  }
+
+  /** Only a refusal starts over; without an answer everything stays as it was. */
+  async function requote(method = payment.getSelectedPaymentMethod() as string): Promise<boolean> {
+    const current = draft.value
+    if (!current || isQuoting.value) return false
+    isQuoting.value = true
+    try {
+      const answer = await evidenceApi.previewEvidenceBatch(current.songIds, method)
+      if (draft.value !== current) return false
+      const preview = isSuccess(answer) ? answer.data : undefined
+      if (!preview?.can_submit || !preview.preview_token) {
+        const reason = preview?.blocked_items?.[0]?.ineligible_reason || (preview ? '' : answer.msg)
+        const changed = translate('song_extra.evidence_batch_confirm.the_status_of_the_work_has')
+        void startOver(new ApiError(reason || changed))
+        return false
+      }
+      current.preview = preview
+      current.paymentMethod = method
+      keep(current)
+      return true
+    } catch (failure) {
+      const isAnswered = failure instanceof ApiError && failure.status !== undefined
+      if (isAnswered) void startOver(failure)
+      else showToast(failureText(failure, 'common.network_retry_hint'))
+      return false
+    } finally {
+      isQuoting.value = false
+    }
+  }
+
+  async function changeMethod(method: string): Promise<void> {
+    const before = payment.selectedPaymentMethod.value
+    if (method === before || isQuoting.value || isSubmitting.value) return
+    payment.handlePaymentMethodChange(method)
+    track('evidence_batch_payment_method_change', { selected_payment_method: method })
+    if (!(await requote(method))) payment.handlePaymentMethodChange(before)
+  }
+
+  function openResult({ key, batchId, songIds }: EvidenceBatchDraft): void {
+    if (!batchId) return
+    appEvents.emit('evidence-data-changed', { batchId, songIds })
+    if (isGone || !isVisible.value) return
+    const query = encodeQueryString({ batch_id: batchId, draft_key: key })
+    void redirectTo(`/pages/song-extra/evidence-batch-result?${query}`)
+  }
+
+  async function submit(): Promise<void> {
+    const current = draft.value
+    if (!current || isSubmitting.value || isQuoting.value) return
+    if (buys.value > 0 && !prices.canPurchase(productId.value, true)) return
+    isSubmitting.value = true
+    track('evidence_batch_final_confirm_click', {
+      selected_song_ids: current.songIds.join(),
+      confirmed_client_time: Date.now(),
+    })
+    trackStep('purchase_click')
+    const method = payment.getSelectedPaymentMethod()
+    const platform = getClientPlatform()
+    const isOfPhone = method !== 'google_play' && platform !== 'other'
+    try {
+      const end = await submitBatch(
+        current,
+        {
+          method,
+          productId: productId.value,
+          ...(isOfPhone && { clientType: 'app', os: platform }),
+        },
+        {
+          api: evidenceApi,
+          pay: payForProof,
+          isPaid: (tradeNo) => confirmEvidenceOrderPaid(tradeNo),
+          keep,
+          tell(result, facts) {
+            const { tradeNo } = current
+            track('evidence_batch_purchase_result', { result, trade_no: tradeNo, ...facts })
+            const source = SOURCES[method]
+            if (result !== 'success' || !source || !tradeNo) return
+            const revenue = Number(current.preview.total_amount) || 0
+            const paid = { tradeNo, revenue, currency: 'CNY', paymentMethod: method, source }
+            trackPurchaseConversion(paid)
+          },
+          onPaymentPage: (payment_surface, trade_no) =>
+            trackStep('payment_page', { payment_surface, trade_no }),
+        },
+      )
+      if (end.next === 'papers') return onNeedsPapers()
+      if (end.next === 'quote') return void (await requote())
+      if (end.say) showToast(translate(end.say))
+      if (end.next === 'result') openResult(current)
+      else if (end.failure) {
+        showToast(
+          failureText(end.failure, 'song_extra.ai_cover.submission_failed_please_try_again_later'),
+        )
+      }
+    } finally {
+      isSubmitting.value = false
+    }
+  }
+
+  return {
+    draft,
+    identity,
+    payment,
+    prices,
+    buys,
+    priceReady,
+    unitText,
+    totalText,
+    isQuoting,
+    isSubmitting,
+    productId,
+    open,
+    changeMethod,
+    submit,
+    track,
+  }
+}
