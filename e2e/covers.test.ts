@@ -1,0 +1,42 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+import { shows, tab, visible } from './screen'
+
+const app = useApp()
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name }).filter({ visible: true })
+
+async function editFirstWork(page: Page) {
+  await shows(page, 'Create')
+  await tab(page, 'Profile').click()
+  const song = visible(page, '.long-list > li:not(.room)').filter({ hasText: 'Tin Roof, July' })
+  await song.getByRole('button', { name: 'More' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Song title cover', exact: true }).click()
+  return song
+}
+
+it('a new cover is drawn and paid once though its answer was lost, and the song wears it', async () => {
+  const page = await app.open({ signedIn: true, device: { os: 'android', consent: 'given' } })
+  const song = await editFirstWork(page)
+  await button(page, 'Change cover').click()
+  await button(page, 'Intelligent generation').click()
+
+  await app.control('rules', { match: 'POST */ai-cover/jobs', after: 0, cut: true, times: 1 })
+  await button(page, 'Generate 4 photos · 10 credits').click()
+  await button(page, 'Use this').nth(1).click({ timeout: 40_000 })
+  await button(page, 'Save changes').click()
+  const worn = song.locator('img').first()
+  await expect.poll(() => worn.getAttribute('src')).toContain('/drawn-covers/')
+})
+
+it('a cover is saved once, and found again', async () => {
+  const page = await app.open({ signedIn: true, device: { os: 'android', consent: 'given' } })
+  await editFirstWork(page)
+  await button(page, 'Download original image').click()
+  await page.getByRole('dialog', { name: 'Download completed' }).waitFor()
+  await page.keyboard.press('Escape')
+  await button(page, 'Download original image').click()
+  await page.getByRole('dialog', { name: 'File downloaded' }).getByText('PNG').waitFor()
+})

@@ -1,0 +1,137 @@
+/** What can be done to timed lyrics. Each edit gives a new document; lines that it doesn't touch stay the same. */
+import type { PlainMessageKey } from '@/locales/translate'
+import {
+  createTimelineLine,
+  finalizeLineEndTimes,
+  type LyricsDocument,
+  type LyricsLine,
+  shiftLyricLine,
+} from '@/utils/lyricsDocument'
+
+export const isTimed = ({ start_ms }: LyricsLine): boolean => start_ms !== null
+
+export const hasAllTimes = ({ lines }: LyricsDocument): boolean =>
+  lines.length > 0 && lines.every(isTimed)
+
+/** The next one to be marked; the last one when all are. */
+export function nextUntimed({ lines }: LyricsDocument): number {
+  const index = lines.findIndex((line) => !isTimed(line))
+  return index < 0 ? Math.max(0, lines.length - 1) : index
+}
+
+function withLines(document: LyricsDocument, lines: LyricsLine[]): LyricsDocument {
+  const timeline_state = lines.length > 0 && lines.every(isTimed) ? 'timed' : 'untimed'
+  return { ...document, lines, timeline_state }
+}
+
+export const withLine = (document: LyricsDocument, index: number, line: LyricsLine) =>
+  withLines(document, document.lines.with(index, line))
+
+/** A line may reach its neighbours' starts, but not pass them. */
+function betweenNeighbours({ lines }: LyricsDocument, index: number, ms: number): number {
+  const lowest = lines[index - 1]?.start_ms ?? 0
+  const highest = lines[index + 1]?.start_ms ?? Number.MAX_SAFE_INTEGER
+  return Math.max(lowest, Math.min(highest, Math.round(ms)))
+}
+
+export function moveLine(document: LyricsDocument, index: number, ms: number): LyricsDocument {
+  const line = document.lines[index]
+  if (!line || !isTimed(line)) return document
+  return withLine(
+    document,
+    index,
+    shiftLyricLine(line, betweenNeighbours(document, index, ms)),
+  )
+}
+
+/** Only a whole timeline moves: half a one would lose its order. */
+export function moveAll(document: LyricsDocument, byMs: number): LyricsDocument {
+  if (!hasAllTimes(document)) return document
+  const lines = document.lines.map((line) => shiftLyricLine(line, line.start_ms! + byMs))
+  return withLines(document, lines)
+}
+
+/** Undefined while the song hasn't passed the line before. The last mark settles where each line ends. */
+export function markNext(
+  document: LyricsDocument,
+  ms: number,
+  songEndMs: number,
+): { document: LyricsDocument; index: number } | undefined {
+  const index = nextUntimed(document)
+  const line = document.lines[index]
+  if (!line || isTimed(line)) return undefined
+  const before = document.lines[index - 1]?.start_ms ?? null
+  if (before !== null && ms <= before) return undefined
+  const marked = withLine(document, index, { ...line, start_ms: ms, end_ms: null, words: [] })
+  return {
+    document: hasAllTimes(marked) ? finalizeLineEndTimes(marked, songEndMs) : marked,
+    index,
+  }
+}
+
+/** Takes the time of a line back; where the others end is open again. */
+export function unmark(document: LyricsDocument, index: number): LyricsDocument {
+  const lines = document.lines.map((line, position): LyricsLine =>
+    position === index
+      ? Object.assign({}, line, { start_ms: null, end_ms: null, words: [] })
+      : Object.assign({}, line, { end_ms: null }),
+  )
+  return withLines(document, lines)
+}
+
+/** Timed words would no longer be the ones that are read. */
+export function writeLine(document: LyricsDocument, index: number, typed: string): LyricsDocument {
+  const line = document.lines[index]
+  const text = typed.replace(/\r\n|\r|\n/g, ' ')
+  if (!line || line.text === text) return document
+  return withLine(document, index, { ...line, text, words: [] })
+}
+
+export function insertLine(
+  document: LyricsDocument,
+  index: number,
+  currentMs: number,
+): LyricsDocument {
+  const { lines } = document
+  const line = createTimelineLine({
+    index,
+    timed: hasAllTimes(document),
+    currentMs,
+    previous: lines[index - 1],
+    next: lines[index],
+  })
+  return withLines(document, lines.toSpliced(index, 0, line))
+}
+
+/** A section keeps its name when its first line goes. */
+export function removeLine(document: LyricsDocument, index: number): LyricsDocument {
+  const { lines } = document
+  const next = lines[index + 1]
+  const heir = next && !next.section ? { ...next, section: lines[index]!.section } : next
+  return withLines(document, lines.toSpliced(index, 2, ...(heir ? [heir] : [])))
+}
+
+export interface TimelineFault {
+  key: PlainMessageKey
+  /** The line to look at, where it is a single one. */
+  index?: number
+}
+
+/** The first thing that keeps the lyrics from being saved. Two lines may start together. */
+export function findFault({ lines }: LyricsDocument): TimelineFault | undefined {
+  const blank = lines.findIndex(({ text }) => !text.trim())
+  if (blank >= 0) {
+    return { key: 'ui.lyrics_timeline.there_are_still_blank_lyrics_please', index: blank }
+  }
+  if (!lines.some(isTimed)) return undefined
+  if (!lines.every(isTimed)) return { key: 'ui.lyrics_timeline.the_timeline_is_not_finished_yet' }
+  for (const [index, { start_ms, end_ms }] of lines.entries()) {
+    if (end_ms === null || end_ms <= start_ms!) {
+      return { key: 'ui.lyrics_timeline.the_end_time_of_a_sentence', index }
+    }
+    if (start_ms! < (lines[index - 1]?.start_ms ?? 0)) {
+      return { key: 'ui.lyrics_timeline.lyrics_time_needs_to_be_arranged', index }
+    }
+  }
+  return undefined
+}
