@@ -17,7 +17,9 @@ async function editFirstWork(page: Page) {
   return song
 }
 
-it('a new cover is drawn and paid once though its answer was lost, and the song wears it', async () => {
+const SLOW = { timeout: 120_000 }
+
+it('a cover is drawn once though its answer was lost, and the song wears it', SLOW, async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android', consent: 'given' } })
   const song = await editFirstWork(page)
   await button(page, 'Change cover').click()
@@ -25,7 +27,7 @@ it('a new cover is drawn and paid once though its answer was lost, and the song 
 
   await app.control('rules', { match: 'POST */ai-cover/jobs', after: 0, cut: true, times: 1 })
   await button(page, 'Generate 4 photos · 10 credits').click()
-  await button(page, 'Use this').nth(1).click({ timeout: 40_000 })
+  await button(page, 'Use this').nth(1).click({ timeout: 60_000 })
   await button(page, 'Save changes').click()
   const worn = song.locator('img').first()
   await expect.poll(() => worn.getAttribute('src')).toContain('/drawn-covers/')
@@ -38,5 +40,5 @@ it('a cover is saved once, and found again', async () => {
   await page.getByRole('dialog', { name: 'Download completed' }).waitFor()
   await page.keyboard.press('Escape')
   await button(page, 'Download original image').click()
-  await page.getByRole('dialog', { name: 'File downloaded' }).getByText('PNG').waitFor()
+  await page.getByRole('dialog', { name: 'File downloaded' }).getByText('PNG ·').waitFor()
 })

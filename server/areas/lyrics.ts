@@ -2,12 +2,24 @@
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
+import { areaState } from '../areaState'
 import { bodyOf, queryOf } from '../fields'
-import { userOf } from '../local'
+import { type Local, userOf } from '../local'
 import { lrcOf, readDocument, revisionOf, srtOf } from '../world/timeline'
 import type { LyricsDocument, Song, User } from '../world/types'
 import { audioUrl } from '../world/views'
 import { ownSongOf, songOf } from './songs'
+
+const REVIEW_TIME = 10_000
+
+/** By song: until when new words are read before everybody gets them, and what they have till then. */
+const reviews = areaState(() => new Map<number, { until: number; shown: number }>())
+
+/** The revision that listeners have while a newer one is being read. */
+function heldBack(local: Local, song: Song): number | undefined {
+  const review = reviews(local).get(song.id)
+  return review && local.now() < review.until ? review.shown : undefined
+}
 
 function lyricsRecord(song: Song, revision: number) {
   const document = revisionOf(song.timeline, revision)
@@ -22,17 +34,19 @@ function lyricsRecord(song: Song, revision: number) {
   }
 }
 
-function timelineRecord(song: Song, viewer?: User) {
+function timelineRecord(local: Local, song: Song, viewer?: User) {
   const { current } = song.timeline
+  const isOwner = viewer?.id === song.userId
+  const shown = heldBack(local, song)
   return {
     song_id: song.id,
     current_revision: current,
     auto_revision: 1,
-    public_revision: current,
-    review_status: 'none',
+    public_revision: shown ?? current,
+    review_status: shown ? 'pending' : 'none',
     can_restore_auto: current !== 1,
-    is_owner: viewer?.id === song.userId,
-    document: revisionOf(song.timeline),
+    is_owner: isOwner,
+    document: revisionOf(song.timeline, isOwner ? 0 : shown),
     song: {
       id: song.id,
       title: song.title,
@@ -49,14 +63,18 @@ export default area(API, (local) => {
 
   for (const path of ['/songs/:id{\\d+}/lrc', '/songs/:id{\\d+}/lrc/plain']) {
     routes.get(path, (context) => {
-      const song = songOf(local, context, userOf(local, context))
-      return answer(context, lyricsRecord(song, queryOf(context).number('revision')))
+      const viewer = userOf(local, context)
+      const song = songOf(local, context, viewer)
+      const query = queryOf(context)
+      const isListener = viewer?.id !== song.userId || query.text('scope') === 'public'
+      const shown = isListener ? heldBack(local, song) : undefined
+      return answer(context, lyricsRecord(song, shown ?? query.number('revision')))
     })
   }
 
   routes.get('/songs/:id{\\d+}/lyrics-timeline', (context) => {
     const viewer = userOf(local, context)
-    return answer(context, timelineRecord(songOf(local, context, viewer), viewer))
+    return answer(context, timelineRecord(local, songOf(local, context, viewer), viewer))
   })
 
   /** Two people or two phones may edit: only a change of the current revision is taken. */
@@ -73,10 +91,14 @@ export default area(API, (local) => {
     }
     const document = next(song, fields.raw('document'))
     if (!document) throw new Refusal('INVALID_REQUEST', { http: 400 })
+    if (song.isPublic && local.pace > 0) {
+      const shown = heldBack(local, song) ?? timeline.current
+      reviews(local).set(song.id, { until: local.now() + REVIEW_TIME * local.pace, shown })
+    }
     timeline.revisions.push(document)
     timeline.current = timeline.revisions.length
     song.lyrics = document.lines.map((line) => line.text).join('\n')
-    return answer(context, timelineRecord(song, user))
+    return answer(context, timelineRecord(local, song, user))
   }
   routes.put('/songs/:id{\\d+}/lyrics-timeline', (context) =>
     change(context, (_, sent) => readDocument(sent)),

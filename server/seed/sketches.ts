@@ -38,7 +38,7 @@ export const sketchTitles = [
   'Night bus 12',
   'Knocking on wood',
   'Swallows, maybe',
-  'The last page of the notebook',
+  'The last page of the notebook, kept for a long rainy evening',
   'Moth',
   'Orange peel',
   'Small hours',

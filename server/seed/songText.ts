@@ -15,6 +15,8 @@ export interface SongText {
   scene: SceneName
   /** Stanzas under the words "verse", "chorus" and "bridge"; empty for music without words. */
   lyrics: string
+  /** Nobody has said yet when its lines are sung. */
+  isUntimed?: true
   isPrivate?: true
   closedToRemix?: true
 }

@@ -269,6 +269,7 @@ export const songsAtHome: SongText[] = [
     tags: ['birthday', 'pop'],
     mood: 'Cake first, feelings later',
     scene: 'candle',
+    isUntimed: true,
     lyrics: `verse
       I’d like to thank the people
       who remembered with a nudge,

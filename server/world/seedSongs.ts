@@ -11,7 +11,7 @@ import { songsWithoutWords } from '../seed/songsWithoutWords'
 import { inSingingOrder, stanzasOf, type SongText } from '../seed/songText'
 import { longTalk, numbered } from './seedComments'
 import { seedSketches } from './seedSketches'
-import { timelineOf } from './timeline'
+import { timelineOf, withoutTimes } from './timeline'
 import type { Comment, Song, User } from './types'
 
 const HOUR = 3_600_000
@@ -91,6 +91,7 @@ export function seedSongs(
       }
     }
 
+    const timeline = timelineOf(arrangement, text.language, index % 3 === 0)
     return {
       id,
       sessionId: `seed-${id}`,
@@ -118,10 +119,7 @@ export function seedSongs(
       allowRemix: !text.closedToRemix,
       allowDownload: true,
       madeAsMember: false,
-      timeline: {
-        revisions: [timelineOf(arrangement, text.language, index % 3 === 0)],
-        current: 1,
-      },
+      timeline: { revisions: [text.isUntimed ? withoutTimes(timeline) : timeline], current: 1 },
     }
   })
 

@@ -33,6 +33,15 @@ export function timelineOf(
   }
 }
 
+export const withoutTimes = (document: LyricsDocument): LyricsDocument => ({
+  ...document,
+  timeline_state: 'untimed',
+  lines: document.lines.map(({ id, text, section }) => ({
+    ...{ id, text, section },
+    ...{ start_ms: null, end_ms: null, words: [] },
+  })),
+})
+
 function timeOf(value: unknown): number | null {
   if (value === null || value === undefined || value === '') return null
   const time = Number(value)

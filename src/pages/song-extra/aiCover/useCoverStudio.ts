@@ -94,10 +94,8 @@ export function useCoverStudio(songId: () => number) {
       unanswered.delete(name)
       jobs.follow(job, { credit_cost: creditCost, output_count: outputCount })
     } catch (error) {
-      if (!isAnswerLost(error)) {
-        unanswered.delete(name)
-        throw error
-      }
+      if (!isAnswerLost(error)) unanswered.delete(name)
+      // Whatever was said on the way, the covers may be in the making, and paid.
       await jobs.refresh()
       if (!jobs.isBusy.value) throw error
     }
