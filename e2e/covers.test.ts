@@ -13,7 +13,10 @@ async function editFirstWork(page: Page) {
   await tab(page, 'Profile').click()
   const song = visible(page, '.long-list > li:not(.room)').filter({ hasText: 'Tin Roof, July' })
   await song.getByRole('button', { name: 'More' }).click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Song title cover', exact: true }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: 'Song title cover', exact: true })
+    .click()
   return song
 }
 

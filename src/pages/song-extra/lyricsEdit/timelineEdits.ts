@@ -37,11 +37,7 @@ function betweenNeighbours({ lines }: LyricsDocument, index: number, ms: number)
 export function moveLine(document: LyricsDocument, index: number, ms: number): LyricsDocument {
   const line = document.lines[index]
   if (!line || !isTimed(line)) return document
-  return withLine(
-    document,
-    index,
-    shiftLyricLine(line, betweenNeighbours(document, index, ms)),
-  )
+  return withLine(document, index, shiftLyricLine(line, betweenNeighbours(document, index, ms)))
 }
 
 /** Only a whole timeline moves: half a one would lose its order. */

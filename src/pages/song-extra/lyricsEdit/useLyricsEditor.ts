@@ -183,7 +183,6 @@ export function useLyricsEditor(options: {
   }
 
   async function mayReplace(): Promise<boolean> {
-    if (!conflict.value) return true
     const { confirmed } = await showModal({
       title: translate('song_extra.lyrics_edit.cover_the_latest_version_of_the'),
       content: translate('song_extra.lyrics_edit.will_create_a_new_version_of'),
@@ -212,7 +211,7 @@ export function useLyricsEditor(options: {
 
   /** True once the server has them. */
   const { run: save, isBusy: isSaving } = useAction(async () => {
-    if (!(await mayReplace())) return false
+    if (conflict.value && !(await mayReplace())) return false
     const ready = readyToSend()
     if (!ready) return false
     const sent = document.value
