@@ -15,9 +15,11 @@ import {
 const lyrics = (...starts: (number | null)[]): LyricsDocument =>
   normalizeLyricsDocument({
     lines: starts.map((start_ms, index) => ({
-      ...{ id: `${index}`, text: `line ${index}`, start_ms },
-      ...{ end_ms: start_ms === null ? null : start_ms + 500 },
-      ...{ section: index === 0 ? 'verse' : '', words: [] },
+      id: `${index}`,
+      text: `line ${index}`,
+      start_ms,
+      end_ms: start_ms === null ? null : start_ms + 500,
+      section: index === 0 ? 'verse' : '',
     })),
   })
 const starts = ({ lines }: LyricsDocument) => lines.map(({ start_ms }) => start_ms)
