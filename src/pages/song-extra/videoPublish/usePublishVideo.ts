@@ -1,0 +1,141 @@
+/** A song's video for publishing: the server makes it, this follows it and shows what is there already. */
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { usePolling } from '@/composables/usePolling'
+import { translate } from '@/locales/translate'
+import { failureText } from '@/services/base/refusal'
+import {
+  isVideoOf,
+  refusedVideo,
+  songVideos,
+  type SongVideoJob,
+  type VideoCardRequest,
+} from '@/services/songVideos'
+import { latestOnly } from '@/utils/latestOnly'
+import { estimatedProgress, shownProgress } from './publishProgress'
+
+const POLL_MS = 1600
+const TICK_MS = 450
+
+export type PublishState = 'ready' | 'creating' | 'processing' | 'completed' | 'failed'
+
+export function usePublishVideo(subject: { songId(): number; request(): VideoCardRequest }) {
+  const state = ref<PublishState>('ready')
+  const job = shallowRef<SongVideoJob>()
+  /** The newest film that could be published. */
+  const lastCompleted = shallowRef<SongVideoJob>()
+  const createError = ref('')
+  const estimated = ref(0)
+  const isWaiting = computed(() => state.value === 'creating' || state.value === 'processing')
+  let isForcedNext = false
+  const begin = latestOnly()
+
+  const percent = computed(() =>
+    state.value === 'completed' ? 100 : shownProgress(job.value?.progress ?? 0, estimated.value),
+  )
+
+  let ticker: ReturnType<typeof setInterval> | undefined
+  watch(isWaiting, (waits) => {
+    clearInterval(ticker)
+    const startedAt = Date.now()
+    const tick = () => {
+      const seconds = job.value?.estimatedSeconds ?? 0
+      const now = estimatedProgress(Date.now() - startedAt, seconds)
+      estimated.value = Math.max(estimated.value, now)
+    }
+    if (waits) ticker = setInterval(tick, TICK_MS)
+  })
+  onScopeDispose(() => clearInterval(ticker))
+
+  const polling = usePolling(async () => {
+    const id = job.value?.id
+    if (!id) return
+    const next = await songVideos.get(id)
+    if (job.value?.id === id && isWaiting.value) follow(next)
+  }, POLL_MS)
+  watch(
+    () => isWaiting.value && job.value?.id !== undefined,
+    (waits) => (waits ? polling.start() : polling.stop()),
+    { flush: 'sync' },
+  )
+
+  function follow(next: SongVideoJob): void {
+    job.value = next
+    const hasNoFilm = next.status === 'completed' && !next.videoUrl
+    if (next.status === 'failed' || hasNoFilm) state.value = 'failed'
+    else if (next.status === 'completed') state.value = 'completed'
+    else state.value = next.status === 'pending' ? 'creating' : 'processing'
+    if (state.value === 'completed') lastCompleted.value = next
+  }
+
+  /** What was begun at an earlier visit. */
+  async function findLatest(): Promise<SongVideoJob | undefined> {
+    const isLatest = begin()
+    try {
+      const latest = await songVideos.getLatest(subject.songId(), subject.request())
+      if (!latest || latest.status === 'failed' || !isLatest()) return undefined
+      estimated.value = Math.max(latest.progress, 8)
+      follow(latest)
+      return latest
+    } catch (error) {
+      console.warn('[VideoPublish] load latest video failed:', error)
+      return undefined
+    }
+  }
+
+  async function create(coverUrl?: string, force = isForcedNext): Promise<void> {
+    if (isWaiting.value) return
+    const isLatest = begin()
+    const request = subject.request()
+    isForcedNext = false
+    job.value = undefined
+    createError.value = ''
+    estimated.value = 6
+    state.value = 'creating'
+    try {
+      const cover = coverUrl ? { cover_url_override: coverUrl } : {}
+      const created = await songVideos.create(subject.songId(), { ...request, ...cover, force })
+      if (isLatest()) follow(created)
+    } catch (error) {
+      console.warn('[VideoPublish] create video failed:', error)
+      if (!isLatest()) return
+      const { job: running } = refusedVideo(error)
+      if (running && running.status !== 'failed' && isVideoOf(running, subject.songId(), request)) {
+        return follow(running)
+      }
+      createError.value = failureText(error, 'song_extra.video_publish.task_create_failed')
+      state.value = 'failed'
+    }
+  }
+
+  /** Back to the choice of a cover; the next video is a new one. */
+  function startOver(): void {
+    begin()
+    isForcedNext = true
+    job.value = undefined
+    createError.value = ''
+    estimated.value = 0
+    state.value = 'ready'
+  }
+
+  function showLastCompleted(): void {
+    if (lastCompleted.value) follow(lastCompleted.value)
+  }
+
+  return {
+    state,
+    job,
+    lastCompleted,
+    isWaiting,
+    percent,
+    failure: computed(
+      () =>
+        job.value?.errorMessage ||
+        createError.value ||
+        translate('song_extra.video_publish.there_was_a_problem_generating_the'),
+    ),
+    findLatest,
+    create,
+    startOver,
+    showLastCompleted,
+  }
+}
