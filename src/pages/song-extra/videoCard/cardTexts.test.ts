@@ -1,0 +1,39 @@
+/** What a card writes, and when. */
+import { expect, it } from 'vitest'
+import { createCardOutputFile, escapeConcatPath } from './cardFiles'
+import { isLongTitle, titleMarqueeOffset } from './cardTitle'
+import { buildVideoLyricTimeline } from './lyricTimeline'
+
+it.each([
+  { title: 'W'.repeat(13), isLong: true },
+  { title: 'a'.repeat(21), isLong: false },
+  { title: 'a'.repeat(22), isLong: true },
+  { title: '窗外的雨还在下个不停啊呀', isLong: false },
+])('"$title" passes by: $isLong', ({ title, isLong }) => {
+  expect(isLongTitle(title)).toBe(isLong)
+  expect([2, 3].map((second) => titleMarqueeOffset(title, second))).toEqual([0, isLong ? 30 : 0])
+})
+
+it.each([
+  { title: 'Лето / лето: 10%?', name: 'Лето_лето_10%_' },
+  { title: '///', name: '_' },
+  { title: '', name: 'QOVA_Music' },
+])('a film of "$title" is called "$name"', ({ title, name }) => {
+  expect(createCardOutputFile(title)).toMatch(new RegExp(`/${name}_\\d+_QOVA\\.mp4$`))
+})
+
+it('writes a path as a concat list wants it', () => {
+  expect(escapeConcatPath("_doc/a 'b'.jpg")).toBe(String.raw`/app/_doc/a '\''b'\''.jpg`)
+})
+
+it('shows a line a little early, from the first second, and a repeated one without a gap', () => {
+  const lrc = '[00:12.00]One\n[00:20.00]Two\n[00:22.00]Two\n[00:40.00]Three'
+  expect(buildVideoLyricTimeline(lrc, 0, 30)).toEqual([
+    { text: 'One', start: 0, end: 19.78 },
+    { text: 'Two', start: 19.78, end: 30 },
+  ])
+  expect(buildVideoLyricTimeline(lrc, 39.75, 10)).toEqual([
+    { text: 'Three', start: expect.closeTo(0.03), end: 10 },
+  ])
+  expect(buildVideoLyricTimeline('No times', 0, 30)).toEqual([])
+})
