@@ -2,7 +2,8 @@
  * `npm run locales`: how far each language is, and every message that breaks a rule.
  * `npm run locales hints ja`: messages of a language that deserve a second look.
  * `npm run locales export ja FOLDER`: what is still English, a batch for each area, with notes for its writer.
- * `npm run locales import ja FILE …`: the batches back; one that holds a fault is refused whole.
+ * `npm run locales import ja FILE …`: the batches back; one that holds a fault is refused whole. In place of
+ *   `ja-song.json` they may come as `ja-song.txt`, whose lines begin with the numbers that the notes give.
  */
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
@@ -74,10 +75,25 @@ function hint(locale: Locale): void {
   }
 }
 
+function readBatch(file: string): Map<string, string> {
+  const batch = JSON.parse(readFileSync(file.replace(/\.txt$/, '.json'), 'utf8'))
+  if (!file.endsWith('.txt')) return new Map(Object.entries<string>(batch))
+  const batchKeys = Object.keys(batch)
+  const lines = readFileSync(file, 'utf8').split('\n').filter(Boolean)
+  return new Map(
+    lines.map((line) => {
+      const [, number, message] = /^(\d+) (.*)$/.exec(line) ?? []
+      const key = batchKeys[Number(number) - 1]
+      if (!key) throw new Error(`no message has the number of "${line.slice(0, 40)}"`)
+      return [key, message!.replaceAll('\\n', '\n')]
+    }),
+  )
+}
+
 function importBatches(locale: Locale, files: string[]): void {
   for (const file of files) {
     try {
-      const batch = new Map(Object.entries<string>(JSON.parse(readFileSync(file, 'utf8'))))
+      const batch = readBatch(file)
       const faults = describeFaults(locale, batch)
       if (faults.length === 0) saveMessages(locale, batch)
       const end = faults.length > 0 ? 'refused' : `${batch.size} messages taken`

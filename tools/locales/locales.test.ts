@@ -43,6 +43,15 @@ it('refuses a batch that holds a fault, and changes nothing', () => {
   expect(readTranslation('ja')).toEqual(before)
 })
 
+it('takes a batch by the numbers of its messages', () => {
+  const file = join(folder, 'ja-002.txt')
+  writeFileSync(file.replace('txt', 'json'), JSON.stringify({ 'common.cancel': 'Cancel', x: '' }))
+  writeFileSync(file, '2 保存\n')
+  const run = () =>
+    execFileSync('npm', ['run', '-s', 'locales', 'import', 'ja', file], { stdio: 'pipe' })
+  expect(run).toThrow('ja: x belongs to no key')
+})
+
 it('finds no fault in any message of any language', () => {
   const faults = supportedLocales.flatMap((locale) =>
     describeFaults(locale, locale === 'en' ? englishMessages : readTranslation(locale)),

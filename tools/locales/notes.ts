@@ -1,5 +1,6 @@
 /** What the writer of a batch of messages should know: the language's voice, and where each message stands. */
 import { readdirSync, readFileSync } from 'node:fs'
+import { basename } from 'node:path'
 import { englishMessages } from './store'
 import { type Term, termSenses, type Voice } from './voice'
 
@@ -28,11 +29,15 @@ export function notesFor(
     const words = voice.terms[term]?.join(', ') ?? 'not settled yet'
     return `- ${term} (${termSenses[term][1]}): ${words}`
   })
-  const shown = keys.map((key) => `- ${key}: ${places.get(key)?.join(', ') ?? 'no screen by name'}`)
+  const messages = keys.map((key, index) => {
+    const english = englishMessages.get(key)!.replaceAll('\n', '\\n')
+    const files = places.get(key)?.map((file) => basename(file)) ?? ['no screen by name']
+    return `${index + 1} ${english}   ‹${key.split('.').slice(0, -1).join('.')}: ${files.join(', ')}›`
+  })
   const parts = [
     ['Voice', ...voice.manner.map((line) => `- ${line}`)],
     ['Terms', ...terms],
-    ['Shown by', ...shown],
+    ['Messages', ...messages],
   ]
   return `${parts.map(([title, ...lines]) => `# ${title}\n\n${lines.join('\n')}\n`).join('\n')}`
 }
