@@ -24,6 +24,8 @@ export interface CampaignSlot {
   state?: CampaignState
   entry?: {
     image_mobile?: string
+    /** For wide screens. */
+    image_pc?: string
     accent_color?: string
     title?: string
     subtitle?: string

@@ -20,6 +20,7 @@ export default {
   'growth.app_welcome_gift_modal.copy_qova': 'Copy QOVA',
   'growth.app_welcome_gift_modal.go_to_deposit_certificate_and_use': 'Certify a song with your gift',
   'growth.app_welcome_gift_modal.go_to_deposit_certificate': 'Certify a song',
+  'growth.app_welcome_gift_modal.use_within_days': 'Use it within {value1} days',
   'growth.app_welcome_gift_modal.please_wait': 'One moment…',
   'growth.app_welcome_gift_modal.copied_qova': 'Copied QOVA',
   'growth.app_welcome_gift_modal.go_to_the_app_store_to': 'Get the app',

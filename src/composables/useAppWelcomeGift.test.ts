@@ -1,0 +1,59 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { storage } from '@/runtime/storage'
+import { welcomeGiftService } from '@/services/welcomeGiftService'
+import { writeAuthToken } from '@/utils/authToken'
+import { popupPriorities, registerPopup, releasePopup } from './popupCoordinator'
+import { useAppWelcomeGift } from './useAppWelcomeGift'
+
+const gift = useAppWelcomeGift()
+const data = { granted: true, show_receipt: true, quota_batch_id: 5, reward_count: 1 }
+
+let now = 1_000_000
+const later = () => (now += 60_000)
+beforeEach(() => {
+  writeAuthToken('')
+  storage.clear()
+  writeAuthToken(`token-${(now += 100_000)}`)
+  vi.spyOn(Date, 'now').mockImplementation(() => now)
+  vi.spyOn(welcomeGiftService, 'sync').mockResolvedValue({ status: 20000, data })
+  vi.spyOn(welcomeGiftService, 'touch').mockResolvedValue({ status: 20000, data: null })
+})
+
+describe('the gift for a newcomer', () => {
+  it('is asked for once by all tabs, shown on the one that is seen, and never again', async () => {
+    const leaveHome = gift.host()
+    await Promise.all([gift.sync(12), gift.sync(12)])
+    await gift.sync(12)
+    expect(welcomeGiftService.sync).toHaveBeenCalledOnce()
+    expect([gift.isShown.value, gift.suppressOperations.value]).toEqual([true, true])
+
+    const leaveMine = gift.host()
+    leaveHome()
+    expect(gift.isShown.value).toBe(true)
+    gift.acknowledge('receipt_dismiss')
+    later()
+    await gift.sync(12)
+    expect([gift.isShown.value, gift.suppressOperations.value]).toEqual([false, true])
+    leaveMine()
+  })
+
+  it('gives way to what is more urgent', async () => {
+    registerPopup('consent', popupPriorities.aiConsent)
+    const leave = gift.host()
+    await gift.sync(13)
+    expect(gift.isShown.value).toBe(false)
+    releasePopup('consent')
+    expect(gift.isShown.value).toBe(true)
+    leave()
+  })
+
+  it('is nobody else’s', async () => {
+    let answer = (_answer: { status: number; data: typeof data }) => {}
+    vi.mocked(welcomeGiftService.sync).mockReturnValue(new Promise((done) => (answer = done)))
+    const asked = gift.sync(14)
+    writeAuthToken('')
+    answer({ status: 20000, data })
+    await asked
+    expect([gift.receipt.value, gift.suppressOperations.value]).toEqual([undefined, false])
+  })
+})

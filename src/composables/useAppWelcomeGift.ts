@@ -1,0 +1,113 @@
+/** The one receipt of a newcomer's gift, whichever page shows it, and what waits while it is there. */
+import { computed, ref, shallowRef, watch } from 'vue'
+import { storage } from '@/runtime/storage'
+import { unwrap } from '@/services/base/unwrap'
+import {
+  type WelcomeGiftEvent,
+  type WelcomeGiftSession,
+  welcomeGiftService,
+} from '@/services/welcomeGiftService'
+import { onUserChanged } from '@/utils/authToken'
+import { latestOnly } from '@/utils/latestOnly'
+import { singleFlight } from '@/utils/singleFlight'
+import {
+  isTopPopup,
+  popupPriorities,
+  registerPopup,
+  releasePopup,
+  subscribePopups,
+} from './popupCoordinator'
+
+const POPUP = 'app-welcome-gift-app'
+const PAUSE = 30_000
+
+const receipt = shallowRef<WelcomeGiftSession>()
+/** Until the next user or the next start: who has just been welcomed is offered nothing else. */
+const suppressOperations = ref(false)
+/** Closed here, also where the phone had no room to note it. */
+const closed = new Set<string>()
+const begin = latestOnly()
+let ownerId = 0
+let askedAt = 0
+
+const acknowledgementOf = ({ quota_batch_id = 0 }: WelcomeGiftSession) =>
+  `qova_app_welcome_ack:${ownerId}:${quota_batch_id}`
+
+function touch(event: WelcomeGiftEvent, gift: WelcomeGiftSession, songId?: number): void {
+  welcomeGiftService
+    .touch(event, gift, songId)
+    .catch((error: unknown) => console.warn('[WelcomeGift] it is told again later', error))
+}
+
+const ask = singleFlight(async () => {
+  const isLatest = begin()
+  askedAt = Date.now()
+  try {
+    const gift = unwrap(await welcomeGiftService.sync())
+    if (!isLatest()) return
+    const isWanted = gift.granted === true && gift.show_receipt === true
+    const key = acknowledgementOf(gift)
+    const isKnown = closed.has(key) || storage.get(key) === true
+    if (isWanted && (!isKnown || gift.is_test)) {
+      receipt.value = gift
+      suppressOperations.value = true
+      return
+    }
+    receipt.value = undefined
+    if (isWanted) touch('receipt_dismiss', gift, 0)
+  } catch (error) {
+    console.warn('[WelcomeGift] nobody knows, and it is asked again', error)
+  }
+})
+
+function reset(): void {
+  begin()
+  ask.forget()
+  ownerId = askedAt = 0
+  receipt.value = undefined
+  suppressOperations.value = false
+}
+onUserChanged(reset)
+
+/** Pages that are seen and may show it. One that is left goes when the next has come. */
+const hosts = ref(0)
+const isWaiting = computed(() => receipt.value !== undefined && hosts.value > 0)
+const isFirst = ref(false)
+subscribePopups(() => (isFirst.value = isTopPopup(POPUP)))
+watch(
+  isWaiting,
+  (waits) => (waits ? registerPopup(POPUP, popupPriorities.welcomeGift) : releasePopup(POPUP)),
+  { flush: 'sync' },
+)
+
+const gift = {
+  receipt,
+  suppressOperations,
+  isShown: computed(() => isWaiting.value && isFirst.value),
+  /** Until the returned function is called. */
+  host(): () => void {
+    hosts.value++
+    let isHost = true
+    return () => {
+      if (isHost) hosts.value--
+      isHost = false
+    }
+  },
+  async sync(userId: number): Promise<void> {
+    if (!userId) return
+    if (userId !== ownerId) reset()
+    ownerId = userId
+    if (Date.now() - askedAt >= PAUSE) await ask()
+  },
+  acknowledge(event: WelcomeGiftEvent): void {
+    const done = receipt.value
+    if (!done) return
+    const key = acknowledgementOf(done)
+    closed.add(key)
+    storage.keep(key, true)
+    receipt.value = undefined
+    touch(event, done)
+  },
+}
+
+export const useAppWelcomeGift = () => gift

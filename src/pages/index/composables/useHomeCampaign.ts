@@ -1,0 +1,111 @@
+/** The offer over the home page: one for each visit, once the day's credits are taken. */
+import { computed, ref, shallowRef, watch } from 'vue'
+import {
+  dismissCampaignEntry,
+  clearCampaign,
+  loadCampaignSlot,
+  markCampaignVisible,
+  trackCampaignEvent,
+} from '@/composables/campaign/campaignDelivery'
+import { openCampaignEntry } from '@/composables/campaign/openCampaign'
+import { createPopupShowGate } from '@/composables/campaign/popupShowGate'
+import { popupPriorities } from '@/composables/popupCoordinator'
+import { useAction } from '@/composables/useAction'
+import { useAuth } from '@/composables/useAuth'
+import { getPageForegroundCount, usePage } from '@/runtime/lifecycle'
+import type { CampaignSlot } from '@/services/campaignService'
+import { singleFlight } from '@/utils/singleFlight'
+
+const SCENE = 'home_popup'
+
+export function useHomeCampaign(options: {
+  isAllowed: () => boolean
+  /** By the server, else by what the phone remembers. */
+  isDailyTaskDone: () => boolean
+}) {
+  const { currentUser } = useAuth()
+  const { isVisible } = usePage()
+  const gate = createPopupShowGate()
+  const slot = shallowRef<CampaignSlot>()
+  const isWanted = ref(false)
+  const priority = ref<number>(popupPriorities.campaign)
+  const visit = ref(0)
+  let loadedVisit = -1
+
+  function end() {
+    isWanted.value = false
+    slot.value = undefined
+  }
+
+  const load = singleFlight(async () => {
+    const own = visit.value
+    const canShow = () => isVisible.value && options.isAllowed() && own === visit.value
+    if (!currentUser.value || !canShow() || isWanted.value || loadedVisit === own) return
+    if (!options.isDailyTaskDone()) {
+      return trackCampaignEvent('campaign_entry_suppressed', undefined, SCENE, {
+        reason: 'daily_task_pending',
+      })
+    }
+    try {
+      const loaded = await loadCampaignSlot(SCENE)
+      if (!loaded || !canShow()) return
+      loadedVisit = own
+      priority.value = Math.min(999, Math.max(0, loaded.priority || popupPriorities.campaign))
+      slot.value = loaded.slot
+      isWanted.value = loaded.slot !== undefined
+      if (!loaded.slot) {
+        trackCampaignEvent('campaign_entry_suppressed', undefined, SCENE, { reason: 'no_slot' })
+      }
+    } catch (error) {
+      console.warn('[CommercialCampaign] home slot load failed:', error)
+    }
+  })
+
+  watch(
+    [isVisible, () => currentUser.value?.id],
+    ([isSeen, userId], [wasSeen, before]) => {
+      if (userId !== before) {
+        loadedVisit = -1
+        load.forget()
+        end()
+      }
+      if (isSeen && !wasSeen && gate.show(getPageForegroundCount())) {
+        visit.value++
+        end()
+      }
+      if (!isSeen && wasSeen) gate.hide()
+    },
+    { immediate: true },
+  )
+
+  const { run: open } = useAction(async () => {
+    if (slot.value && (await openCampaignEntry(slot.value, SCENE))) isWanted.value = false
+  }, 'song.player.operation_failed_try_again_later')
+
+  const exposureKey = computed(
+    () => `${currentUser.value?.id}:${visit.value}:${slot.value?.campaign_code ?? ''}`,
+  )
+  return {
+    slot,
+    isWanted,
+    priority,
+    exposureKey,
+    load,
+    open,
+    async markShown() {
+      const shown = slot.value
+      const now = shown && (await markCampaignVisible(shown, SCENE, exposureKey.value))
+      if (now?.state && slot.value === shown) slot.value = { ...shown, state: now.state }
+    },
+    close() {
+      if (slot.value) dismissCampaignEntry(slot.value, SCENE)
+      end()
+    },
+    expire() {
+      if (slot.value?.countdown_mode !== 'hard') return
+      trackCampaignEvent('campaign_entry_expired', slot.value, SCENE)
+      clearCampaign(SCENE, slot.value.campaign_code)
+      end()
+    },
+  }
+}
