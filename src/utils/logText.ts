@@ -19,6 +19,12 @@ export function scrubResourceUrls(value: unknown, maxLength = 1024): string {
     .slice(0, maxLength)
 }
 
+const LOCAL_PATH =
+  /\/(?:storage|data|private|var)\/[^\s<>"']*|\b_(?:doc|tmp|downloads|documents)\/[^\s<>"']*/gi
+
+/** Where a user keeps their files is nobody's business. */
+export const withoutLocalPaths = (text: string): string => text.replace(LOCAL_PATH, '[local_file]')
+
 const statusTexts: Record<number, string> = {
   401: '认证未通过',
   403: '访问被拒绝',

@@ -1,5 +1,6 @@
 /** What the share player's buttons do. Each press is told to analytics, whose words are Chinese. */
 import { songNumber } from '@/composables/player/playQueue'
+import { canOwnerShareViaWechatNote } from '@/composables/share/noteAvailability'
 import type { ShareRanking } from '@/composables/songStanding'
 import { useConfig } from '@/composables/useConfig'
 import { usePlayer } from '@/composables/usePlayer'
@@ -70,7 +71,7 @@ export function useShareActions(source: ActionsSource) {
       if (result === 'opened') source.open('comments')
     },
     share(position: string): void {
-      const isBlocked = song()?.isPublic === false
+      const isBlocked = song()?.isPublic === false && !canOwnerShareViaWechatNote(song())
       const result = isBlocked ? 'private_song_blocked' : 'opened'
       reports.pressed({ name: 'share_menu', text: '分享', position, action: 'open', result })
       if (isBlocked) return showToast(translate('song.actions.private_works_cannot_shared'))

@@ -5,9 +5,15 @@ import { showToast } from '@/runtime/feedback'
 import { shareToWeixin, shareWithSystem } from '@/runtime/share'
 import { buildEnv } from '@/utils/buildEnv'
 import { latestOnly } from '@/utils/latestOnly'
-import { isGooglePlayBuild } from '@/utils/systemInfo'
+import { defaultSongCoverUrl } from '@/utils/mediaUrls'
+import { isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
+import { createShareFailureReporter } from './shareFailures'
 
 export interface NativeShareRequest {
+  entryType: 'song' | 'playlist' | 'album'
+  entryId: string
+  /** The sheet that asks, for the developers' log. */
+  businessFile: string
   /** "friend": a card in a chat; "timeline": a link for all of them; "system": wherever the phone can. */
   channel: 'friend' | 'timeline' | 'system'
   title: string
@@ -20,13 +26,28 @@ export interface NativeShareRequest {
 
 const begin = latestOnly()
 
-function send({ channel, title, summary, imageUrl, href, miniProgramPath }: NativeShareRequest) {
+/** A heavier picture would be refused. */
+async function thumbnailOf(imageUrl: string): Promise<string> {
+  const { prepareIosShareThumbnail } = await import('./shareThumbnail')
+  try {
+    return await prepareIosShareThumbnail(imageUrl || defaultSongCoverUrl)
+  } catch (cause) {
+    if (imageUrl) return thumbnailOf('')
+    const error = new Error('Unable to prepare iOS share thumbnail', { cause })
+    throw Object.assign(error, { code: 'IOS_SHARE_THUMB_PREPARE_FAILED' })
+  }
+}
+
+async function send(request: NativeShareRequest, isLatest: () => boolean): Promise<void> {
+  const { channel, title, summary, href, miniProgramPath } = request
   if (channel === 'system') return shareWithSystem({ type: 'text', summary, href })
+  const isLight = channel === 'timeline' && isIosApp()
+  const imageUrl = isLight ? await thumbnailOf(request.imageUrl) : request.imageUrl
+  if (!isLatest()) return undefined
   const facts = { title, summary, imageUrl, href }
   if (channel === 'timeline') return shareToWeixin({ scene: 'WXSceneTimeline', type: 0, ...facts })
-  const id = buildEnv.WECHAT_MINI_PROGRAM_ID
   const miniProgram = {
-    id,
+    id: buildEnv.WECHAT_MINI_PROGRAM_ID,
     path: miniProgramPath,
     type: 0,
     webUrl: href,
@@ -39,12 +60,13 @@ function send({ channel, title, summary, imageUrl, href, miniProgramPath }: Nati
 export async function shareViaNativeChannel(request: NativeShareRequest): Promise<boolean> {
   if (request.channel !== 'system' && isGooglePlayBuild()) return false
   const isLatest = begin()
+  const report = createShareFailureReporter(request)
   try {
-    await send(request)
+    await send({ ...request }, isLatest)
     return isLatest()
   } catch (error) {
     if (!wasCancelled(error)) {
-      console.warn(`[Share] ${request.channel} failed`, error)
+      report(error)
       if (isLatest()) showToast(translate('ui.app_wechat_share.sharing_failed'))
     }
     return false

@@ -1,6 +1,6 @@
 /** One log entry for a failed upload, without local paths and file names. Its texts are for developers. */
 import { extensionOf } from '@/runtime/files'
-import { describeHttpStatus, scrubResourceUrls } from '@/utils/logText'
+import { describeHttpStatus, scrubResourceUrls, withoutLocalPaths } from '@/utils/logText'
 import { asRecord, firstPresent } from '@/utils/serverFields'
 import { clientLogger } from '../clientLogger'
 import { logservClient } from '../logserv'
@@ -32,8 +32,6 @@ const trackedAs: Partial<Record<UploadStage, string>> = {
   put: 'app_cos_put_error',
 }
 
-const PRIVATE_PATH = /\/(?:storage|data|private|var)\/[^\s<>"']*/gi
-
 /** What kind of place a file comes from; the place itself stays private. */
 export function pathCategoryOf(file: string | File): string {
   if (typeof file !== 'string') return 'file_object'
@@ -64,7 +62,7 @@ export function createUploadFailureReporter(
   let isReported = false
 
   function withoutNames(text: unknown): string {
-    let cleaned = scrubResourceUrls(text).replace(PRIVATE_PATH, '[local_file]')
+    let cleaned = withoutLocalPaths(scrubResourceUrls(text))
     if (path) cleaned = cleaned.replaceAll(path, '[local_file]')
     return fileName ? cleaned.replaceAll(fileName, '[file]') : cleaned
   }

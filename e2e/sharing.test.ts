@@ -1,0 +1,79 @@
+import type { Page } from 'playwright-core'
+import { afterEach, describe, expect, it } from 'vitest'
+import { globalConfig } from '../server/areas/config'
+import { useApp } from './app'
+import { openPage, shows } from './screen'
+
+const app = useApp()
+afterEach(() => app.control('reset', {}))
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name }).filter({ visible: true })
+const heading = (page: Page, name: string) =>
+  page.getByRole('heading', { name }).filter({ visible: true })
+
+/** A public song, as the chart has it. */
+async function findSong(page: Page) {
+  const answer = page.waitForResponse(/batch-info/)
+  await openPage(page, '/pages/rank/rank')
+  const { data } = (await (await answer).json()) as { data: { id: number; title: string }[] }
+  await page.goBack()
+  return data[0]!
+}
+
+async function openShared() {
+  const page = await app.open({ device: { without: 'univerify' } })
+  await shows(page, 'Create')
+  const song = await findSong(page)
+  await openPage(page, `/pages/song/share?id=${song.id}&from=share`)
+  await heading(page, song.title).waitFor()
+  return { page, song }
+}
+
+describe('a song that a friend has sent', () => {
+  it('plays at once; a guest supports it by signing in, and giving up likes nothing', async () => {
+    const { page } = await openShared()
+    await button(page, 'Pause').first().waitFor()
+    const support = button(page, /Points of sponsorship/)
+    await support.click()
+    const phone = page.getByPlaceholder('Phone number', { exact: true })
+    await phone.waitFor()
+    await page.goBack()
+    await support.waitFor()
+    expect(await button(page, /^Like, /).getAttribute('aria-pressed')).toBe('false')
+
+    await support.click()
+    await page.getByRole('tab', { name: 'Password' }).click()
+    await phone.fill('13800001111')
+    await page.getByPlaceholder('Password', { exact: true }).fill('first-light')
+    await page.getByRole('checkbox').click()
+    await button(page, /^Log in$/).click()
+    await page.getByText(/Like successfully|Liked this piece/).waitFor()
+    await button(page, /Liked, continue to comment/).click()
+    await page.getByRole('dialog', { name: 'Comments' }).waitFor()
+  })
+
+  it('invites a visitor once, who may go on listening', async () => {
+    const experiment = {
+      ...globalConfig.wechat_song_share_experiment,
+      invite_login_modal_delay_ms: 1000,
+    }
+    const data = { wechat_song_share_experiment: experiment }
+    await app.control('rules', { match: '*/config/global', data })
+    const { page, song } = await openShared()
+    const invitation = page.getByRole('dialog', { name: /Sign up with an invitation/ })
+    await invitation.waitFor()
+    await button(page, 'Listen to this song first').click()
+    await invitation.waitFor({ state: 'detached' })
+    await heading(page, song.title).waitFor()
+  })
+
+  it('never gives its place to another one when it is gone', async () => {
+    const { page, song } = await openShared()
+    await openPage(page, '/pages/song/share?id=999999&from=share')
+    await page.getByRole('alert').filter({ hasText: 'We can’t find that any more' }).waitFor()
+    expect(await heading(page, song.title).count()).toBe(0)
+    await button(page, 'Home').last().click()
+    await shows(page, 'Discover')
+  })
+})

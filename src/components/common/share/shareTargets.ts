@@ -1,0 +1,243 @@
+/** The ways on which a song leaves the app. */
+import {
+  Aperture,
+  Clapperboard,
+  Download,
+  Ellipsis,
+  Images,
+  Link,
+  MessageCircle,
+  Music,
+} from '@lucide/vue'
+import { type Component, computed } from 'vue'
+import { songKey, songNumber } from '@/composables/player/playQueue'
+import { isDouyinShareAvailable, requestDouyinShare } from '@/composables/share/douyinShare'
+import { type NativeShareRequest, shareViaNativeChannel } from '@/composables/share/nativeShare'
+import {
+  canOwnerShareViaWechatNote,
+  isWechatNoteShareAvailable,
+} from '@/composables/share/noteAvailability'
+import { useAction } from '@/composables/useAction'
+import { useAnalytics } from '@/composables/useAnalytics'
+import { useAuth } from '@/composables/useAuth'
+import { useConfig } from '@/composables/useConfig'
+import { usePagePayload } from '@/composables/usePagePayload'
+import { translate } from '@/locales/translate'
+import { setClipboard } from '@/runtime/device'
+import { showActionSheet, showToast } from '@/runtime/feedback'
+import { buildUrl } from '@/runtime/navigation'
+import { openPage } from '@/services/openPage'
+import type { ClientSong } from '@/services/songMapper'
+import { songService } from '@/services/songService'
+import { songMiniProgramPath, songWebLink } from '@/utils/shareLinks'
+import { isGooglePlayBuild } from '@/utils/systemInfo'
+
+/** Words of analytics are Chinese in every language. */
+export interface ShareMenuAction {
+  buttonName: string
+  buttonText: string
+  action: 'share' | 'open' | 'navigate'
+}
+
+export interface ShareTarget {
+  name: string
+  icon: Component
+  label: string
+  run(): void
+}
+
+interface ShareMenuHost {
+  song: () => ClientSong
+  isOpen: () => boolean
+  tell(action: ShareMenuAction): void
+  close(): void
+  openNote(): void
+  /** It was shared. */
+  finish(): void
+}
+
+const nativeActions = {
+  timeline: ['share_wechat_timeline', '朋友圈'],
+  friend: ['share_wechat_friend', '微信好友'],
+  system: ['share_system', '更多方式'],
+} as const
+
+export function useShareTargets(host: ShareMenuHost) {
+  const { song } = host
+  const { currentUser, loadUser } = useAuth()
+  const { isSocialFeaturesDisabled } = useConfig()
+  const { trackShareCount } = useAnalytics()
+
+  const ownerId = () => Number(song().userId ?? song().creator?.id) || 0
+  const isOwner = computed(
+    () => song().isOwner === true || (ownerId() > 0 && ownerId() === Number(currentUser.value?.id)),
+  )
+  const isPrivate = computed(() => song().isPublic === false)
+  const tell = (buttonName: string, buttonText: string, action: ShareMenuAction['action']) =>
+    host.tell({ buttonName, buttonText, action })
+  /** The sheet may have been opened for another song while the other app had the screen. */
+  const isStillFor = (id: string) => host.isOpen() && songKey(song()) === id
+
+  function titleOf({ title, creator }: ClientSong): string {
+    const value2 = creator?.nickname || translate('common.musician')
+    return isSocialFeaturesDisabled.value
+      ? translate('common.share_menu.created_with_passion_by_qova', { value1: title })
+      : translate('common.share_menu.created_by_qova', { value1: title, value2 })
+  }
+  const summaryOf = ({ title }: ClientSong) =>
+    translate('song.detail.creation_share_caption', {
+      value1: title || translate('song.download.music'),
+    })
+
+  const { run: copyLink } = useAction(async () => {
+    tell('share_copy_link', '复制链接', 'share')
+    const id = songNumber(song())
+    await setClipboard(songWebLink(id, (await loadUser())?.id))
+    showToast(translate('common.playlist_share_menu.link_copied_successfully'))
+    host.finish()
+    if (!id) return
+    void trackShareCount(id, 'copy_link')
+    songService
+      .triggerFestivalShare(id)
+      .catch((error: unknown) => console.warn('[ShareMenu] no festival badge', error))
+  }, 'ui.clipboard.copy_failed_please_try_again_later')
+
+  async function share(channel: NativeShareRequest['channel']): Promise<void> {
+    const [name, text] = nativeActions[channel]
+    tell(name, text, 'share')
+    const shared = song()
+    const id = songNumber(shared)
+    const inviter = currentUser.value?.id
+    void trackShareCount(id, channel)
+    const isShared = await shareViaNativeChannel({
+      entryType: 'song',
+      entryId: songKey(shared),
+      businessFile: 'src/components/common/ShareMenu',
+      channel,
+      title: titleOf(shared),
+      summary: summaryOf(shared),
+      imageUrl: shared.coverUrlSmall || shared.coverUrl,
+      href: songWebLink(id, inviter),
+      miniProgramPath: songMiniProgramPath(id, inviter),
+    })
+    if (isShared && isStillFor(songKey(shared))) host.finish()
+  }
+
+  function openVideoCard(): void {
+    tell('share_video_card', '视频卡片', 'navigate')
+    host.close()
+    void openPage(buildUrl('/pages/song-extra/video-gen', { song_id: songNumber(song()) }))
+  }
+
+  const { run: shareToDouyin, isBusy: isDouyinBusy } = useAction(async () => {
+    const shared = song()
+    const items = [translate('douyin_share.publish'), translate('douyin_share.im')]
+    const choice = await showActionSheet(items)
+    if (!isStillFor(songKey(shared)) || isPrivate.value || !isDouyinShareAvailable()) return
+    if (choice === 0) {
+      if (isOwner.value) openVideoCard()
+      else showToast(translate('douyin_share.owner_only'))
+      return
+    }
+    tell('share_douyin_friend', translate('douyin_share.im'), 'share')
+    const id = songNumber(shared)
+    const outcome = await requestDouyinShare({
+      scene: 'im',
+      title: titleOf(shared),
+      summary: summaryOf(shared),
+      href: songWebLink(id, currentUser.value?.id),
+      imageUrl: shared.coverUrl,
+    }).catch((error: Error) => {
+      if (isStillFor(songKey(shared))) showToast(error.message)
+      return undefined
+    })
+    if (outcome !== 'success') return
+    void trackShareCount(id, 'douyin_friend')
+    if (isStillFor(songKey(shared))) host.finish()
+  }, 'douyin_share.failed')
+
+  function download(): void {
+    tell('share_download_work', '下载/导出', 'navigate')
+    const shared = song()
+    const songId = songNumber(shared)
+    if (!songId) return showToast(translate('common.share_menu.incomplete_song_information'))
+    const payload = usePagePayload()
+    host.close()
+    payload.set('downloadSong', shared)
+    openPage(buildUrl('/pages/song-extra/download', { songId })).catch((error: unknown) => {
+      payload.remove('downloadSong')
+      console.error('[ShareMenu] the download page did not open', error)
+      showToast(translate('common.share_menu.failed_to_open_download_page_please'))
+    })
+  }
+
+  const native = (channel: NativeShareRequest['channel'], icon: Component, label: string) => ({
+    name: channel,
+    icon,
+    label,
+    run: () => void share(channel),
+  })
+
+  const targets = computed((): ShareTarget[] => {
+    const note: ShareTarget = {
+      name: 'note',
+      icon: Images,
+      label: translate('common.share_menu.wechat_notes'),
+      run() {
+        tell('share_wechat_note', '微信贴图号', 'open')
+        host.openNote()
+      },
+    }
+    if (isPrivate.value) return canOwnerShareViaWechatNote(song()) ? [note] : []
+    return [
+      {
+        name: 'copy',
+        icon: Link,
+        label: translate('song.download.copy_link'),
+        run: () => void copyLink(),
+      },
+      ...(isGooglePlayBuild()
+        ? []
+        : [
+            native('timeline', Aperture, translate('common.album_share_menu.wechat_moments')),
+            native('friend', MessageCircle, translate('common.album_share_menu.wechat_friends')),
+          ]),
+      ...(isWechatNoteShareAvailable.value ? [note] : []),
+      ...(isDouyinShareAvailable()
+        ? [
+            {
+              name: 'douyin',
+              icon: Music,
+              label: translate('douyin_share.label'),
+              run() {
+                if (isDouyinBusy.value) showToast(translate('douyin_share.busy'))
+                else void shareToDouyin()
+              },
+            },
+          ]
+        : []),
+      native('system', Ellipsis, translate('common.share_menu.more_ways')),
+    ]
+  })
+
+  const exports = computed((): ShareTarget[] =>
+    isOwner.value
+      ? [
+          {
+            name: 'download',
+            icon: Download,
+            label: translate('common.share_menu.download_export'),
+            run: download,
+          },
+          {
+            name: 'video',
+            icon: Clapperboard,
+            label: translate('song_extra.video_gen.video_card'),
+            run: openVideoCard,
+          },
+        ]
+      : [],
+  )
+
+  return { targets, exports, isOwner }
+}

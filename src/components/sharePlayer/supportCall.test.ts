@@ -1,0 +1,84 @@
+import { shallowRef } from 'vue'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { useSocialState } from '@/composables/useSocialState'
+import * as feedback from '@/runtime/feedback'
+import * as navigation from '@/runtime/navigation'
+import { storage } from '@/runtime/storage'
+import { mapSong } from '@/services/songMapper'
+import { socialService } from '@/services/socialService'
+import { writeAuthToken } from '@/utils/authToken'
+import type { ShareExperimentContext } from '@/utils/shareExperiment'
+import { createShareReports } from './shareReports'
+import { useSupportCall } from './supportCall'
+
+const KEY = 'qova_wechat_share_pending_call_v1'
+const DAY = 86_400_000
+const context = { variant: 'control' } as ShareExperimentContext
+const song = shallowRef(mapSong({ id: 7 }))
+
+let likedOnServer = false
+let toast: ReturnType<typeof vi.spyOn>
+beforeEach(() => {
+  writeAuthToken('')
+  storage.clear()
+  likedOnServer = false
+  song.value = mapSong({ id: 7 })
+  toast = vi.spyOn(feedback, 'showToast').mockReturnValue()
+  vi.spyOn(navigation, 'navigateTo').mockResolvedValue({} as never)
+  vi.spyOn(socialService, 'getLikeStatus').mockImplementation(async () => ({
+    status: 20000,
+    data: { like_status: [{ song_id: 7, liked: likedOnServer }] },
+  }))
+  vi.spyOn(socialService, 'toggleLike').mockImplementation(async () => {
+    likedOnServer = !likedOnServer
+    return { status: 20000, data: { liked: likedOnServer, likes_count: 1 } }
+  })
+})
+
+const call = (share: ShareExperimentContext | null = context) => {
+  const source = { song: () => song.value, context: () => share }
+  return useSupportCall({
+    ...source,
+    reports: createShareReports({ page: () => 'share_page', ...source }),
+  })
+}
+const isLiked = () => useSocialState().isLiked(7)
+
+describe('a guest who supports a song', () => {
+  it.each([
+    { meanwhile: 'nothing', likes: false, words: 'Like successfully' },
+    { meanwhile: 'a like', likes: true, words: 'Liked this piece' },
+  ])(
+    'has liked it once they are signed in, with $meanwhile in between',
+    async ({ likes, words }) => {
+      const { support, resume } = call()
+      await support()
+      expect(navigation.navigateTo).toHaveBeenCalledOnce()
+      writeAuthToken('token')
+      likedOnServer = likes
+      await Promise.all([resume(), resume()])
+      expect([likedOnServer, isLiked(), storage.get(KEY)]).toEqual([true, true, undefined])
+      expect(toast).toHaveBeenCalledExactlyOnceWith(words, { icon: 'success' })
+    },
+  )
+
+  it('who comes back as a guest has liked nothing, also later', async () => {
+    const { support, resume } = call()
+    await support()
+    await resume()
+    writeAuthToken('token')
+    await resume()
+    expect([likedOnServer, storage.get(KEY)]).toEqual([false, undefined])
+  })
+
+  it.each([
+    { kept: 'for another song', songId: 8, expiresAt: Date.now() + DAY, stays: true },
+    { kept: 'too long ago', songId: 7, expiresAt: Date.now() - 1, stays: false },
+    { kept: 'by nobody', songId: 'x', expiresAt: Date.now() + DAY, stays: false },
+  ])('a call $kept likes nothing', async ({ songId, expiresAt, stays }) => {
+    storage.set(KEY, JSON.stringify({ songId, expiresAt }))
+    writeAuthToken('token')
+    await call().resume()
+    expect([likedOnServer, storage.get(KEY) !== undefined]).toEqual([false, stays])
+  })
+})
