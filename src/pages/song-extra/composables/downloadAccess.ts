@@ -30,8 +30,8 @@ export async function refreshMembership(): Promise<boolean> {
   }
 }
 
-/** For what credits have changed behind the user's back. */
-export const renewCredits = (): Promise<unknown> => refreshMembershipStatus(true).catch(() => {})
+/** Behind the user's back: what is known stays when it fails. */
+export const renewMembership = (): Promise<unknown> => refreshMembershipStatus(true).catch(() => {})
 
 export function requiredTierLevel({ min_tier_level, require_vip }: VipFeature): number {
   const level = Number(min_tier_level)
