@@ -67,14 +67,12 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     formats
       .map((format) => {
         const { state } = local[format]
-        const isGenerated = status.value?.[format]?.generated ?? false
         return {
           format,
           /** What the phone has can be opened, whatever the server offers now. */
           isOffered: featureOf(format).enabled || state !== 'none',
-          isGenerated,
-          /** The server is still at it. */
-          isPending: status.value !== undefined && !isGenerated,
+          /** The server is still making it. */
+          isPending: status.value !== undefined && !status.value[format]?.generated,
           isSaved: state === 'current_valid',
           isBusy: files.isBusy(format),
           progress: files.progressOf(format),

@@ -12,6 +12,7 @@ import { onPageShow } from '@/runtime/lifecycle'
 import { failureText, readRefusal } from '@/services/base/refusal'
 import { type ApiResponse, unwrap } from '@/services/base/unwrap'
 import type { VipFeature } from '@/services/configService'
+import { onUserChanged } from '@/utils/authToken'
 import { mayOrder, renewMembership, showCreditGate, showTierGate } from './downloadAccess'
 
 export type JobState = 'none' | 'running' | 'done' | 'failed'
@@ -134,6 +135,10 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
 
   void refresh()
   onPageShow(() => void refresh())
+  onUserChanged(() => {
+    polling.stop()
+    record.value = undefined
+  })
 
   return reactive({ state, record, isChecking, isAsking, ask, confirm, refresh })
 }
