@@ -29,7 +29,7 @@ import {
   saveLocalDownloadRecord,
   songAudioFileName,
 } from './localDownloads'
-import { useFileSaves } from './useFileSaves'
+import { type OnProgress, useFileSaves } from './useFileSaves'
 
 export interface AudioDownloadRules {
   entry: DownloadEntry
@@ -219,7 +219,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     of: ClientSong,
     songId: number,
     format: AudioFormat,
-    onProgress: Parameters<Parameters<typeof files.run>[1]>[0],
+    onProgress: OnProgress,
   ): Promise<void> {
     const { require_vip } = featureOf(format)
     const hasProof = of.downloadRights?.hasEvidenceRecord ?? false
