@@ -16,7 +16,7 @@ function struckKeys(file: Uint8Array): [at: number, key: number][] {
   const next = () => file[place++]!
   const variable = () => {
     let value = 0
-    for (let byte = 128; byte & 128; ) value = (value << 7) | ((byte = next()) & 127)
+    for (let byte = 128; byte & 128;) value = (value << 7) | ((byte = next()) & 127)
     return value
   }
   for (let at = variable(); ; at += variable()) {
