@@ -1,0 +1,25 @@
+/**
+ * Runs a loader one call at a time, with the latest arguments: what is asked for meanwhile runs once more
+ * at the end. Every caller waits until there is nothing left to load.
+ */
+export function coalesceLatest<Arguments extends unknown[]>(
+  load: (...args: Arguments) => Promise<void>,
+): (...args: Arguments) => Promise<void> {
+  let pending: Arguments | undefined
+  let running: Promise<void> | undefined
+
+  async function run(): Promise<void> {
+    await new Promise((resolve) => setTimeout(resolve)) // calls of the same turn are one
+    while (pending) {
+      const args = pending
+      pending = undefined
+      await load(...args)
+    }
+  }
+
+  return (...args) => {
+    pending = args
+    running ??= run().finally(() => (running = undefined))
+    return running
+  }
+}
