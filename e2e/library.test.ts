@@ -1,0 +1,59 @@
+/** What people have brought before: found again, taken along, deleted, and added to from a video's link. */
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+
+const app = useApp()
+
+const button = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true })
+const library = (page: Page) => page.getByRole('dialog', { name: 'My material' })
+
+async function openLibrary(kind: string, options = {}): Promise<Page> {
+  const page = await app.open({ signedIn: true, ...options })
+  await button(page, 'Add').click()
+  await button(page, kind).click()
+  await library(page).waitFor()
+  return page
+}
+
+it('hands over what was looked at, and forgets what is deleted', async () => {
+  const page = await openLibrary('pictures')
+  await page.getByText('Total 12 materials').waitFor()
+  await button(page, 'Delete blue door.png').click()
+  await button(page, 'Delete').click()
+  await page.getByText('Total 11 materials').waitFor()
+
+  await button(page, 'Preview porch.webp').click()
+  await button(page, 'Add to conversation').click()
+  await button(page, 'Preview porch.webp').waitFor()
+  await button(page, 'pictures').click()
+  await library(page).getByRole('button', { name: 'Preview porch.webp' }).click()
+  await page.getByText('is already in the attachment').waitFor()
+})
+
+it('goes on with an import after a restart, and pays for it once', async () => {
+  const page = await openLibrary('Video')
+  const before = await app.control<{ balance: number }>('credits', {})
+  await button(page, 'Import link').click()
+  await page.getByPlaceholder('Paste a video link').fill('Look! https://v.douyin.com/abc/')
+  await button(page, 'Import link · 10 credits').click()
+  await page.getByText('Analysis full video').click()
+  await button(page, 'Continue').click()
+  await page.getByText('Downloading source file').first().waitFor()
+
+  await page.reload()
+  await button(page, 'Add').click()
+  await button(page, 'Video').click()
+  await page.getByText('Added to your library').waitFor({ timeout: 30_000 })
+  await page.getByText('Total 5 materials').waitFor()
+  expect((await app.control<{ balance: number }>('credits', {})).balance).toBe(before.balance - 10)
+
+  await button(page, 'Import link').click()
+  await page.getByPlaceholder('Paste a video link').fill('https://v.douyin.com/abc/')
+  await button(page, 'Import link · 10 credits').click()
+  await page.getByText('Analysis full video').click()
+  await button(page, 'Continue').click()
+  await page.getByText('Already imported').waitFor()
+  expect((await app.control<{ balance: number }>('credits', {})).balance).toBe(before.balance - 10)
+})
