@@ -174,6 +174,18 @@ it('gives the words back when a turn is stopped, and never takes it up again', a
   expect(chat.messages.value).toEqual([])
 })
 
+it('leaves nothing behind when it is stopped while the credits are counted', async () => {
+  await control('credits', { balance: 0 })
+  await useAuth().loadUser(true)
+  await control('credits', { balance: 240 })
+  await rule({ match: 'GET */auth/me', delayMs: 200, times: 1 })
+  const turn = handlers.handleUserReply(IDEA)
+  await vi.waitFor(() => expect(chat.messages.value).toHaveLength(2))
+  chat.cancelCurrentRequest()
+  expect(await turn).toBeUndefined()
+  expect([chat.messages.value, await stored()]).toEqual([[], []])
+})
+
 it('keeps a conversation while its user is away, and none of it for the next one', async () => {
   await handlers.handleUserReply(IDEA)
   expect(pendingTurns.size).toBe(1)

@@ -74,18 +74,22 @@ export async function runTurn(turn: CreationTurn): Promise<boolean | void> {
 
   // Taken from the first tap on: a second one finds the conversation at work.
   begin(scope)
+  if (isShown()) {
+    chat.addMessage(question)
+    chat.addMessage(placeholder)
+  }
+  function takeBack(): false {
+    chat.removeMessage(placeholder.id)
+    chat.removeMessage(question.id)
+    return false
+  }
   try {
-    if (!(await hasTurnCredit()) || !isSameOwner()) return false
-    if (isShown()) {
-      chat.addMessage(question)
-      chat.addMessage(placeholder)
-    }
+    const hasCredit = await hasTurnCredit()
+    if (!isSameOwner()) return false
+    if (!chat.isSessionRequestCurrent(sessionId, requestId)) return undefined // stopped meanwhile
+    if (!hasCredit) return takeBack()
     if (isKept) cachePendingTurn(owner!, sessionId, requestId, [question, placeholder], isFirst)
-    if (turn.prepare && !(await turn.prepare())) {
-      chat.removeMessage(placeholder.id)
-      chat.removeMessage(question.id)
-      return false
-    }
+    if (turn.prepare && !(await turn.prepare())) return takeBack()
     const answer = await hear(scope, placeholder, (callbacks) =>
       apiService.streamMessage({
         ...callbacks,
