@@ -3,6 +3,7 @@ import { computed, onScopeDispose, readonly, ref, shallowRef, watch } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { trackFirstSongConversion } from '@/services/adAttribution'
+import { ApiError } from '@/services/base/apiError'
 import { isSuccess } from '@/services/base/unwrap'
 import { type ClientSong, mapSongs, sortSongsNewestFirst } from '@/services/songMapper'
 import { songService } from '@/services/songService'
@@ -95,6 +96,9 @@ const UNKNOWN: Stage = {
 
 const isFinal = (status?: string) => status === 'completed' || status === 'failed'
 
+const isRefusal = (error: unknown) =>
+  error instanceof ApiError && Number(error.statusCode) >= 400 && Number(error.statusCode) < 500
+
 export function useGenerationTask(card: GenerationTaskCard) {
   const status = ref(card.status() || 'pending')
   const params = shallowRef(card.params?.())
@@ -129,16 +133,21 @@ export function useGenerationTask(card: GenerationTaskCard) {
 
   async function ask(): Promise<void> {
     const isLatest = begin()
+    let answer: Awaited<ReturnType<typeof songService.getQueueStatus>> | undefined
     try {
-      const answer = await songService.getQueueStatus(card.taskId())
-      if (!isLatest() || !isSuccess(answer) || !answer.data) return
+      answer = await songService.getQueueStatus(card.taskId())
+    } catch (error) {
+      // What the server refuses it refuses again; all else passes, and is asked for once more.
+      if (!isRefusal(error)) throw error
+    }
+    if (!isLatest()) return
+    if (isSuccess(answer) && answer.data) {
       lastTold = answer.data.status
       if (card.isActive() && !card.isHeldBack()) apply(answer.data)
       else heldBack = answer.data
-    } finally {
-      // a card from the history that has its end already asks for its songs, once
-      if (isFinal(lastTold) || isFinal(status.value)) polling.stop()
     }
+    // a card from the history that has its end already asks for its songs, once
+    if (isFinal(lastTold) || isFinal(status.value)) polling.stop()
   }
   const polling = usePolling(ask, EVERY)
 
