@@ -1,7 +1,8 @@
-/** Puts a finished card where its user looks for films, and tells how that went. */
+/** Where a finished card goes: to the phone's films, or to Douyin. Tells its user how that went. */
 import type { FileSaveProgress } from '@/composables/files/fileProgress'
 import { savePublicFile } from '@/composables/files/publicFiles'
 import { FileSaveError } from '@/composables/files/saveFailure'
+import { requestDouyinShare } from '@/composables/share/douyinShare'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { removeFile, toAbsolutePath } from '@/runtime/files'
@@ -9,6 +10,7 @@ import { download } from '@/runtime/http'
 import { saveVideoToAlbum } from '@/runtime/media'
 import type { ClientSong } from '@/services/songMapper'
 import type { SongVideoJob } from '@/services/songVideos'
+import { buildEnv } from '@/utils/buildEnv'
 import { detectAppPlatform } from '@/utils/systemInfo'
 
 type OnProgress = (at: FileSaveProgress) => void
@@ -90,5 +92,29 @@ async function saveToAlbum(url: string): Promise<void> {
     tell(error, 'song_extra.video_gen.save_failed_please_check_the_album')
   } finally {
     void removeFile(path)
+  }
+}
+
+/** `isThere` tells whether its page is still open. */
+export async function postToDouyin(
+  videoPath: string,
+  song: ClientSong,
+  isThere: () => boolean,
+): Promise<void> {
+  const title = song.title || 'QOVA音乐'
+  try {
+    const outcome = await requestDouyinShare({
+      scene: 'publish',
+      title,
+      summary: title,
+      href: `${buildEnv.H5_BASE_URL}/pages/song/share?id=${song.id}`,
+      imageUrl: song.coverUrl,
+      videoPath,
+    })
+    if (outcome === 'success' && isThere()) showToast(translate('douyin_share.published'))
+  } catch (error) {
+    console.warn('[VideoCard] not posted', error)
+    const text = error instanceof Error ? error.message : ''
+    if (isThere()) showToast(text || translate('douyin_share.failed'))
   }
 }
