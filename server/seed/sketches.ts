@@ -10,7 +10,7 @@ export const sketchTitles = [
   'Tuesday, almost',
   'What the fridge sings',
   'Rain check',
-  'Left glove',
+  'Left glove, still waiting on the fence where the tram turned',
   'Sketch with a door in it',
   'Balcony, no wind',
   'Half a lullaby',

@@ -123,6 +123,14 @@ describe('a phone that makes cards', () => {
     },
   )
 
+  it('keeps the choice for whoever has to sign in again', async () => {
+    vi.mocked(songVideos.authorizeLocal).mockRejectedValue(refusal(401))
+    const card = openCard()
+    await card.startVideoCardGeneration()
+    expect(card.state).toMatchObject({ phase: 'idle', errorText: '' })
+    expect(songVideos.create).not.toHaveBeenCalled()
+  })
+
   it('makes no card without its words when the song has some', async () => {
     const leave = { includesLyrics: true, hasTimedLyrics: true, start: 0, end: 30_000 }
     vi.mocked(songVideos.authorizeLocal).mockResolvedValue(leave)

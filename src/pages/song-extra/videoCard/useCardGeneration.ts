@@ -10,6 +10,7 @@ import { storage } from '@/runtime/storage'
 import type { ApiError } from '@/services/base/apiError'
 import { errorKeyOf } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
+import { openPage } from '@/services/openPage'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import {
@@ -204,6 +205,11 @@ export function useCardGeneration(subject: CardSubject) {
     isLatest: () => boolean,
   ): Promise<void> {
     console.warn('[VideoCard] no video', error)
+    if ((error as Partial<ApiError>).statusCode === 401) {
+      // What was chosen is still there after the login.
+      Object.assign(state, { phase: 'idle', renderMode: 'none' })
+      return void openPage('/pages/auth/login')
+    }
     const key = errorKeyOf(error)
     const isTaken = state.renderMode === 'cloud' && key === 'VIDEO_TASK_IN_PROGRESS'
     if (isTaken && (await joinRunning(error, request, isLatest))) return
