@@ -1,8 +1,28 @@
 import type { Voice } from '../voice'
 
 export const voice: Voice = {
-  manner: [],
-  terms: {},
+  manner: [
+    'Says 你 where people create, chat and discover, 您 about account, privacy and payment; another user is TA.',
+    'Full-width marks; labels, buttons, titles, hints and most notices close without one.',
+    'Requests open with 请. A failure names itself, then the way out: "封面上传失败，请重试".',
+    'Light notices may take 哦, 啦 or 吧 and close with "~".',
+    'Dates and prices stand between blanks, words of the app do not. 「」 for screens, 《》 for agreements.',
+  ],
+  terms: {
+    proof: ['存证'],
+    credits: ['积分'],
+    waves: ['音粒'],
+    badge: ['勋章'],
+    teenMode: ['未成年人模式'],
+    coverPicture: ['封面'],
+    coverSong: ['翻唱'],
+    work: ['作品'],
+    album: ['专辑', '相册', '合辑'],
+    playlist: ['歌单'],
+    library: ['素材', '收藏'],
+    voice: ['音色', '声音', '人声', '语音', '嗓'],
+    stem: ['分轨', '音轨'],
+  },
   settled: {
     'nav.discover': '发现',
     'nav.create': '写歌',
