@@ -3,13 +3,15 @@ import { createLocalServer } from './app'
 import { demoAccount } from './seed/people'
 import { Caller } from './testing'
 
+let server: ReturnType<typeof createLocalServer>
 let noor: Caller
 /** The demo account's song that everybody talks about. */
 let song: { id: number; comments_count: number }
 let path: string
 
 beforeEach(async () => {
-  noor = new Caller(createLocalServer({ log: () => {}, checkSignatures: false }))
+  server = createLocalServer({ log: () => {}, checkSignatures: false })
+  noor = new Caller(server)
   const { email, password } = demoAccount
   noor.token = (await noor.post('/v1/auth/login', { account: email, password })).data.token
   const { list } = (await noor.get('/v1/songs?user_id=1001&page_size=100')).data
@@ -55,4 +57,14 @@ it.each([{ content: ' ' }, { content: 'a'.repeat(501) }, { content: 'Hi', parent
 it('holds back what leads out of the app', async () => {
   const { data } = await noor.post(path, { content: 'See https://elsewhere.example' })
   expect(data).toMatchObject({ status: 2, comments_count: song.comments_count })
+})
+
+it('keeps what users complain of, and nothing about comments that are not there', async () => {
+  const { id } = await first()
+  await noor.post(`/v1/comments/${id}/report`, { reason: 'Spam' })
+  expect((await noor.post('/v1/comments/5/report', { reason: 'Spam' })).status).toBe(404)
+  const kept = await server.fetch(new Request('http://localhost/control/reports'))
+  expect(await kept.json()).toMatchObject({
+    complaints: [{ by: 1001, about: 'comments', id, reason: 'Spam' }],
+  })
 })

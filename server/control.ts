@@ -13,6 +13,7 @@ import { demoAccount, people, type PersonName } from './seed/people'
 import { grantCredits, spendCredits } from './world/credits'
 import { notify } from './world/notifications'
 import { createWorld, newId, personNamed } from './world/world'
+import { complaints } from './areas/reports'
 import { deviceReports } from './areas/device'
 import { trackedEvents } from './areas/logs'
 import { push } from './areas/simulation'
@@ -36,6 +37,7 @@ export function controlRoutes(local: Local): Hono {
   routes.get('/reports', (context) =>
     context.json({
       ...deviceReports(local),
+      complaints: complaints(local),
       payments: payments(local),
       orders: [...orders(local).values()].filter(
         ({ createdAt }) => createdAt >= local.world.startedAt,
