@@ -7,6 +7,7 @@ import { availableParallelism, loadavg } from 'node:os'
 import { launchBrowser } from '../browser'
 import { serveApp } from '../serve'
 import { buildAll, folder } from './build'
+import { measureComments } from './comments'
 import { measurePages } from './memory'
 import { SLOW_DOWN } from './phone'
 import { measurePlaying } from './play'
@@ -23,6 +24,7 @@ const measures = {
   requests: measureRequests,
   play: measurePlaying,
   turns: measureTurns,
+  comments: measureComments,
 }
 
 const wanted = process.argv.slice(2)
