@@ -10,7 +10,7 @@ import { newToken, tokenOf, userOf, type Local } from '../local'
 import { hashPassword, passwordFits } from '../passwords'
 import { phoneOf, phoneText, type Phone } from '../phones'
 import type { RefusalKey } from '../refusalTexts'
-import { grantCredits } from '../world/credits'
+import { noteInvitation } from '../world/invitations'
 import type { User } from '../world/types'
 import { ownUser } from '../world/views'
 import { newId, newUser } from '../world/world'
@@ -81,11 +81,7 @@ function join(local: Local, fields: Fields, facts: Partial<User>): User {
   local.world.users.set(id, user)
 
   const inviter = local.world.users.get(fields.number('invite_uid'))
-  if (inviter) {
-    const invitation = { amount: 100, source: 'invitation', text: 'Invitation', at: local.now() }
-    grantCredits(inviter, invitation)
-    grantCredits(user, invitation)
-  }
+  if (inviter) noteInvitation(local, inviter, user)
   return user
 }
 

@@ -5,6 +5,7 @@ import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { takeRule } from '../rules'
 import { type CreditCharge, refundCredits, spendCredits } from '../world/credits'
+import { rewardInviter } from '../world/invitations'
 import { countAction } from '../world/tasks'
 import type { Song, User } from '../world/types'
 import { newId } from '../world/world'
@@ -125,6 +126,7 @@ function deliver(local: Local, task: Task): void {
   }
   task.songs = makeSongs(local, task)
   for (const song of task.songs) local.world.songs.set(song.id, song)
+  rewardInviter(local, task.userId)
   countAction(local, undefined, local.world.users.get(task.userId), 'song_created')
 }
 

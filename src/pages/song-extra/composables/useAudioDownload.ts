@@ -29,7 +29,7 @@ import {
   saveLocalDownloadRecord,
   songAudioFileName,
 } from './localDownloads'
-import { type OnProgress, useFileSaves } from './useFileSaves'
+import { useFileSaves } from './useFileSaves'
 
 export interface AudioDownloadRules {
   entry: DownloadEntry
@@ -67,12 +67,14 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     formats
       .map((format) => {
         const { state } = local[format]
+        const isGenerated = status.value?.[format]?.generated ?? false
         return {
           format,
           /** What the phone has can be opened, whatever the server offers now. */
           isOffered: featureOf(format).enabled || state !== 'none',
-          /** The server is still making it. */
-          isPending: status.value !== undefined && !status.value[format]?.generated,
+          isGenerated,
+          /** The server is still at it. */
+          isPending: status.value !== undefined && !isGenerated,
           isSaved: state === 'current_valid',
           isBusy: files.isBusy(format),
           progress: files.progressOf(format),
@@ -219,7 +221,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     of: ClientSong,
     songId: number,
     format: AudioFormat,
-    onProgress: OnProgress,
+    onProgress: Parameters<Parameters<typeof files.run>[1]>[0],
   ): Promise<void> {
     const { require_vip } = featureOf(format)
     const hasProof = of.downloadRights?.hasEvidenceRecord ?? false

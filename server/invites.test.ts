@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { createLocalServer } from './app'
+import type { SentMessage } from './codes'
+import { Caller } from './testing'
+
+it('tells an inviter of the friend who came, whose own credits are there at once', async () => {
+  const server = createLocalServer({ log: () => {}, checkSignatures: false })
+  const control = async (path: string, init?: RequestInit) =>
+    (await server.fetch(new Request(`http://localhost/control/${path}`, init))).json()
+  const friend = new Caller(server)
+  const phone = { phone: '13912345678', country_code: '86' }
+  await friend.post('/v1/auth/send-code', phone)
+  const code = ((await control('outbox')) as SentMessage[]).at(-1)!.code
+  const { data } = await friend.post('/v1/auth/login-code', { ...phone, code, invite_uid: 1002 })
+  expect(data.user.credit).toBeGreaterThanOrEqual(200)
+
+  const inviter = new Caller(server)
+  const body = JSON.stringify({ as: 'ines' })
+  const headers = { 'Content-Type': 'application/json' }
+  const signedIn = await control('sign-in', { method: 'POST', headers, body })
+  inviter.token = (signedIn as { token: string }).token
+  expect((await inviter.get('/v1/user/invite-summary')).data).toEqual({
+    invite_count: 1,
+    total_reward: 0,
+    creatable_songs: 0,
+  })
+  expect((await inviter.get('/v1/user/invites')).data).toMatchObject({
+    list: [{ id: data.user.id, status: 'Signed up', points: 0 }],
+    has_more: false,
+  })
+})
