@@ -15,6 +15,7 @@ import {
 import { badgeOf, giveBadge } from '../world/badges'
 import { beginCheckInsAnew, checkIn, checkInsOf } from '../world/checkIns'
 import { grantCredits } from '../world/credits'
+import { grantEvidenceCredits } from '../world/evidenceCredits'
 import {
   beat,
   closeSession,
@@ -56,6 +57,9 @@ const rewardRecords = (rewards: TaskReward[]) =>
 function pay(local: Local, user: User, title: string, rewards: TaskReward[]): void {
   for (const { type, amount, badge = '' } of rewards) {
     if (type === 'badge') giveBadge(local, user, badge)
+    if (type === 'evidence') {
+      grantEvidenceCredits(local, user.id, { amount, source: 'task_reward', name: title })
+    }
     if (type === 'credit') {
       const at = local.now()
       const text = `Task: ${title}`

@@ -3,6 +3,7 @@ import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { demoAccount } from '../seed/people'
 import { type SeriesText, seriesTexts } from '../seed/badges'
+import { proofs } from './proofs'
 import type { User } from './types'
 import { songsOf } from './views'
 import { DAY, newId, personNamed } from './world'
@@ -13,7 +14,10 @@ const metrics: Record<string, (local: Local, user: User) => number> = {
   song_count: ({ world }, user) => songsOf(world, user).length,
   active_days: (local, user) => Math.floor((local.now() - user.createdAt) / DAY),
   style_count: ({ world }, user) => new Set(songsOf(world, user).map(({ style }) => style)).size,
-  evidence_count: ({ world }, user) => (personNamed(world, demoAccount.person) === user ? 1 : 0),
+  evidence_count: (local, user) =>
+    [...proofs(local).values()].filter(
+      ({ userId, status }) => userId === user.id && status === 'completed',
+    ).length,
 }
 
 export interface Badge {

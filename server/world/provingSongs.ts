@@ -6,6 +6,7 @@ import { certificateOf } from './certificates'
 import { notify } from './notifications'
 import { papers } from './papers'
 import { demoWorks, newProof, type Proof, proofs } from './proofs'
+import { countAction } from './tasks'
 import type { Song } from './types'
 
 const ASKED_MS = 5000
@@ -87,6 +88,7 @@ export function beginProof(
   })
   proof.certifiedAt = beginsAt + TAKES_MS[proof.provider] * local.pace
   proofs(local).set(song.id, proof)
+  countAction(local, undefined, local.world.users.get(song.userId), 'evidence_paid')
   followProof(local, proof)
   return proof
 }
