@@ -54,7 +54,7 @@ const laurel = () => {
       .join('')
   })
   return svg(
-    44,
+    52,
     100,
     `<defs>${gradient('a', ['#f5f5f5', '#95959b'], 'x2="0" y2="1"')}</defs><g fill="url(#a)">` +
       '<path fill="none" stroke="url(#a)" stroke-width="1.4" d="M38 88A42 42 0 0 1 34 16"/>' +

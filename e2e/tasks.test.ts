@@ -1,0 +1,99 @@
+import type { Page } from 'playwright-core'
+import { afterEach, expect, it } from 'vitest'
+import { useApp } from './app'
+import { openPage, shows, tab, visible } from './screen'
+
+const app = useApp()
+afterEach(() => app.control('reset', {}))
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name }).filter({ visible: true })
+const task = (page: Page, name: string) => visible(page, '.tasks .row').filter({ hasText: name })
+const said = (page: Page, words: string) => page.getByText(words).first().waitFor()
+
+async function openTasks(): Promise<Page> {
+  const page = await app.open({ signedIn: true })
+  await shows(page, 'Create')
+  await openPage(page, '/pages/profile/tasks-center')
+  return page
+}
+
+it('checks in once a day, and pays what was earned into the credits', async () => {
+  const page = await openTasks()
+  await app.control('rules', {
+    match: 'POST */check-in',
+    refuse: { errorKey: 'LATER', msg: 'Not just now' },
+    times: 1,
+  })
+  await button(page, 'Sign in today').click()
+  await said(page, 'Not just now')
+  await expect.poll(() => visible(page, '.streak b').innerText()).toBe('4')
+  await button(page, 'Sign in today').click()
+  await button(page, 'Signed in today').waitFor()
+
+  const balance = visible(page, '.balance strong')
+  const before = Number(await balance.innerText())
+  await button(page, 'Receive').first().click()
+  await expect.poll(async () => Number(await balance.innerText())).toBe(before + 5)
+  await openPage(page, '/pages/profile/credit-history')
+  await said(page, 'Task: Come by')
+})
+
+it('leads to where a task is done, and back when it is', async () => {
+  const page = await openTasks()
+  await task(page, 'Like a song').getByRole('button').click()
+  await shows(page, 'Discover')
+  const back = button(page, 'Return to view')
+  await back.waitFor()
+  await visible(page, '.song-card .song').first().click()
+  await page.locator('.mood-player').waitFor()
+  const liked = page.waitForResponse(
+    async (answer) => answer.url().endsWith('/like') && (await answer.json()).data?.liked,
+  )
+  const heart = visible(page, '.mood-player [aria-label^="Like,"]').first()
+  if ((await heart.getAttribute('aria-pressed')) === 'true') await heart.click()
+  await heart.click()
+  await liked
+  await page.goBack()
+  await back.click()
+  await task(page, 'Like a song').getByRole('button', { name: 'Receive' }).waitFor()
+  const complete = async () =>
+    JSON.stringify(await app.control('log-events')).split('"task_complete"').length - 1
+  await expect.poll(complete).toBe(1)
+})
+
+it('celebrates a festival’s badge once, and shows it large', async () => {
+  const page = await openTasks()
+  await task(page, 'Songs for the full moon').getByRole('button').click()
+  await said(page, 'Get badge: Full moon 2026')
+  await page.goBack()
+  await button(page, 'View badge').click()
+  await page.getByRole('heading', { name: 'Full moon' }).waitFor()
+  await button(page, 'Wear it immediately').click()
+  await button(page, 'Cancel wearing').waitFor()
+  const asked = page.waitForResponse(/celebrations\/pending/)
+  await page.goBack()
+  expect((await (await asked).json()).data.items).toEqual([])
+})
+
+it('wears a claimed badge in the profile’s head, and keeps the old one after a refusal', async () => {
+  const page = await app.open({ signedIn: true })
+  await shows(page, 'Create')
+  await tab(page, 'Profile').click()
+  const worn = () =>
+    visible(page, '.head .strip .equipped').evaluate((image) => (image as HTMLImageElement).src)
+  await expect.poll(worn).toContain('plays/1')
+  await visible(page, '.head .strip').click()
+  await button(page, 'Receive all').click()
+  await app.control('rules', {
+    match: 'PUT */badges/equipped',
+    refuse: { errorKey: 'LATER', msg: 'Not just now' },
+    times: 1,
+  })
+  await button(page, 'Wear next to nickname').click()
+  await said(page, 'Not just now')
+  await button(page, 'Wear next to nickname').click()
+  await said(page, 'Wearing successfully')
+  await page.goBack()
+  await expect.poll(worn).toContain('plays/2')
+})
