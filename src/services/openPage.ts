@@ -18,7 +18,7 @@ function replaceTop(url: string): Promise<void> {
  * `events` answer what the new page asks its opener; in the top page's place it has none.
  */
 export function openPage(url: string, events?: Record<string, ChannelListener>): Promise<void> {
-  const opened = navigateTo(url, { events }).then(
+  const opened = (events ? navigateTo(url, { events }) : navigateTo(url)).then(
     () => {},
     (error: unknown) => {
       if (wasCancelled(error) || !isPageStackFull()) throw error
