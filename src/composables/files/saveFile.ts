@@ -53,6 +53,8 @@ export interface SaveFileOptions extends TextFileOptions {
   showSavedNotice?: boolean
   /** Android: the same for the same file, whatever its link. */
   dedupeKey?: string
+  /** Android: saves it anew though it is there. */
+  bypassDedupe?: boolean
   /** Android only. */
   onProgress?(at: FileSaveProgress): void
 }
@@ -150,7 +152,7 @@ const deliveryOf = ({ collection, relative_path, content_uri }: PublicFileResult
 
 function saveOnAndroid(job: Job): Promise<SavedFileInfo> {
   const { options, fileName, text } = job
-  const { url, fallbackUrl, extension, showSavedNotice, onProgress } = options
+  const { url, fallbackUrl, extension, bypassDedupe, showSavedNotice, onProgress } = options
   return whileLoading(options, true, async () => {
     const result = await savePublicFile({
       ...(text === undefined ? { url, fallbackUrl } : { textContent: text }),
@@ -158,6 +160,7 @@ function saveOnAndroid(job: Job): Promise<SavedFileInfo> {
       mimeType: mimeTypeForExtension(extension),
       collection: collectionForExtension(extension),
       dedupeKey: dedupeKeyOf(job),
+      bypassDedupe,
       notice: showSavedNotice,
       onProgress,
     })

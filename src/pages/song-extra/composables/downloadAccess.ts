@@ -5,38 +5,46 @@ import {
   showMembershipGate,
   tierLevelLabel,
 } from '@/composables/membershipGate'
+import { useAuth } from '@/composables/useAuth'
 import { useMembershipData } from '@/composables/useMembershipData'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import type { VipFeature } from '@/services/configService'
+import { openPage } from '@/services/openPage'
 import { asRecord, positiveWhole, recordOf } from '@/utils/serverFields'
 
 /** Which page asks. */
 export type DownloadEntry = 'song_download' | 'song_open_download'
 
+const { isAuthenticated } = useAuth()
 const { membershipInfo, refreshMembershipStatus } = useMembershipData()
 
 export const isMember = (): boolean => membershipInfo.state === 'active'
 
-/** False when it can't be told, which the user has read then. */
+/** False when it can't be told: a guest, or one whose session has ended, is led to the login. */
 export async function refreshMembership(): Promise<boolean> {
-  try {
-    await refreshMembershipStatus(true)
-    return true
-  } catch (error) {
+  const known = await refreshMembershipStatus(true).catch((error: unknown) => {
     console.warn('[QovaDownload] the membership is not known', error)
-    showToast(translate('song.actions.network_abnormality_try_again_later'))
-    return false
-  }
+  })
+  if (!isAuthenticated()) void openPage('/pages/auth/login')
+  else if (known) return true
+  else showToast(translate('song.actions.network_abnormality_try_again_later'))
+  return false
 }
 
-/** For what credits have changed behind the user's back. */
-export const renewCredits = (): Promise<unknown> => refreshMembershipStatus(true).catch(() => {})
+/** Behind the user's back: what is known stays when it fails. */
+export const renewMembership = (): Promise<unknown> => refreshMembershipStatus(true).catch(() => {})
 
 export function requiredTierLevel({ min_tier_level, require_vip }: VipFeature): number {
   const level = Number(min_tier_level)
   if (Number.isFinite(level) && level >= 0) return Math.floor(level)
   return require_vip ? 1 : 0
+}
+
+/** The badge of what needs a membership. */
+export function tierTag(feature: VipFeature): { text: string; tone: 'gold' } | undefined {
+  const text = tierLevelLabel(requiredTierLevel(feature))
+  return text ? { text, tone: 'gold' } : undefined
 }
 
 /** The server may ask for more than the configuration knew. */

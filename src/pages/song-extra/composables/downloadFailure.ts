@@ -22,8 +22,10 @@ export const downloadFailureText = (
   otherwise: PlainMessageKey = 'song.download.download_failed_please_try_again_later',
 ): string => (error instanceof FileSaveError && error.message) || failureText(error, otherwise)
 
-/** Large files may still come through a browser. False when the link could not be copied either. */
-export async function offerLink(url: string, content: string): Promise<boolean> {
+/** Large files may still come through a browser. False when there is something else to say. */
+export async function offerLink(error: unknown, url: string, content: string): Promise<boolean> {
+  const code = error instanceof FileSaveError ? error.code : ''
+  if (code === 'STORAGE_PERMISSION_REQUIRED') return false
   try {
     await setClipboard(url)
   } catch {

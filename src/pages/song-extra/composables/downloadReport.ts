@@ -1,9 +1,19 @@
-/** Tells the server what became of a download. */
+/** What is told of downloads: each tap to analytics, and what became of it to the server. */
 import type { DownloadResultReport } from '@/composables/files/saveFile'
 import { songNumber } from '@/composables/player/playQueue'
+import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { getLogUserId } from '@/utils/logUserIds'
+
+export const trackDownloadTap = (song: ClientSong, actionType: string): void =>
+  logservClient.track('download_sheet_action', {
+    action_type: actionType,
+    song_id: song.id,
+    song_name: song.title,
+    object_type: 'song',
+    object_id: songNumber(song),
+  })
 
 export interface ReportedDownload {
   song: ClientSong

@@ -5,6 +5,7 @@ import * as publicFiles from '@/composables/files/publicFiles'
 import { FileSaveError } from '@/composables/files/saveFailure'
 import * as saver from '@/composables/files/saveFile'
 import * as gate from '@/composables/membershipGate'
+import * as device from '@/runtime/device'
 import * as feedback from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
 import { openPage } from '@/services/openPage'
@@ -79,6 +80,7 @@ it('fetches a song once by a signed link, and finds it again', async () => {
   expect([status.mock.calls.length, save.mock.calls.length]).toEqual([0, 1])
   downloadResult.redownload!()
   await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(2))
+  expect(save.mock.calls.map(([options]) => options.bypassDedupe)).toEqual([false, true])
 })
 
 it('keeps nothing of a failed download, and says why it failed', async () => {
@@ -87,6 +89,18 @@ it('keeps nothing of a failed download, and says why it failed', async () => {
   await audio.save('mp3')
   expect(toast).toHaveBeenCalledExactlyOnceWith('Not enough storage')
   expect([readLocalDownloadRecords(), audio.formats.value[0]!.isBusy]).toEqual([[], false])
+})
+
+it.each([
+  { code: 'NETWORK_ERROR', copied: [url], toasts: 0 },
+  { code: 'STORAGE_PERMISSION_REQUIRED', copied: [], toasts: 1 },
+])('leaves the link of a WAV after $code: $copied', async ({ code, copied, toasts }) => {
+  const copies: string[] = []
+  vi.spyOn(device, 'setClipboard').mockImplementation(async (text) => void copies.push(text))
+  vi.spyOn(feedback, 'showModal').mockResolvedValue({ confirmed: true, text: '' })
+  save.mockRejectedValue(new FileSaveError(code, 'No'))
+  await openAudio().save('wav')
+  expect([copies, toast.mock.calls.length]).toEqual([copied, toasts])
 })
 
 it('says that it can’t ask, instead of doing nothing', async () => {

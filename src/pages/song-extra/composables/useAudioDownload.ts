@@ -29,7 +29,7 @@ import {
   saveLocalDownloadRecord,
   songAudioFileName,
 } from './localDownloads'
-import { useFileSaves } from './useFileSaves'
+import { type OnProgress, useFileSaves } from './useFileSaves'
 
 export interface AudioDownloadRules {
   entry: DownloadEntry
@@ -41,6 +41,14 @@ export interface AudioDownloadRules {
   signsProven?: boolean
   /** A WAV that can't be saved leaves its link in the clipboard. */
   offersLink?: boolean
+}
+
+interface WantedFile {
+  song: ClientSong
+  songId: number
+  format: AudioFormat
+  isForced: boolean
+  onProgress: OnProgress
 }
 
 const PROOF_NOTICE = 4000
@@ -67,14 +75,12 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     formats
       .map((format) => {
         const { state } = local[format]
-        const isGenerated = status.value?.[format]?.generated ?? false
         return {
           format,
           /** What the phone has can be opened, whatever the server offers now. */
           isOffered: featureOf(format).enabled || state !== 'none',
-          isGenerated,
-          /** The server is still at it. */
-          isPending: status.value !== undefined && !isGenerated,
+          /** The server is still making it. */
+          isPending: status.value !== undefined && !status.value[format]?.generated,
           isSaved: state === 'current_valid',
           isBusy: files.isBusy(format),
           progress: files.progressOf(format),
@@ -213,16 +219,13 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
         local[format] = await checkLocalDownloadRecord({ songId, type: format })
         if (local[format].record) return showSaved(format, 'downloaded')
       }
-      if (await isAllowed(format)) await fetchFile(song.value!, songId, format, onProgress)
+      if (!song.value || !(await isAllowed(format))) return
+      await fetchFile({ song: song.value, songId, format, isForced, onProgress })
     })
   }
 
-  async function fetchFile(
-    of: ClientSong,
-    songId: number,
-    format: AudioFormat,
-    onProgress: Parameters<Parameters<typeof files.run>[1]>[0],
-  ): Promise<void> {
+  async function fetchFile(wanted: WantedFile): Promise<void> {
+    const { song: of, songId, format, isForced, onProgress } = wanted
     const { require_vip } = featureOf(format)
     const hasProof = of.downloadRights?.hasEvidenceRecord ?? false
     const isSigned = require_vip || (rules.signsProven === true && hasProof)
@@ -251,6 +254,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
         fileName: songAudioFileName(of.title || translate('song.download.music_2'), songId),
         extension: format,
         dedupeKey: `song:${songId}:audio:${format}`,
+        bypassDedupe: isForced,
         appendTimestamp: false,
         showSavedNotice: false,
         showLoading: false,
@@ -293,7 +297,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
         object_id: songNumber(of),
       })
       const key = 'song.download.lossless_audio_extraction_failed_due_to_the_backup_download'
-      if (await offerLink(url, translate(key, { value1: reason }))) return
+      if (await offerLink(error, url, translate(key, { value1: reason }))) return
     }
     showToast(downloadFailureText(error))
   }

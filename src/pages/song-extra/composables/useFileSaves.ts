@@ -2,7 +2,7 @@
 import { shallowReactive } from 'vue'
 import type { FileSaveProgress } from '@/composables/files/fileProgress'
 
-type Report = (at: FileSaveProgress) => void
+export type OnProgress = (at: FileSaveProgress) => void
 
 export function useFileSaves<Key extends string>() {
   const running = shallowReactive(new Map<Key, FileSaveProgress | undefined>())
@@ -12,7 +12,7 @@ export function useFileSaves<Key extends string>() {
     isAnyBusy: () => running.size > 0,
     progressOf: (key: Key) => running.get(key),
     /** Does nothing while the same file is under way. */
-    async run(key: Key, work: (onProgress: Report) => Promise<void>): Promise<void> {
+    async run(key: Key, work: (onProgress: OnProgress) => Promise<void>): Promise<void> {
       if (running.has(key)) return
       running.set(key, undefined)
       try {

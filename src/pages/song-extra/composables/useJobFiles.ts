@@ -2,7 +2,6 @@
 import { type DownloadResultReport, qovaSaveFile } from '@/composables/files/saveFile'
 import { songNumber } from '@/composables/player/playQueue'
 import { translate } from '@/locales/translate'
-import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { useFileSaves } from './useFileSaves'
 
@@ -14,15 +13,6 @@ export interface JobFile {
   /** The same for the same file: "stem:vocal". */
   key: string
 }
-
-export const trackDownloadTap = (song: ClientSong, actionType: string): void =>
-  logservClient.track('download_sheet_action', {
-    action_type: actionType,
-    song_id: song.id,
-    song_name: song.title,
-    object_type: 'song',
-    object_id: songNumber(song),
-  })
 
 export function useJobFiles<Name extends string>(song: () => ClientSong) {
   const { run, isBusy, progressOf } = useFileSaves<Name>()

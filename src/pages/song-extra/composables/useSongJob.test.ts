@@ -8,7 +8,7 @@ import { useSongJob } from './useSongJob'
 
 vi.mock('./downloadAccess', () => ({
   mayOrder: vi.fn<() => unknown>(),
-  renewCredits: vi.fn<() => unknown>(),
+  renewMembership: vi.fn<() => unknown>(),
   showTierGate: vi.fn<() => unknown>(),
   showCreditGate: vi.fn<() => unknown>(),
 }))
@@ -46,7 +46,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.mocked(access.mayOrder).mockReset().mockResolvedValue(true)
-  vi.mocked(access.renewCredits).mockResolvedValue(undefined)
+  vi.mocked(access.renewMembership).mockResolvedValue(undefined)
   vi.mocked(access.showTierGate).mockReset()
   vi.mocked(access.showCreditGate).mockReset()
   read.mockReset().mockResolvedValue(told())

@@ -12,7 +12,8 @@ import { onPageShow } from '@/runtime/lifecycle'
 import { failureText, readRefusal } from '@/services/base/refusal'
 import { type ApiResponse, unwrap } from '@/services/base/unwrap'
 import type { VipFeature } from '@/services/configService'
-import { mayOrder, renewCredits, showCreditGate, showTierGate } from './downloadAccess'
+import { onUserChanged } from '@/utils/authToken'
+import { mayOrder, renewMembership, showCreditGate, showTierGate } from './downloadAccess'
 
 export type JobState = 'none' | 'running' | 'done' | 'failed'
 
@@ -56,7 +57,7 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
     if (now === 'running') polling.start()
     else polling.stop()
     if (now === 'failed' && before === 'running') {
-      void renewCredits() // they come back
+      void renewMembership() // they come back
       if (job.texts.failed) showToast(translate(job.texts.failed), { duration: 3500 })
     }
     return now
@@ -106,7 +107,7 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
       console.warn('[SongJob] not started', error)
       if (!(await runsAfterAll())) tellRefusal(error)
     }
-    void renewCredits()
+    void renewMembership()
   }
 
   /** The answer may have got lost, and the job be running and paid: only its own record tells. */
@@ -134,6 +135,10 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
 
   void refresh()
   onPageShow(() => void refresh())
+  onUserChanged(() => {
+    polling.stop()
+    record.value = undefined
+  })
 
   return reactive({ state, record, isChecking, isAsking, ask, confirm, refresh })
 }

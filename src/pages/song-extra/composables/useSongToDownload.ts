@@ -8,6 +8,7 @@ import { unwrap } from '@/services/base/unwrap'
 import { type ClientSong, mapSong } from '@/services/songMapper'
 import { findSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
+import { renewMembership } from './downloadAccess'
 import { type AudioDownloadRules, useAudioDownload } from './useAudioDownload'
 
 export function useSongToDownload(rules: AudioDownloadRules) {
@@ -18,6 +19,7 @@ export function useSongToDownload(rules: AudioDownloadRules) {
   /** False when there is nothing to show, which the user has read. */
   async function load(id: number, otherwise: PlainMessageKey): Promise<boolean> {
     isLoading.value = true
+    void renewMembership() // the badges depend on the membership
     const known = findSong(id)
     if (known?.title) song.value = known
     const local = audio.refreshLocal(id)

@@ -1,16 +1,33 @@
-/** A song's words as files are made of them. */
+/** A song's words, and the files that players and video editors read them from. */
 import { computed, type Ref, shallowRef } from 'vue'
+import { qovaSaveFile } from '@/composables/files/saveFile'
 import { songNumber } from '@/composables/player/playQueue'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
 import { unwrap } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { countOf } from '@/utils/serverFields'
+import { downloadFailureText } from './downloadFailure'
+import { reportDownloadOutcome, trackDownloadTap } from './downloadReport'
+import { type OnProgress, useFileSaves } from './useFileSaves'
 
-interface SongWords {
-  lrc: string
-  srt: string
+export type WordsFormat = 'lrc' | 'srt'
+
+interface SongWords extends Record<WordsFormat, string> {
   /** 0 while the server doesn't count them. */
   revision: number
+}
+
+const texts: Record<WordsFormat, { untitled: PlainMessageKey; failure: PlainMessageKey }> = {
+  lrc: {
+    untitled: 'song.lyrics',
+    failure: 'song.download.lyrics_download_failed_please_try_again_later',
+  },
+  srt: {
+    untitled: 'song.download.subtitles',
+    failure: 'song.download.subtitle_download_failed_please_try_again_later',
+  },
 }
 
 /** Section names in brackets and asides in parentheses are not sung. */
@@ -21,6 +38,7 @@ const sungText = (lyrics: string) =>
     .trim()
 
 export function useSongWords(song: Ref<ClientSong | undefined>) {
+  const { run, isBusy, progressOf } = useFileSaves<WordsFormat>()
   /** Nothing until the server has told. */
   const words = shallowRef<SongWords>()
 
@@ -40,5 +58,60 @@ export function useSongWords(song: Ref<ClientSong | undefined>) {
     return lyrics ? !sungText(lyrics) : words.value?.lrc === ''
   })
 
-  return { words, isInstrumental, load }
+  const save = (format: WordsFormat): Promise<void> =>
+    run(format, async (onProgress) => {
+      if (!words.value) await load()
+      if (!song.value) return
+      if (!words.value) {
+        return showToast(translate('song.actions.network_abnormality_try_again_later'))
+      }
+      const { [format]: text, revision } = words.value
+      if (!text) return
+      trackDownloadTap(song.value, `download_${format}`)
+      try {
+        await saveText(song.value, format, text, revision, onProgress)
+      } catch (error) {
+        console.warn('[QovaDownload] nothing was saved', error)
+        showToast(downloadFailureText(error, texts[format].failure))
+      }
+    })
+
+  return { words, isInstrumental, load, save, isBusy, progressOf }
+}
+
+/** The server's text of this revision; the page's own where revisions aren't counted. */
+async function saveText(
+  song: ClientSong,
+  format: WordsFormat,
+  text: string,
+  revision: number,
+  onProgress: OnProgress,
+): Promise<void> {
+  const id = songNumber(song)
+  const newId = songService.createDownloadId()
+  const link = revision
+    ? await songService.getSecureDownloadUrl(id, 'lyrics', format, newId, revision)
+    : undefined
+  await qovaSaveFile({
+    ...(link ? { url: link.url } : { content: text }),
+    fileName: song.title || translate(texts[format].untitled),
+    extension: format,
+    isText: true,
+    lineEnding: 'crlf',
+    dedupeKey: `song:${id}:lyrics:${format}:${revision}`,
+    showLoading: false,
+    onProgress,
+    onDownloadResult: (outcome) => {
+      const report = {
+        song,
+        downloadId: link?.downloadId ?? newId,
+        kind: 'lyrics' as const,
+        type: format,
+        extension: format,
+        origin: 'lyrics_sheet',
+        direct: link && { entry: 'direct', url: link.url },
+      }
+      return reportDownloadOutcome(report, outcome)
+    },
+  })
 }
