@@ -6,6 +6,7 @@ import { areaState } from '../areaState'
 import { bodyOf } from '../fields'
 import { type Local, requireUser } from '../local'
 import { grantCredits } from '../world/credits'
+import { grantEvidenceCredits } from '../world/evidenceCredits'
 import type { User } from '../world/types'
 import { serverTime } from '../world/views'
 import { DAY } from '../world/world'
@@ -15,6 +16,7 @@ const unknownCode: OwnRefusal = ['REDEMPTION_CODE_INVALID', 'We don’t know thi
 
 const ARTIST_DAYS = 30
 const CREDITS = 500
+const CERTIFICATES = 3
 
 interface Reward {
   type: string
@@ -45,6 +47,17 @@ const codes: Record<string, (local: Local, user: User) => Reward> = {
       type: 'credit',
       title: 'Credits',
       value: CREDITS,
+      unit: '',
+      valid_until: serverTime(expiresAt),
+    }
+  },
+  QOVA3CERTIFICATE(local, user) {
+    const facts = { amount: CERTIFICATES, source: 'redemption' } as const
+    const { expiresAt } = grantEvidenceCredits(local, user.id, facts)
+    return {
+      type: 'evidence',
+      title: 'Certificates for your songs',
+      value: CERTIFICATES,
       unit: '',
       valid_until: serverTime(expiresAt),
     }

@@ -71,8 +71,8 @@ export function useProofOffer() {
     }
   }
 
-  /** Whether the server has named its terms; without them nothing is offered. */
-  async function loadQuota(): Promise<boolean> {
+  /** Whether the server has named its terms; without them nothing is offered. `keeps`: those from before. */
+  async function loadQuota({ keeps = false } = {}): Promise<boolean> {
     const isLatest = begin()
     isLoading.value = true
     try {
@@ -86,7 +86,7 @@ export function useProofOffer() {
       quota.value = found
     } catch (error) {
       console.warn('[Proof] no terms', error)
-      if (isLatest()) quota.value = undefined
+      if (isLatest() && !keeps) quota.value = undefined
     }
     if (isLatest()) isLoading.value = false
     return payState.value !== undefined
