@@ -7,8 +7,8 @@ import { serveApp, type RunningApp } from '../tools/serve'
 export interface OpenOptions {
   /** Facts of the phone, as in the address bar: `{ os: 'ios', consent: 'given' }`. */
   device?: Record<string, string>
-  /** As the demo account. */
-  signedIn?: boolean
+  /** As the demo account, or as another of the people ("ravi"). */
+  signedIn?: boolean | string
   context?: BrowserContextOptions
   /** The phone's clock goes ten times as slowly, for what would come too late on a busy machine. */
   hasSlowClock?: boolean
@@ -75,7 +75,10 @@ export function useApp(): AppUnderTest {
         ...context,
       })
       if (signedIn) {
-        const { token } = await control<{ token: string }>('sign-in', {})
+        const { token } = await control<{ token: string }>(
+          'sign-in',
+          typeof signedIn === 'string' ? { as: signedIn } : {},
+        )
         await session.addInitScript((token) => {
           if (sessionStorage.wasSignedIn) return // a reload must not undo a sign-out
           sessionStorage.wasSignedIn = 'yes'

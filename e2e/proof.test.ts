@@ -1,0 +1,100 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+import { openPage, visible } from './screen'
+
+const app = useApp()
+
+const NAME = 'Mara Sample'
+const NUMBER = '990101199001011234'
+/** One of Ravi's; he has neither papers nor credits. */
+const RAVIS_SONG = 20_481_108
+
+const button = (page: Page, name: string | RegExp) =>
+  visible(page, 'button').and(page.getByRole('button', { name }))
+const pay = (page: Page, outcome: string) => page.locator(`[data-outcome="${outcome}"]`).click()
+
+/** Papers and certificates leave no trace on the phone, in addresses or with whoever counts. */
+async function expectNoTrace(page: Page, lines: string[]) {
+  const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }) + location.href)
+  const told = JSON.stringify([await app.control('log-events'), await app.control('reports')])
+  const all = kept + told + lines.join()
+  expect([NAME, NUMBER, '/certificates/'].filter((secret) => all.includes(secret))).toEqual([])
+}
+
+it('buys out a song once its owner has shown papers', async () => {
+  const page = await app.open({ signedIn: 'ravi', device: { os: 'android' } })
+  const lines: string[] = []
+  page.on('console', (message) => lines.push(message.text()))
+  await visible(page, 'nav button').first().waitFor()
+  await openPage(page, `/pages/song-extra/cert-pay?song_id=${RAVIS_SONG}`)
+  await button(page, 'Get the certificate').click()
+  await page.getByText('¥30').waitFor()
+  await page.getByRole('checkbox').click()
+  await button(page, 'Buy out and certify').click()
+
+  const number = page.getByRole('textbox', { name: 'ID number' })
+  await page.getByRole('textbox', { name: 'Full name' }).fill(NAME)
+  await number.fill(`${NUMBER.slice(0, -1)}0`)
+  await button(page, 'Submit certification').click()
+  await page.getByText('Name and number don’t match').first().waitFor()
+  await number.fill(NUMBER)
+  await button(page, 'Submit certification').click()
+  await page.getByText('Identity verified').waitFor()
+  await expectNoTrace(page, lines)
+
+  const buy = button(page, 'Buy out and certify')
+  await buy.click()
+  await pay(page, 'failed')
+  await page.getByText('Payment failed').waitFor()
+  await button(page, 'Get the certificate').click()
+  await buy.click()
+  await pay(page, 'paid')
+  await page.getByText('Writing to the blockchain').waitFor()
+  await expectNoTrace(page, lines)
+})
+
+it('asks before it takes money where a credit was agreed to', async () => {
+  const page = await app.open({ signedIn: true, device: { os: 'android' } })
+  await visible(page, 'nav button').first().waitFor()
+  await openPage(page, '/pages/song-extra/cert-pay?song_id=20482003&auto_confirm=1')
+  await page.getByRole('checkbox').click()
+  const wanted = { need_pay: true, trade_no: 'Q1', record_id: null }
+  await app.control('rules', { match: 'POST */evidence/create', data: wanted, times: 1 })
+  const quota = { has_quota: false, quota_balance: 0 }
+  await app.control('rules', { match: 'GET */evidence/quota', data: quota, times: 1 })
+  await button(page, 'Generate').click()
+  await page.getByText('¥10').waitFor()
+  await button(page, 'Pay and certify').waitFor()
+})
+
+it('certifies ten songs at once, after a payment was given up', async () => {
+  await app.control('reset', {}) // all of her credits
+  const page = await app.open({ signedIn: true, device: { os: 'android' } })
+  await visible(page, 'nav button').first().waitFor()
+  await openPage(page, '/pages/song-extra/evidence-batch-select')
+  await button(page, 'Select the last 10 songs').click()
+  await button(page, 'Next').click()
+  await page.getByText('CNY 60').first().waitFor()
+  await page.getByRole('checkbox').filter({ hasText: 'Read and agree' }).click()
+  const buy = button(page, /^Pay CNY/)
+  await buy.click()
+  await pay(page, 'cancelled')
+  await page.getByText('Payment is not completed and can be reinitiated').waitFor()
+  await buy.click()
+  await pay(page, 'paid')
+  await page.getByText('Your tracks are being certified').waitFor()
+  await page.goBack()
+  await page.getByText('Selected 0/10').waitFor()
+})
+
+it('keeps certificates in the album, and their addresses nowhere', async () => {
+  const page = await app.open({ signedIn: true, device: { os: 'android' } })
+  const lines: string[] = []
+  page.on('console', (message) => lines.push(message.text()))
+  await visible(page, 'nav button').first().waitFor()
+  await openPage(page, '/pages/song-extra/evidence-certified-works')
+  await button(page, 'Download certificate').first().click()
+  await page.getByText('Download completed').waitFor({ timeout: 60_000 })
+  await expectNoTrace(page, lines)
+})
