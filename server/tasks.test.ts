@@ -129,6 +129,18 @@ describe('badges', () => {
     expect(await pending()).toEqual([])
   })
 
+  it('greet the first comment of somebody new, and no other', async () => {
+    const newcomer = new Caller(server)
+    const openid = 'simulated-new'
+    const login = { openid, access_token: 'simulated-token' }
+    newcomer.token = (await newcomer.post('/v1/auth/univerify-login', login)).data.token
+    const [song] = (await newcomer.get('/v1/songs?user_id=1001')).data.list
+    const write = async (content: string) =>
+      (await newcomer.post(`/v1/songs/${song.id}/comments`, { content })).data.badge_celebrations
+    expect(await write('Hello')).toMatchObject([{ badge_code: 'first_words_1' }])
+    expect(await write('Again')).toEqual([])
+  })
+
   it('stay hidden from others where their owner says so', async () => {
     const { data } = await (await as('noor')).get('/v1/users/1009/badges')
     expect(data).toMatchObject({ visible: false, claimable_count: 0 })

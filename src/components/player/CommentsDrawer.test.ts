@@ -3,7 +3,9 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { h, nextTick, ref } from 'vue'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import { storage } from '@/runtime/storage'
+import { isCommentsDrawerOpen } from '@/components/badges/commentsDrawerState'
 import { authService } from '@/services/authService'
+import { badgeCelebrationApi } from '@/services/badgeService'
 import { commentService } from '@/services/commentService'
 import CommentsDrawer from './CommentsDrawer.vue'
 
@@ -74,6 +76,22 @@ describe('a comment that is sent', () => {
     reply(answer)
     await vi.waitFor(() => expect(shown()).toEqual(list))
     await vi.waitFor(() => expect(field().value).toBe(left))
+  })
+
+  it('may earn a badge, which is celebrated once and then acknowledged', async () => {
+    const badge = { id: 5, series_code: 'words', celebration: { heading: 'Your first words' } }
+    const data = { id: 8, content: 'So good', badge_celebrations: [badge] }
+    vi.spyOn(commentService, 'store').mockResolvedValue({ status: 20000, data })
+    const acknowledge = vi
+      .spyOn(badgeCelebrationApi, 'acknowledge')
+      .mockResolvedValue({ status: 20000, data: null })
+    await send('So good')
+    const title = () => document.body.textContent.includes('Your first words')
+    await vi.waitFor(() => expect(title()).toBe(true))
+    expect(isCommentsDrawerOpen.value).toBe(true)
+    document.querySelector<HTMLElement>('.card [aria-label=Close]')!.click()
+    await vi.waitFor(() => expect(title()).toBe(false))
+    expect(acknowledge.mock.calls).toEqual([[5]])
   })
 
   it('waits for eight seconds after the last one, and not for a time that lies ahead', async () => {

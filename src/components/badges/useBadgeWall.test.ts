@@ -1,0 +1,59 @@
+import { beforeEach, expect, it, type MockInstance, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { appEvents } from '@/runtime/events'
+import { badgeService } from '@/services/badgeService'
+import { taskService } from '@/services/taskService'
+import { userService } from '@/services/userService'
+import { writeAuthToken } from '@/utils/authToken'
+import type { BadgeWall } from '@/utils/badges'
+import { useBadgeWall } from './useBadgeWall'
+
+const ok = <T>(data: T) => ({ status: 20000, data })
+const worn = (code: string): BadgeWall => ({ equipped_badge: { code } })
+let read: MockInstance<typeof badgeService.getPublic>
+let changes = 0
+const open = () => effectScope().run(() => useBadgeWall(() => 7))!
+
+beforeEach(() => {
+  changes = 0
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(userService, 'getUser').mockResolvedValue(ok({ id: 7, nickname: 'Mika', avatar: '' }))
+  vi.spyOn(taskService, 'getCenter').mockResolvedValue(ok({}))
+  read = vi.spyOn(badgeService, 'getPublic').mockResolvedValue(ok(worn('old')))
+  return appEvents.on('badge-wall-updated', () => void changes++)
+})
+
+it('never shows the badge that was worn before an answer that came later', async () => {
+  const badges = open()
+  let answerLate: (answer: never) => void = () => {}
+  read.mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)))
+  const first = badges.load()
+  read.mockResolvedValue(ok(worn('new')))
+  vi.spyOn(badgeService, 'equip').mockResolvedValue(ok({}))
+  await badges.wear('new')
+  answerLate(ok(worn('old')) as never)
+  await first
+  expect(badges.wall.value).toEqual(worn('new'))
+  expect(changes).toBe(1)
+})
+
+it('changes nothing after a refusal, and keeps what it knows after a failure', async () => {
+  const badges = open()
+  await badges.load()
+  const refused = { status: 40000, msg: 'Not yours', data: {} } as never
+  vi.spyOn(badgeService, 'equip').mockResolvedValue(refused)
+  await expect(badges.wear('new')).rejects.toThrow('Not yours')
+  read.mockRejectedValueOnce(new Error('offline'))
+  await badges.load()
+  expect(badges.wall.value).toEqual(worn('old'))
+  expect(badges.error.value).toBeInstanceOf(Error)
+  expect(changes).toBe(0)
+})
+
+it('forgets everything with the user who has seen it', async () => {
+  const badges = open()
+  await badges.load()
+  read.mockReturnValue(new Promise(() => {}))
+  writeAuthToken('somebody else')
+  expect([badges.wall.value, badges.owner.value]).toEqual([null, null])
+})
