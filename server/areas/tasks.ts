@@ -16,6 +16,7 @@ import { badgeOf, giveBadge } from '../world/badges'
 import { beginCheckInsAnew, checkIn, checkInsOf } from '../world/checkIns'
 import { grantCredits } from '../world/credits'
 import { grantEvidenceCredits } from '../world/evidenceCredits'
+import { proofs } from '../world/proofs'
 import {
   beat,
   closeSession,
@@ -27,7 +28,7 @@ import {
   stayedSeconds,
 } from '../world/tasks'
 import type { User } from '../world/types'
-import { serverTime } from '../world/views'
+import { audioUrl, serverTime, songsOf } from '../world/views'
 import { DAY } from '../world/world'
 import { tierLevelOf } from './membership'
 
@@ -74,6 +75,23 @@ function statusOf(isOpen: boolean, isDone: boolean, isClaimed: boolean): string 
   return isDone ? 'completed' : 'in_progress'
 }
 
+/** A proof is about a song: the newest of theirs that has none. */
+function destinationOf(local: Local, user: User, { destination }: TaskText) {
+  if (destination?.code !== 'evidence') return destination ?? null
+  const song = songsOf(local.world, user)
+    .toSorted((a, b) => b.createdAt - a.createdAt)
+    .find(({ id }) => !proofs(local).has(id))
+  if (!song) return destination
+  const query = new URLSearchParams({
+    song_id: String(song.id),
+    song_name: song.title,
+    song_cover: song.coverUrl,
+    song_audio: audioUrl(song),
+    is_member: song.madeAsMember ? '1' : '0',
+  })
+  return { ...destination, url: `${destination.url}?${query}` }
+}
+
 function taskCard(local: Local, user: User, task: TaskText) {
   const { progress, isClaimed } = standingIn(local, user, task)
   const isOpen = !isLocked(local, user, task)
@@ -97,7 +115,7 @@ function taskCard(local: Local, user: User, task: TaskText) {
     progress_percent: Math.floor((progress / task.target) * 100),
     progress_mode: task.isAttributed ? 'attributed' : 'direct',
     rewards: rewardRecords(task.rewards),
-    destination: task.destination ?? null,
+    destination: destinationOf(local, user, task),
     display_config: before ? { locked_text: `After “${before.title}”` } : {},
     pending_reward_count: isDone && !isClaimed ? 1 : 0,
     repeat_limit_reached: false,
@@ -170,7 +188,7 @@ export default area(API, (local) => {
     if (isLocked(local, user, task)) throw new Refusal(TASK_LOCKED)
     const { token, endsAt } = startSession(local, user, task)
     return answer(context, {
-      destination: task.destination ?? null,
+      destination: destinationOf(local, user, task),
       session_token: token,
       expires_at: serverTime(endsAt),
     })
