@@ -3,7 +3,7 @@ import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { bodyOf } from '../fields'
-import { requireUser, userOf, type Local } from '../local'
+import { requireUser, tokenOf, type Local } from '../local'
 import {
   CHECK_IN,
   CHECK_IN_DAYS,
@@ -167,8 +167,8 @@ export default area(API, (local) => {
   }
 
   routes.get('/tasks', (context) => {
-    const user = userOf(local, context)
-    if (!user) return answer(context, { visible: false, visibility_reason: 'guest' })
+    if (!tokenOf(context)) return answer(context, { visible: false, visibility_reason: 'guest' })
+    const user = requireUser(local, context)
     countAction(local, context, user, 'daily_login')
     return answer(context, {
       visible: true,
