@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { markdownToHtml } from './markdown'
+import { markdownBlocks, markdownToHtml, settledLength } from './markdown'
 import { renderRulesMarkdown } from './rulesMarkdown'
 
 it.each([
@@ -61,4 +61,17 @@ it('a declaration numbers its items across lists and ends with a footer', () => 
   expect(html).toContain('<div class="declaration-body"> b</div>')
   expect(html).toContain('<p class="rule-paragraph">d</p><p class="declaration-footer">e</p></div>')
   expect(html).toContain('<p class="rule-paragraph">g</p>')
+})
+
+it('reads a text that grows as it reads the whole', () => {
+  const text =
+    '# Plan\n\nOne **bold\nline**\n\n- a\n- b\n\n- c\n> said\n\n\n1. x\n\n```json\n{\n\n}\n```\n\nEnd'
+  for (let length = 0; length <= text.length; length++) {
+    const soFar = text.slice(0, length)
+    const settled = settledLength(soFar)
+    const parts = [soFar.slice(0, settled), soFar.slice(settled)].flatMap((part) =>
+      markdownBlocks(part),
+    )
+    expect(parts).toEqual(markdownBlocks(soFar))
+  }
 })

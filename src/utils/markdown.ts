@@ -101,4 +101,8 @@ export function markdownBlocks(text: string | undefined): string[] {
   return blocks
 }
 
+/** How much of a growing text is over: a blank line ends every block but code. */
+export const settledLength = (text: string): number =>
+  text.includes('```') ? 0 : text.lastIndexOf('\n\n') + 1
+
 export const markdownToHtml = (text: string | undefined): string => markdownBlocks(text).join('')

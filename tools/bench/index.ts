@@ -7,7 +7,9 @@ import { availableParallelism, loadavg } from 'node:os'
 import { launchBrowser } from '../browser'
 import { serveApp } from '../serve'
 import { buildAll, folder } from './build'
+import { measureChat } from './chat'
 import { measureComments } from './comments'
+import { measureMedia } from './media'
 import { measurePages } from './memory'
 import { SLOW_DOWN } from './phone'
 import { measurePlaying } from './play'
@@ -25,6 +27,8 @@ const measures = {
   play: measurePlaying,
   turns: measureTurns,
   comments: measureComments,
+  chat: measureChat,
+  media: measureMedia,
 }
 
 const wanted = process.argv.slice(2)

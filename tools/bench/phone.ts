@@ -93,6 +93,17 @@ export async function withPlainHeap<T>(measure: (browser: Browser) => Promise<T>
   }
 }
 
+/** As the demo account, from the next page on. */
+export async function signIn({ page }: Phone, address: string): Promise<void> {
+  const answer = await fetch(`${address}/control/sign-in`, { method: 'POST' })
+  const { token } = (await answer.json()) as { token: string }
+  await page.addInitScript((token) => {
+    localStorage['qova/auth_token'] = JSON.stringify(token)
+    // has taken the day's credits: their prompt lies over the home page
+    localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
+  }, token)
+}
+
 /** The home page, with the splash behind it. */
 export async function openHome(phone: Phone, address: string): Promise<void> {
   await phone.page.goto(`${address}/?consent=given`)

@@ -8,6 +8,7 @@ const SONGS_PATH = '/serv/api/v1/songs'
 
 interface ListedSong {
   id: number
+  cover_url: string
 }
 
 /** The first songs that the app recommends, with photographs of their drawings. */

@@ -1,12 +1,10 @@
 /** A reply that is still being written: it grows inside its message, and becomes a card once it reads as one. */
+import { onNextFrame } from '@/runtime/measure'
 import { growingReplyText, parseAssistantReply } from '@/utils/chat/replyParser'
 import type { ChatMessage } from '@/utils/chat/types'
 import { agentText, readCard } from './replyMessage'
 import type { TurnScope } from './turnScope'
 import { useChat } from './useChat'
-
-/** One frame of the display. */
-const WINDOW_MS = 16
 
 /** Only then is it worth reading as more than text. */
 const CARD_OR_QUESTIONS = /```json|"tpl"|\{[^]*"(?:plans|lyrics)"|\[\s*["“]/
@@ -19,7 +17,7 @@ export function growReply(
 ): (wholeText: string) => void {
   const { messages, addMessage, removeMessage } = useChat()
   let text = ''
-  let timer: ReturnType<typeof setTimeout> | undefined
+  let isDue = false
 
   function shownMessage(): ChatMessage {
     const known = messages.value.find(({ id }) => id === replyId)
@@ -30,7 +28,7 @@ export function growReply(
   }
 
   function apply(): void {
-    timer = undefined
+    isDue = false
     if (!isCurrent()) return
     const message = shownMessage()
     const parsed = CARD_OR_QUESTIONS.test(text) ? parseAssistantReply(text) : undefined
@@ -43,6 +41,8 @@ export function growReply(
 
   return (wholeText) => {
     text = wholeText
-    timer ??= setTimeout(apply, WINDOW_MS)
+    // Once a frame: where drawing is slow, more pieces come between two pictures.
+    if (!isDue) onNextFrame(apply)
+    isDue = true
   }
 }

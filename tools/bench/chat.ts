@@ -1,0 +1,191 @@
+/** Talking to the agent: from the tap to the own words, a reply as it grows, and a long record under the finger. */
+import type { Browser, Page } from 'playwright-core'
+import { openPage, shows, visible } from '../../e2e/screen'
+import { frameRow, middleRun, workOfFrames } from './frames'
+import { heapRow } from './memory'
+import { median, openHome, openPhone, type Phone, signIn, swipe, withPlainHeap } from './phone'
+import type { Row } from './table'
+
+const RUNS = 3
+const TAPS = 5
+const IDEA = 'My sister moves to Lisbon on Friday'
+const PIECES = 400
+const LETTERS = 8000
+const PIECE_MS = 25
+const PUSHES = 12
+const CHATS = 50
+const WARM_UP = 10
+
+const chat = (page: Page) => visible(page, '[data-route="pages/chat/chatdetail"]').last()
+
+async function begin({ page }: Phone): Promise<void> {
+  const home = page.locator('[data-route="pages/index/index"]')
+  await home.locator('textarea').fill(IDEA)
+  await home.locator('.send').click()
+}
+
+/** What is on the screen, not what is in the document: the question is drawn before the page moves in. */
+const ownWords = (page: Page) =>
+  page.evaluate(
+    (idea) =>
+      new Promise<number>((resolve) => {
+        const look = () => {
+          const rows = document.querySelectorAll('.chat-message-row--visible')
+          if ([...rows].some(({ textContent }) => textContent?.includes(idea))) {
+            resolve(performance.now())
+          } else requestAnimationFrame(look)
+        }
+        addEventListener(
+          'click',
+          ({ timeStamp }) => Object.assign(window, { tappedAt: timeStamp }),
+          true,
+        )
+        look()
+      }).then((seen) => seen - (window as unknown as { tappedAt: number }).tappedAt),
+    IDEA,
+  )
+
+async function measureTap(browser: Browser, address: string): Promise<Row> {
+  const phone = await openPhone(browser, 1)
+  await signIn(phone, address)
+  const times: number[] = []
+  for (let tap = 0; tap < TAPS; tap++) {
+    await openHome(phone, address)
+    const seen = ownWords(phone.page)
+    await begin(phone)
+    times.push(await seen)
+  }
+  await phone.close()
+  return {
+    what: 'Tap on send to the own words in the chat, at full speed',
+    goal: '< 300 ms',
+    result: `${median(times).toFixed(0)} ms`,
+    isMet: median(times) < 300,
+  }
+}
+
+/** An agent inside the page, which writes prose with a list now and then: no other program takes part. */
+function answerAtLength({
+  text,
+  pieces,
+  pieceMs,
+}: {
+  text: string
+  pieces: number
+  pieceMs: number
+}) {
+  const Line = window.WebSocket
+  const size = Math.ceil(text.length / pieces)
+  class Agent extends EventTarget {
+    readyState: number = Line.CONNECTING
+    constructor(readonly url: string) {
+      super()
+      setTimeout(() => {
+        this.readyState = Line.OPEN
+        this.tell(new Event('open'))
+      })
+    }
+    private tell(event: Event) {
+      this.dispatchEvent(event)
+      ;(this as any)[`on${event.type}`]?.(event)
+    }
+    private say(type: string, data?: string) {
+      const event_id = String(performance.now())
+      this.tell(new MessageEvent('message', { data: JSON.stringify({ type, event_id, data }) }))
+    }
+    send() {
+      this.say('start')
+      let at = 0
+      const timer = setInterval(() => {
+        this.say('chunk', text.slice(at, at + size))
+        at += size
+        if (at < text.length) return
+        clearInterval(timer)
+        this.say('done')
+        Object.assign(window, { isReplyOver: true })
+      }, pieceMs)
+    }
+    close() {
+      this.readyState = Line.CLOSED
+      this.tell(new CloseEvent('close', { code: 1000 }))
+    }
+  }
+  window.WebSocket = new Proxy(Line, {
+    construct: (_, [url, protocols]) =>
+      String(url).includes('/chat/ws') ? new Agent(url) : new Line(url, protocols),
+  })
+}
+
+async function measureReply(browser: Browser, address: string): Promise<Row> {
+  const phone = await openPhone(browser)
+  const { page } = phone
+  const line =
+    'The kettle hums a little **lower**, and the window keeps the rain.\n\n- a tram\n- a coat\n\n'
+  const text = line.repeat(Math.ceil(LETTERS / line.length)).slice(0, LETTERS)
+  await page.addInitScript(answerAtLength, { text, pieces: PIECES, pieceMs: PIECE_MS })
+  await signIn(phone, address)
+  await openHome(phone, address)
+  await begin(phone)
+  await chat(page).getByText('The kettle').first().waitFor()
+  // Seldom looked for: that is work of the page, too.
+  const isOver = () => 'isReplyOver' in window
+  const events = await phone.trace(() =>
+    page.waitForFunction(isOver, null, { polling: 1000, timeout: 120_000 }),
+  )
+  await phone.close()
+  return frameRow(`A reply of ${LETTERS} characters in ${PIECES} pieces`, workOfFrames(events))
+}
+
+async function measureRecord(browser: Browser, address: string): Promise<Row> {
+  const phone = await openPhone(browser)
+  const { page } = phone
+  await signIn(phone, address)
+  const runs: number[][] = []
+  for (let run = 0; run < RUNS; run++) {
+    await openHome(phone, address)
+    await openPage(page, '/pages/chat/chatdetail?source=index')
+    await chat(page).getByRole('button', { name: 'Chat history' }).click()
+    const session = page.locator('aside .session').filter({ hasText: 'Garden' }).first()
+    await session.locator('.main').click()
+    await chat(page).locator('.chat-message-row--visible').first().waitFor()
+    await page.waitForTimeout(1000) // nobody is faster
+    const thumb = async () => {
+      for (let push = 0; push < PUSHES; push++) {
+        await swipe(phone, { x: 195, y: 250 }, { x: 195, y: 650 }, 160)
+      }
+    }
+    runs.push(workOfFrames(await phone.trace(thumb)))
+  }
+  await phone.close()
+  return frameRow('Scrolling back through a long conversation', middleRun(runs))
+}
+
+const measureChats = (address: string): Promise<Row> =>
+  withPlainHeap(async (browser) => {
+    const phone = await openPhone(browser, 1)
+    const { page } = phone
+    await page.emulateMedia({ reducedMotion: 'reduce' })
+    await signIn(phone, address)
+    await openHome(phone, address)
+    async function visit(times: number) {
+      for (let visited = 0; visited < times; visited++) {
+        await openPage(page, '/pages/chat/chatdetail?source=index')
+        await chat(page).locator('textarea').waitFor()
+        await page.goBack()
+        await shows(page, 'Create')
+      }
+    }
+    await visit(WARM_UP)
+    const before = await phone.heap()
+    await visit(CHATS)
+    const after = await phone.heap()
+    await phone.close()
+    return heapRow(`Heap after opening and closing ${CHATS} chats`, before, after)
+  })
+
+export const measureChat = async (browser: Browser, address: string): Promise<Row[]> => [
+  await measureTap(browser, address),
+  await measureReply(browser, address),
+  await measureRecord(browser, address),
+  await measureChats(address),
+]
