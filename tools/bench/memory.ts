@@ -4,14 +4,24 @@ import { openPage, shows } from '../../e2e/screen'
 import { openHome, openPhone, withPlainHeap } from './phone'
 import type { Row } from './table'
 
-const PAGES = 100
 const WARM_UP = 20
-const routes = [
-  'pages/legal/paid-service-agreement',
-  'pages/legal/privacy',
-  'pages/legal/agreement',
-  'pages/auth/register',
-  'pages/rank/rank',
+const visits = [
+  {
+    what: 'Heap after opening and closing 100 pages',
+    times: 100,
+    routes: [
+      'pages/legal/paid-service-agreement',
+      'pages/legal/privacy',
+      'pages/legal/agreement',
+      'pages/auth/register',
+      'pages/rank/rank',
+    ],
+  },
+  {
+    what: 'The same after 50 visits to the downloads of a song',
+    times: 50,
+    routes: ['pages/song-extra/download?songId=20481106'],
+  },
 ]
 
 /** What grew between two looks at the heap. */
@@ -34,17 +44,20 @@ async function visitPages(browser: Browser, address: string): Promise<Row[]> {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await openHome(phone, address)
 
-  async function visit(times: number) {
+  async function visit(routes: string[], times: number) {
     for (let visited = 0; visited < times; visited++) {
       await openPage(page, routes[visited % routes.length]!)
       await page.goBack()
       await shows(page, 'Create')
     }
   }
-  await visit(WARM_UP)
-  const before = await phone.heap()
-  await visit(PAGES)
-  const after = await phone.heap()
+  const rows: Row[] = []
+  for (const { what, times, routes } of visits) {
+    await visit(routes, WARM_UP)
+    const before = await phone.heap()
+    await visit(routes, times)
+    rows.push(heapRow(what, before, await phone.heap()))
+  }
   await phone.close()
-  return [heapRow(`Heap after opening and closing ${PAGES} pages`, before, after)]
+  return rows
 }
