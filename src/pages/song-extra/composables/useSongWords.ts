@@ -42,9 +42,9 @@ export function useSongWords(song: Ref<ClientSong | undefined>) {
   /** Nothing until the server has told. */
   const words = shallowRef<SongWords>()
 
-  async function load(): Promise<void> {
+  async function load(id = songNumber(song.value)): Promise<void> {
     try {
-      const data = unwrap(await songService.getPlainLrcLyrics(songNumber(song.value)))
+      const data = unwrap(await songService.getPlainLrcLyrics(id))
       const lrc = data.has_lyrics ? String(data.lrc_lyrics ?? '') : ''
       const revision = countOf(data.revision ?? data.lyrics_revision)
       words.value = { lrc, srt: String(data.srt_content ?? ''), revision }
