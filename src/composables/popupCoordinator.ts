@@ -25,8 +25,8 @@ export const popupPriorities = {
   dailyTask: 50,
   campaign: 40,
   notificationGuide: 30,
+  badgeCelebration: 25,
   miniProgramTip: 20,
-  badgeCelebration: 10,
 } as const
 
 const popups = new Map<string, PopupEntry>()
