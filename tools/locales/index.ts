@@ -85,7 +85,7 @@ function readBatch(file: string): Map<string, string> {
       const [, number, message] = /^(\d+) (.*)$/.exec(line) ?? []
       const key = batchKeys[Number(number) - 1]
       if (!key) throw new Error(`no message has the number of "${line.slice(0, 40)}"`)
-      return [key, message!.replaceAll('\\n', '\n')]
+      return [key, message!.replace(/\\(.)/g, (_, sign) => (sign === 'n' ? '\n' : sign))]
     }),
   )
 }

@@ -30,7 +30,7 @@ export function notesFor(
     return `- ${term} (${termSenses[term][1]}): ${words}`
   })
   const messages = keys.map((key, index) => {
-    const english = englishMessages.get(key)!.replaceAll('\n', '\\n')
+    const english = englishMessages.get(key)!.replaceAll('\\', '\\\\').replaceAll('\n', '\\n')
     const files = places.get(key)?.map((file) => basename(file)) ?? ['no screen by name']
     return `${index + 1} ${english}   ‹${key.split('.').slice(0, -1).join('.')}: ${files.join(', ')}›`
   })
