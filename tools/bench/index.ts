@@ -9,6 +9,7 @@ import { serveApp } from '../serve'
 import { buildAll, folder } from './build'
 import { measureChat } from './chat'
 import { measureComments } from './comments'
+import { measureExtras } from './extras'
 import { measureMedia } from './media'
 import { measurePages } from './memory'
 import { SLOW_DOWN } from './phone'
@@ -29,6 +30,7 @@ const measures = {
   comments: measureComments,
   chat: measureChat,
   media: measureMedia,
+  extras: measureExtras,
 }
 
 const wanted = process.argv.slice(2)

@@ -80,7 +80,7 @@ async function execute(job: FfmpegJob, lines: string[]): Promise<void> {
   if (job.requireAudio && !/Output #0[^]*Stream #0:\d+.*: Audio:/.test(logs))
     throw new Error(NO_AUDIO)
   if (cancelRunning === running) {
-    await writeFile(job.finalOutputPath || output, new Blob([content as BlobPart]))
+    await writeFile(job.finalOutputPath || output, content)
   }
 }
 

@@ -11,7 +11,7 @@ export interface FfmpegRequest {
 
 export type FfmpegMessage =
   | { log: string }
-  | { exitCode: number; output?: Uint8Array }
+  | { exitCode: number; output?: Blob }
   | { failure: string }
 
 /** The part of the core's interface that is used here. */
@@ -57,7 +57,9 @@ async function run({ core: places, args, inputs, output }: FfmpegRequest): Promi
   core.setLogger(({ message }) => answer({ log: message }))
   const exitCode = core.exec(...args)
   core.reset()
-  const written = output && exitCode === 0 ? core.FS.readFile(output) : undefined
+  // As a Blob: the page would have to copy the bytes.
+  const written =
+    output && exitCode === 0 ? new Blob([core.FS.readFile(output) as BlobPart]) : undefined
   for (const { path } of inputs) remove(core, path)
   if (output) remove(core, output)
   answer({ exitCode, output: written })

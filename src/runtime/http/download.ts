@@ -39,16 +39,16 @@ export async function download(options: DownloadOptions): Promise<Downloaded> {
     call.limit(timeoutMs && Math.max(1, timeoutMs - (performance.now() - startedAt)))
 
     const total = totalOf(response)
-    const parts: Uint8Array<ArrayBuffer>[] = []
+    const parts = collectParts()
     let received = 0
     await readBody(response, call.signal, (bytes) => {
-      parts.push(bytes)
+      parts.add(bytes)
       received += bytes.length
       onProgress?.({ received, total })
     })
 
     const type = response.headers.get('content-type') ?? ''
-    const content = new Blob(parts, { type })
+    const content = parts.join(type)
     if (target) await writeFile(target, content)
     const path = target ?? addFile(content, fileName(url, type))
     return { statusCode: response.status, path, size: received, type }
@@ -56,6 +56,33 @@ export async function download(options: DownloadOptions): Promise<Downloaded> {
     throw call.failure(cause)
   } finally {
     call.end()
+  }
+}
+
+const PART = 1024 * 1024
+
+/** Put together bit by bit: copying a whole song at once would hold up the page. */
+function collectParts() {
+  const parts: Blob[] = []
+  let waiting: Uint8Array<ArrayBuffer>[] = []
+  let size = 0
+
+  function fold(): void {
+    if (size) parts.push(new Blob(waiting))
+    waiting = []
+    size = 0
+  }
+
+  return {
+    add(bytes: Uint8Array<ArrayBuffer>): void {
+      waiting.push(bytes)
+      size += bytes.length
+      if (size >= PART) fold()
+    },
+    join(type: string): Blob {
+      fold()
+      return new Blob(parts, { type })
+    },
   }
 }
 
