@@ -3,7 +3,7 @@ import type { Browser, Page } from 'playwright-core'
 import { openPage, shows, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
 import { heapRow } from './memory'
-import { openPhone, type Phone, swipe, withPlainHeap } from './phone'
+import { openPhone, type Phone, signIn, swipe, withPlainHeap } from './phone'
 import type { Row } from './table'
 
 const RUNS = 5
@@ -22,13 +22,8 @@ interface ListedSong {
   comments_count: number
 }
 
-async function signIn(phone: Phone, address: string): Promise<void> {
-  const answer = await fetch(`${address}/control/sign-in`, { method: 'POST', body: '{}' })
-  const { token } = (await answer.json()) as { token: string }
-  await phone.page.addInitScript((token) => {
-    localStorage['qova/auth_token'] = JSON.stringify(token)
-    localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
-  }, token)
+async function openSignedIn(phone: Phone, address: string): Promise<void> {
+  await signIn(phone, address)
   await phone.page.goto(`${address}/?consent=given&os=android&keyboard=${KEYBOARD}`)
   await shows(phone.page, 'Create')
 }
@@ -59,7 +54,7 @@ async function openComments({ page }: Phone): Promise<void> {
 async function measureTalk(browser: Browser, address: string): Promise<Row[]> {
   const phone = await openPhone(browser)
   const { page } = phone
-  await signIn(phone, address)
+  await openSignedIn(phone, address)
   await openTalk(phone)
   await openComments(phone)
 
@@ -115,7 +110,7 @@ const measureSheets = (address: string): Promise<Row> =>
     const phone = await openPhone(browser, 1)
     const { page } = phone
     await page.emulateMedia({ reducedMotion: 'reduce' })
-    await signIn(phone, address)
+    await openSignedIn(phone, address)
     await openTalk(phone)
 
     async function openSheets(times: number) {

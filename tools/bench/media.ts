@@ -39,9 +39,12 @@ async function measureUpload(browser: Browser, address: string): Promise<Row> {
   const dialog = await chooser
   const events = await phone.trace(async () => {
     await dialog.setFiles(file)
-    const tile = button(page, 'Preview choir book.pdf')
-    await tile.waitFor()
-    await tile.locator('[role=status]').waitFor({ state: 'detached', timeout: 120_000 })
+    // Seldom looked for: that is work of the page, too.
+    const isThere = () => {
+      const tile = document.querySelector('[aria-label="Preview choir book.pdf"]')
+      return tile !== null && !tile.querySelector('[role=status]')
+    }
+    await page.waitForFunction(isThere, null, { polling: 1000, timeout: 120_000 })
   })
   await phone.close()
   return frameRow('A file of 20 MB on its way up', workOfFrames(events))
