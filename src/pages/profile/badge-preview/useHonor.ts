@@ -4,6 +4,7 @@ import type { useBadgeWall } from '@/components/badges/useBadgeWall'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { onUserChanged } from '@/utils/authToken'
 import { type HonorBadge, honorIconOf, periodText } from '@/utils/badges'
 import { formatDateYmd } from '@/utils/time'
 import type { ShownBadge } from './shownBadge'
@@ -33,6 +34,11 @@ export function useHonor({ wall, error, load }: ReturnType<typeof useBadgeWall>)
     showToast(translate('profile.badges.honor_unavailable'))
     leave(TIME_TO_READ)
   }
+
+  onUserChanged(() => {
+    honor.value = undefined
+    if (code.value) void open(code.value)
+  })
 
   const shown: Ref<ShownBadge | undefined> = computed(() => {
     const kind = honorKinds[code.value]

@@ -13,6 +13,7 @@ import {
   type FestivalBadgeHandover,
   sortedLevels,
 } from '@/utils/badges'
+import { onUserChanged } from '@/utils/authToken'
 import { formatDateYmd } from '@/utils/time'
 import type { ShownBadge } from './shownBadge'
 
@@ -61,6 +62,12 @@ export function usePlaque(badges: ReturnType<typeof useBadgeWall>) {
     } else if (spare) show(spare)
     else hasFailed.value = true
   }
+
+  onUserChanged(() => {
+    level.value = undefined
+    spare = undefined
+    if (wanted.code) void load()
+  })
 
   const { run: wear, isBusy: isSaving } = useAction(async () => {
     const badge = level.value
