@@ -19,6 +19,8 @@ import type { EditorPlayer } from './useEditorPlayer'
 
 export const rowId = (index: number) => `editor-line-${index}`
 
+export type LineEditing = ReturnType<typeof useLineEditing>
+
 export function useLineEditing(
   lyrics: { document: ShallowRef<LyricsDocument>; marked: Ref<string[]>; hadLines(): boolean },
   player: EditorPlayer,
