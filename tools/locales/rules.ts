@@ -33,7 +33,7 @@ export function findTranslationFault(message: unknown, english: string): string 
   const fault = findFault(message)
   if (fault) return fault
   const text = message as string
-  if (text !== text.trim()) return 'begins or ends with a blank'
+  if (/^ | $/.test(text)) return 'begins or ends with a blank'
   const wanted = tokens(english)
   const found = tokens(text)
   const missing = wanted.find((name) => !found.includes(name))
