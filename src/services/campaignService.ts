@@ -12,6 +12,18 @@ export interface CampaignState {
   expires_at?: string
 }
 
+/** Of an entry, or of the dialog behind it. */
+export interface CampaignLook {
+  image_mobile?: string
+  /** For wide screens. */
+  image_pc?: string
+  /** "#7567ff" */
+  accent_color?: string
+  title?: string
+  subtitle?: string
+  cta_text?: string
+}
+
 export interface CampaignSlot {
   campaign_code?: string
   campaign_name?: string
@@ -22,14 +34,17 @@ export interface CampaignSlot {
   purpose?: string
   reward?: { evidence_quota?: number; label?: string }
   state?: CampaignState
-  entry?: {
-    image_mobile?: string
-    /** For wide screens. */
-    image_pc?: string
-    accent_color?: string
-    title?: string
-    subtitle?: string
-    cta_text?: string
+  entry?: CampaignLook
+  /** The dialog on the membership page. */
+  modal?: CampaignLook & { bullets?: string[]; close_text?: string }
+  /** What the offer changes in the texts of its plan. */
+  member_benefit_override?: {
+    /** In place of the benefit that holds `match`. */
+    text?: string
+    match?: string
+    /** In place of what the comparison says for `tiers`. */
+    comparison_text?: string
+    tiers?: string[]
   }
   /** "hard": the offer goes when its time is up. */
   countdown_mode?: string
@@ -66,9 +81,12 @@ export const campaignService = {
     apiClient.get<CampaignEntries>(`${CAMPAIGNS}/slots`, { scenes: scenes.join(',') }),
 
   touch: (code: string, event_type: CampaignTouch, scene: CampaignScene, payload: object = {}) =>
-    apiClient.post<{ slot?: CampaignSlot }>(`${CAMPAIGNS}/${encodeURIComponent(code)}/touch`, {
-      event_type,
-      scene,
-      payload,
-    }),
+    apiClient.post<{ slot?: CampaignSlot; membership_slot?: CampaignSlot }>(
+      `${CAMPAIGNS}/${encodeURIComponent(code)}/touch`,
+      {
+        event_type,
+        scene,
+        payload,
+      },
+    ),
 }

@@ -42,13 +42,14 @@ function stateOf(scene: CampaignScene): SceneState {
   return known
 }
 
-const isDone = (key: string) => (done.get(key) ?? 0) > Date.now()
-const markDone = (key: string) => void done.set(key, endOfUtc8Day())
+/** Until the end of the day, and for this user. */
+export const isCampaignShown = (key: string): boolean => (done.get(key) ?? 0) > Date.now()
+export const markCampaignShown = (key: string): void => void done.set(key, endOfUtc8Day())
 
 const HOME = 'home:'
 function selectionOf(scene: CampaignScene, advance: boolean): CampaignSelection {
   if (scene !== 'home_popup') return { after_code: stateOf(scene).cursor, advance }
-  const codes = [...done.keys()].filter((key) => key.startsWith(HOME) && isDone(key))
+  const codes = [...done.keys()].filter((key) => key.startsWith(HOME) && isCampaignShown(key))
   return { skip_codes: codes.map((key) => key.slice(HOME.length)) }
 }
 
@@ -123,9 +124,9 @@ export async function markCampaignVisible(
   exposureKey = slot.campaign_code,
 ): Promise<CampaignSlot | undefined> {
   const seen = `seen:${scene}:${exposureKey}`
-  if (isDone(seen)) return undefined
-  markDone(seen)
-  if (scene === 'home_popup') markDone(HOME + slot.campaign_code)
+  if (isCampaignShown(seen)) return undefined
+  markCampaignShown(seen)
+  if (scene === 'home_popup') markCampaignShown(HOME + slot.campaign_code)
   const counter = `${scene}:${slot.campaign_code}`
   const impression_seq = (impressions.get(counter) ?? 0) + 1
   impressions.set(counter, impression_seq)
@@ -139,7 +140,7 @@ export async function markCampaignVisible(
 }
 
 export function dismissCampaignEntry(slot: CampaignSlot, scene: CampaignScene): void {
-  if (scene === 'home_popup') markDone(HOME + slot.campaign_code)
+  if (scene === 'home_popup') markCampaignShown(HOME + slot.campaign_code)
   clearCampaign(scene, slot.campaign_code)
   trackCampaignEvent('campaign_entry_close', slot, scene)
   void touchCampaign('dismiss', slot, scene)

@@ -13,10 +13,7 @@ import type {
   PaymentOutcome,
   WalletMethod,
 } from '@/services/payments/types'
-import {
-  ensureApplePurchaseAllowed,
-  handleApplePurchaseRestriction,
-} from '../payments/applePurchaseRestriction'
+import { whereApplePurchasesAllowed } from '../payments/applePurchaseRestriction'
 
 export interface ProofPayment {
   method: string
@@ -54,18 +51,15 @@ async function pay(payment: ProofPayment): Promise<PaymentOutcome> {
     if (!productId) {
       throw new ApiError(translate('credits.recharge.product_not_currently_support_apple_pay'))
     }
-    if (!ensureApplePurchaseAllowed()) return 'cancelled'
-    const bought = buyInAppStore(productId, makeOrder, {
-      quantity,
-      isSettled,
-      onOrder,
-      onStep: (now) =>
-        showLoading(translate(now === 'waiting' ? 'common.payment_wait' : 'common.verifying')),
-    })
-    return bought.catch((failure: unknown) => {
-      if (handleApplePurchaseRestriction(failure)) return 'cancelled'
-      throw failure
-    })
+    return whereApplePurchasesAllowed(() =>
+      buyInAppStore(productId, makeOrder, {
+        quantity,
+        isSettled,
+        onOrder,
+        onStep: (now) =>
+          showLoading(translate(now === 'waiting' ? 'common.payment_wait' : 'common.verifying')),
+      }),
+    )
   }
   if (await isSettled()) return 'paid'
   if (method === 'google_play') {

@@ -3,6 +3,7 @@ import { translate } from '@/locales/translate'
 import { hideLoading, showModal, showToast } from '@/runtime/feedback'
 import { onAppShow } from '@/runtime/lifecycle'
 import { canMakeStorePayments } from '@/runtime/payment'
+import type { PaymentOutcome } from '@/services/payments/types'
 import { passTime } from '@/utils/passTime'
 import { asRecord, parseJson } from '@/utils/serverFields'
 
@@ -67,15 +68,28 @@ function showRestriction(): void {
   }).finally(() => (isShown = false))
 }
 
+/** A purchase in the App Store, unless the phone forbids it: then that is said, and nothing is bought. */
+export async function whereApplePurchasesAllowed(
+  buy: () => Promise<PaymentOutcome>,
+): Promise<PaymentOutcome> {
+  if (!ensureApplePurchaseAllowed()) return 'cancelled'
+  try {
+    return await buy()
+  } catch (failure) {
+    if (handleApplePurchaseRestriction(failure)) return 'cancelled'
+    throw failure
+  }
+}
+
 /** False once it has said why not. */
-export function ensureApplePurchaseAllowed(): boolean {
+function ensureApplePurchaseAllowed(): boolean {
   if (canMakeStorePayments() !== false) return true
   showRestriction()
   return false
 }
 
 /** True when that was the reason, and has been said. */
-export function handleApplePurchaseRestriction(error: unknown): boolean {
+function handleApplePurchaseRestriction(error: unknown): boolean {
   const isRefused = isApplePaymentNotAllowedError(error) || canMakeStorePayments() === false
   if (canMakeStorePayments() === undefined || !isRefused) return false
   showRestriction()

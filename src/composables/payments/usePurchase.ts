@@ -21,6 +21,7 @@ import {
   trackMembershipFunnel,
 } from '../membershipEntry'
 import { useAction } from '../useAction'
+import { whereApplePurchasesAllowed } from './applePurchaseRestriction'
 import { type MembershipPlan, useMembershipData } from '../useMembershipData'
 
 const tell = (
@@ -80,11 +81,13 @@ async function sell({ tierId, appleProductId, method, context }: Sale): Promise<
       showToast(translate('credits.recharge.product_not_currently_support_apple_pay'))
       return 'cancelled'
     }
-    return await buyInAppStore(appleProductId, makeOrder, {
-      onOrder,
-      onStep: (now) =>
-        showLoading(translate(now === 'waiting' ? 'common.payment_wait' : 'common.verifying')),
-    })
+    return await whereApplePurchasesAllowed(() =>
+      buyInAppStore(appleProductId, makeOrder, {
+        onOrder,
+        onStep: (now) =>
+          showLoading(translate(now === 'waiting' ? 'common.payment_wait' : 'common.verifying')),
+      }),
+    )
   } finally {
     hideLoading()
   }

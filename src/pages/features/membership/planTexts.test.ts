@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { MembershipProduct } from '@/composables/useMembershipData'
-import { formatPlanPriceLabel, formerPrice } from './planTexts'
+import type { PricePart } from '@/services/payments/storePrices'
+import { formatPlanPriceLabel, formerPrice, groupPriceParts } from './planTexts'
 
 const product = (facts: object) => facts as MembershipProduct
 
@@ -18,4 +19,21 @@ it.each([
   { price: 238, price_original: null, shown: '' },
 ])('shows "$shown" beside $price', ({ shown, ...facts }) => {
   expect(formerPrice(product(facts))).toBe(shown)
+})
+
+it.each([
+  [[{ type: 'literal', value: 'US$9.99' }], 'US$|9.99'],
+  [[{ type: 'literal', value: '٩٫٩٩ ر.س.' }], '٩٫٩٩| ر.س.'],
+  [
+    [
+      { type: 'currency', value: '€' },
+      { type: 'integer', value: '30' },
+      { type: 'decimal', value: ',' },
+      { type: 'fraction', value: '00' },
+    ],
+    '€|30,00',
+  ],
+])('tells the figures of a store’s price from its currency: %j', (parts, pieces) => {
+  const texts = groupPriceParts(parts as PricePart[]).map(({ text }) => text)
+  expect(texts.join('|')).toBe(pieces)
 })

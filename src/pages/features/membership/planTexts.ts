@@ -1,6 +1,8 @@
 /** Prices and periods of plans, as people read them. */
 import { currentLocale, translate } from '@/locales/translate'
 import type { MembershipPlan, MembershipProduct } from '@/composables/useMembershipData'
+import type { PricePart } from '@/services/payments/storePrices'
+import { formatUnit } from '@/utils/formatUnit'
 import { numberOf } from '@/utils/serverFields'
 
 const UNITS = new Set(['day', 'week', 'month', 'year'])
@@ -9,8 +11,7 @@ const UNITS = new Set(['day', 'week', 'month', 'year'])
 function period(value: number, unit: string, locale: string): string {
   if (!UNITS.has(unit)) return value === 1 ? unit : `${value}${unit}`
   try {
-    const style = { style: 'unit', unit, unitDisplay: 'long' } as const
-    return new Intl.NumberFormat(locale, style).format(value)
+    return formatUnit(value, unit, 'long', locale)
   } catch {
     return `${value} ${unit}`
   }
@@ -42,4 +43,46 @@ export function periodOf({ single, continuous, durationName }: MembershipPlan): 
 /** What stood there before, only while it is more. */
 export function formerPrice({ price, price_original: former }: MembershipProduct): string {
   return (numberOf(former) ?? 0) > price ? `¥${priceText(former)}` : ''
+}
+
+export interface PricePiece {
+  isCurrency: boolean
+  text: string
+}
+
+/** A store's price as its figures and what stands around them, whatever script they are in. */
+export function groupPriceParts(parts: PricePart[]): PricePiece[] {
+  const pieces = parts.flatMap(({ type, value }): PricePiece[] => {
+    const [, before = '', amount = '', after = ''] =
+      type === 'literal' ? (/^(\P{Nd}*)(\p{Nd}.*\p{Nd}|\p{Nd})(.*)$/su.exec(value) ?? []) : []
+    if (!amount) return [{ isCurrency: type === 'currency', text: value }]
+    return [
+      { isCurrency: true, text: before },
+      { isCurrency: false, text: amount },
+      { isCurrency: true, text: after },
+    ]
+  })
+  const joined: PricePiece[] = []
+  for (const piece of pieces.filter(({ text }) => text)) {
+    const last = joined.at(-1)
+    if (last?.isCurrency === piece.isCurrency) last.text += piece.text
+    else joined.push({ ...piece })
+  }
+  return joined
+}
+
+/** As large as three cards side by side have room for. */
+export function priceFontSize(pieces: PricePiece[]): string {
+  const lengthOf = (isCurrency: boolean) => {
+    const texts = pieces.filter((piece) => piece.isCurrency === isCurrency)
+    return [
+      ...texts
+        .map(({ text }) => text)
+        .join('')
+        .trim(),
+    ].length
+  }
+  const room = 86 + 3 * (8 * lengthOf(true) + 4)
+  const share = 0.66 * Math.max(1, lengthOf(false)) * 3
+  return `clamp(12px, calc((100vw - ${room}px) / ${share.toFixed(2)}), 24px)`
 }

@@ -5,6 +5,7 @@ import { getPlugin } from '@/native'
 import { RuntimeError } from '@/runtime/error'
 import { checkPickedFileSize } from '@/services/upload/fileSizes'
 import { readSoundDuration } from '@/services/upload/mediaDuration'
+import { formatUnit } from '@/utils/formatUnit'
 import { formatSecondsClock } from '@/utils/time'
 
 export const voiceFormats = ['mp3', 'wav'] as const
@@ -58,30 +59,16 @@ export const defaultVoiceFileName = (extension: VoiceFormat = 'mp3'): string =>
 export const formatNames = (formats: readonly VoiceFormat[]): string =>
   formats.map((format) => format.toUpperCase()).join(' / ')
 
-/** Making one costs far more than using it, and lengths change under the thumb. */
-const unitFormats = new Map<string, Intl.NumberFormat>()
-
-function formatUnit(value: number, unit: 'minute' | 'second'): string {
-  const locale = shownLocale.value
-  const id = `${locale} ${unit}`
-  const format =
-    unitFormats.get(id) ??
-    new Intl.NumberFormat(locale, { style: 'unit', unit, unitDisplay: 'short' })
-  unitFormats.set(id, format)
-  return format.format(value)
-}
-
 /** "1 min 30 sec", in the user's language. */
 export function formatVoiceDuration(milliseconds: number): string {
   const isLength = Number.isFinite(milliseconds) && milliseconds > 0
   const whole = isLength ? Math.round(milliseconds / 1000) : 0
   const [minutes, seconds] = [Math.floor(whole / 60), whole % 60]
   try {
-    const parts = [
-      minutes && formatUnit(minutes, 'minute'),
-      seconds && formatUnit(seconds, 'second'),
-    ]
-    return parts.filter(Boolean).join(' ') || formatUnit(0, 'second')
+    const inUnits = (value: number, unit: 'minute' | 'second') =>
+      formatUnit(value, unit, 'short', shownLocale.value)
+    const parts = [minutes && inUnits(minutes, 'minute'), seconds && inUnits(seconds, 'second')]
+    return parts.filter(Boolean).join(' ') || inUnits(0, 'second')
   } catch {
     return formatSecondsClock(whole) // a language that this phone can't write units in
   }
