@@ -1,8 +1,12 @@
 /** Draws beside the page, whose frames would wait for each picture. */
-import { drawPosters, type Poster } from './poster'
+import { drawPosters, type Poster, type PosterPictures } from './poster'
 import { drawTextImage, type TextImage } from './textImage'
 
-export type DrawingRequest = { id: number } & ({ poster: Poster } | { text: TextImage })
+export type DrawingRequest =
+  | { id: number; poster: Poster }
+  | { id: number; text: TextImage }
+  /** Of the posters that follow: each would take as long to send as to draw. */
+  | { pictures: PosterPictures }
 
 /** One picture after the other, then the end. */
 export type DrawingMessage = { id: number } & (
@@ -13,13 +17,16 @@ export type DrawingMessage = { id: number } & (
 
 const answer = (message: DrawingMessage) => postMessage(message)
 
-async function draw(request: DrawingRequest): Promise<void> {
+let pictures: PosterPictures = {}
+
+async function draw(request: Exclude<DrawingRequest, { pictures: unknown }>): Promise<void> {
   const { id } = request
   if ('text' in request) answer({ id, picture: await drawTextImage(request.text) })
-  else for await (const picture of drawPosters(request.poster)) answer({ id, picture })
+  else for await (const picture of drawPosters(request.poster, pictures)) answer({ id, picture })
   answer({ id, isDone: true })
 }
 
 addEventListener('message', ({ data }: MessageEvent<DrawingRequest>) => {
+  if ('pictures' in data) return void (pictures = data.pictures)
   draw(data).catch((error: unknown) => answer({ id: data.id, failure: String(error) }))
 })

@@ -1,7 +1,7 @@
 /** Posters and text images as files: drawn by a worker, from pictures that only the page can open. */
 import { getFileObject, writeFile } from '@/runtime/files'
 import { pluginFailure } from '../failure'
-import type { DrawingMessage } from './drawingWorker'
+import type { DrawingMessage, DrawingRequest } from './drawingWorker'
 import type { Poster, PosterFields, PosterMoment } from './poster'
 import type { TextImage } from './textImage'
 
@@ -63,22 +63,25 @@ export async function renderTextImage(options: TextImageOptions): Promise<{ file
   return { filePath: outputPath }
 }
 
-/** Of the card drawn last: its next poster shows the same ones, and opening them holds up the page. */
-let pictures: Pick<PosterFiles, 'coverPath' | 'logoPath'> & {
-  opened: Promise<(ImageBitmap | undefined)[]>
-} = { coverPath: '', logoPath: '', opened: Promise.resolve([]) }
+/** The worker has those of the card that it drew last. */
+let sent = ''
 
 async function preparePoster(
   { coverPath, logoPath, ...fields }: PosterFiles,
   moments: PosterMoment[],
   animateTitle: boolean,
 ): Promise<Poster> {
-  if (pictures.coverPath !== coverPath || pictures.logoPath !== logoPath) {
-    const opened = Promise.all([coverPath, logoPath].map(openPicture))
-    pictures = { coverPath, logoPath, opened }
+  const wanted = `${coverPath}\n${logoPath}`
+  if (sent !== wanted) {
+    const [cover, logo] = await Promise.all([coverPath, logoPath].map(openPicture))
+    const request: DrawingRequest = { pictures: { cover, logo } }
+    getWorker().postMessage(
+      request,
+      [cover, logo].filter((picture) => picture !== undefined),
+    )
+    sent = wanted
   }
-  const [cover, logo] = await pictures.opened
-  return { fields, cover, logo, moments, animateTitle }
+  return { fields, moments, animateTitle }
 }
 
 /** Through an element, which reads drawings (SVG) too. Undefined for a missing or broken picture. */
@@ -101,13 +104,15 @@ async function openPicture(path: string): Promise<ImageBitmap | undefined> {
 let worker: Worker | undefined
 let requests = 0
 
+const getWorker = () =>
+  (worker ??= new Worker(new URL('./drawingWorker.ts', import.meta.url), { type: 'module' }))
+
 async function drawFiles(
   drawing: { poster: Poster } | { text: TextImage },
   paths: string[],
   onWritten?: (count: number) => void,
 ): Promise<void> {
-  worker ??= new Worker(new URL('./drawingWorker.ts', import.meta.url), { type: 'module' })
-  const current = worker
+  const current = getWorker()
   const id = ++requests
   const over = new AbortController()
   const { signal } = over
@@ -128,6 +133,7 @@ async function drawFiles(
     }
     const abandon = ({ message }: ErrorEvent) => {
       worker = undefined
+      sent = ''
       reject(new Error(message || 'not loaded'))
     }
     current.addEventListener('message', receive, { signal })

@@ -24,12 +24,15 @@ export interface PosterMoment {
   currentPercent: number
 }
 
-export interface Poster {
-  fields: PosterFields
+export interface PosterPictures {
   /** A card without a cover is better than none. */
   cover?: ImageBitmap
   /** Without one the name stands there in letters. */
   logo?: ImageBitmap
+}
+
+export interface Poster {
+  fields: PosterFields
   /** One picture for each. */
   moments: PosterMoment[]
   /** A long title runs, from the first moment on. */
@@ -44,8 +47,8 @@ const COVER = { left: 140, top: 300, size: 800, corner: 44 }
 const TITLE_WIDTH = 860
 const WORDS = { white: '#f5f5f5', soft: 'rgb(255 255 255 / 0.72)', quiet: 'rgb(255 255 255 / 0.5)' }
 
-export async function* drawPosters(poster: Poster): AsyncGenerator<Blob> {
-  const ground = drawGround(poster)
+export async function* drawPosters(poster: Poster, pictures: PosterPictures): AsyncGenerator<Blob> {
+  const ground = drawGround(poster, pictures)
   const pen = createPen(poster.fields.width, poster.fields.height)
   for (const moment of poster.moments) {
     pen.resetTransform()
@@ -56,7 +59,7 @@ export async function* drawPosters(poster: Poster): AsyncGenerator<Blob> {
 }
 
 /** All that stays the same from picture to picture. */
-function drawGround({ fields, cover, logo }: Poster): OffscreenCanvas {
+function drawGround({ fields }: Poster, { cover, logo }: PosterPictures): OffscreenCanvas {
   const pen = createPen(fields.width, fields.height)
   pen.scale(fields.width / WIDTH, fields.height / HEIGHT)
   pen.fillStyle = '#000'

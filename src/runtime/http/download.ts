@@ -42,9 +42,9 @@ export async function download(options: DownloadOptions): Promise<Downloaded> {
     const parts = collectParts()
     let received = 0
     await readBody(response, call.signal, (bytes) => {
-      parts.add(bytes)
       received += bytes.length
       onProgress?.({ received, total })
+      return parts.add(bytes)
     })
 
     const type = response.headers.get('content-type') ?? ''
@@ -59,9 +59,9 @@ export async function download(options: DownloadOptions): Promise<Downloaded> {
   }
 }
 
-const PART = 1024 * 1024
+const PART = 512 * 1024
 
-/** Put together bit by bit: copying a whole song at once would hold up the page. */
+/** Put together bit by bit: a whole song at once would hold up the page. */
 function collectParts() {
   const parts: Blob[] = []
   let waiting: Uint8Array<ArrayBuffer>[] = []
@@ -74,10 +74,12 @@ function collectParts() {
   }
 
   return {
-    add(bytes: Uint8Array<ArrayBuffer>): void {
+    async add(bytes: Uint8Array<ArrayBuffer>): Promise<void> {
       waiting.push(bytes)
       size += bytes.length
-      if (size >= PART) fold()
+      if (size < PART) return
+      fold()
+      await new Promise((resolve) => setTimeout(resolve)) // the page's turn
     },
     join(type: string): Blob {
       fold()
