@@ -1,0 +1,66 @@
+import { effectScope } from 'vue'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { ApiError } from '@/services/base/apiError'
+import { socialService } from '@/services/socialService'
+import { useRelations } from './useRelations'
+
+const answer = (data: object) => ({ status: 20000, data })
+const people = (...names: string[]) =>
+  names.map((nickname, index) => ({ user: { id: index + 1, nickname } }))
+
+let scope = effectScope()
+beforeEach(() => {
+  scope = effectScope()
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(socialService, 'getFollowing').mockResolvedValue(answer({ list: people('Ana') }))
+})
+afterEach(() => scope.stop())
+
+async function open(query: Record<string, string>) {
+  const relations = scope.run(useRelations)!
+  relations.open(query)
+  await vi.waitFor(() => expect(relations.list.isLoading.value).toBe(false))
+  return relations
+}
+
+describe('lists of people', () => {
+  it.each([
+    { query: {}, tab: 'mutual' },
+    { query: { userId: '0', tab: 'following' }, tab: 'following' },
+    { query: { userId: '7' }, tab: 'following' },
+    { query: { uid: '7', tab: 'mutual' }, tab: 'following' },
+  ])('$query open at $tab', async ({ query, tab }) => {
+    expect((await open(query as Record<string, string>)).tab.value).toBe(tab)
+  })
+
+  it.each([
+    { says: 'a number alone', load: async () => answer({ list: [], total: 12 }), isPrivate: true },
+    {
+      says: 'no',
+      load: async () => Promise.reject(new ApiError('no', { statusCode: 403 })),
+      isPrivate: true,
+    },
+    { says: 'nobody', load: async () => answer({ list: [], total: 0 }), isPrivate: false },
+  ])('that are kept private: the server says $says', async ({ load, isPrivate }) => {
+    vi.spyOn(socialService, 'getFollowers').mockImplementation(load)
+    const relations = await open({ userId: '7', tab: 'fans' })
+    expect(relations.isPrivate.value).toBe(isPrivate)
+    expect(relations.list.error.value).toBeNull()
+  })
+
+  it('show the tab that was tapped last, and find a name among those who are there', async () => {
+    const relations = await open({})
+    let late = (_answer: ReturnType<typeof answer>) => {}
+    vi.spyOn(socialService, 'getFollowers').mockReturnValue(
+      new Promise((resolve) => (late = resolve)),
+    )
+    relations.show('fans')
+    vi.mocked(socialService.getFollowing).mockResolvedValue(answer({ list: people('Bo', 'Cleo') }))
+    relations.show('following')
+    late(answer({ list: people('Late') }))
+    const names = () => relations.list.items.value.map(({ name }) => name)
+    await vi.waitFor(() => expect(names()).toEqual(['Bo', 'Cleo']))
+    relations.searchText.value = ' CLE'
+    expect(names()).toEqual(['Cleo'])
+  })
+})
