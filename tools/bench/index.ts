@@ -12,6 +12,7 @@ import { measureComments } from './comments'
 import { measureExtras } from './extras'
 import { measureMedia } from './media'
 import { measurePages } from './memory'
+import { measurePay } from './pay'
 import { SLOW_DOWN } from './phone'
 import { measurePlaying } from './play'
 import { measureRequests } from './requests'
@@ -31,6 +32,7 @@ const measures = {
   chat: measureChat,
   media: measureMedia,
   extras: measureExtras,
+  pay: measurePay,
 }
 
 const wanted = process.argv.slice(2)

@@ -8,6 +8,7 @@ import { frameRow, middleRun, workOfFrames } from './frames'
 import { openHome, openPhone, type Phone, signIn, swipe } from './phone'
 import { photographSongs } from './photographs'
 import type { Row } from './table'
+import { measureVoices } from './voices'
 
 const RUNS = 3
 const ITEMS = 200
@@ -83,4 +84,5 @@ async function measureLibrary(browser: Browser, address: string): Promise<Row> {
 export const measureMedia = async (browser: Browser, address: string): Promise<Row[]> => [
   await measureUpload(browser, address),
   await measureLibrary(browser, address),
+  ...(await measureVoices(browser, address)),
 ]

@@ -1,0 +1,63 @@
+/** Where money goes: a plan, a code, and an invoice for what was paid. */
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+import { openPage, shows } from './screen'
+
+const app = useApp()
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name }).filter({ visible: true })
+
+async function open(url: string, device: Record<string, string> = {}): Promise<Page> {
+  const page = await app.open({ signedIn: true, device: { os: 'android', ...device } })
+  await shows(page, 'Create')
+  await openPage(page, url)
+  return page
+}
+
+it('buys a year of a plan with two quick taps and one order, though the wallet says that it failed', async () => {
+  const page = await open('/pages/features/membership?target_tier_id=4', { outcome: 'wallet:lost' })
+  await button(page, 'Buy now').click()
+  await button(page, 'Continue to buy').dblclick()
+  await page.getByText('Payment successful').waitFor()
+  await shows(page, 'Create')
+  const { orders } = await app.control<{ orders: { productId: number }[] }>('reports')
+  expect(orders.map(({ productId }) => productId)).toEqual([4])
+})
+
+it('redeems a code once, and takes a lost answer for this try’s success', async () => {
+  const page = await open('/pages/features/redemption')
+  const redeem = async () => {
+    await page.getByPlaceholder('QOVA-XXXX').fill('qova arti st30 days')
+    await button(page, 'Confirm exchange').click()
+  }
+  await app.control('rules', { match: 'POST */redemption/redeem', after: 0, cut: true, times: 1 })
+  await redeem()
+  await page.getByText('Could not redeem the code').waitFor()
+  await button(page, 'Confirm exchange').click()
+  await page.getByText('30 days').waitFor()
+  await button(page, 'Done').click()
+  await openPage(page, '/pages/features/redemption')
+  await redeem()
+  await page.getByText('This code has already been redeemed').waitFor()
+})
+
+it('keeps what was typed while an invoice is refused, and applies for two orders at once', async () => {
+  const page = await open('/pages/profile/invoices')
+  const order = (name: string) => page.getByRole('checkbox', { name }).first()
+  await order('Hunter, 1 month').click()
+  await order('Artist, 1 month').click()
+  await page.getByText('¥ 86.00').first().waitFor()
+  await button(page, 'Consolidated invoicing').click()
+  const title = page.getByLabel('Invoice header')
+  await title.fill('Haddad & Daughters')
+  const refuse = { errorKey: 'INVOICE_CLOSED', msg: 'Invoices rest on holidays' }
+  await app.control('rules', { match: 'POST */invoices', refuse, times: 1 })
+  await button(page, 'Submit application').click()
+  await page.getByText('Invoices rest on holidays').waitFor()
+  expect(await title.inputValue()).toBe('Haddad & Daughters')
+  await button(page, 'Submit application').click()
+  await page.getByText('Haddad & Daughters').filter({ visible: true }).first().waitFor()
+  await page.getByText('Pending').first().waitFor()
+})

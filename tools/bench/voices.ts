@@ -1,0 +1,88 @@
+/** The voice studio: its microphone, a clip under the thumb, and what visits leave behind. */
+import type { Browser } from 'playwright-core'
+import { openPage, shows, visible } from '../../e2e/screen'
+import { launchBrowser } from '../browser'
+import { frameRow, middleRun, type Motion, motionRow, readMotion, workOfFrames } from './frames'
+import { heapRow } from './memory'
+import { openHome, openPhone, type Phone, signIn, swipe, withPlainHeap } from './phone'
+import type { Row } from './table'
+
+const STUDIO = '/pages/profile/voice-manager'
+const RUNS = 3
+const LISTENING = 4_000
+const VISITS = 50
+const WARM_UP = 20
+
+async function openStudio(browser: Browser, address: string, query: string): Promise<Phone> {
+  const phone = await openPhone(browser)
+  await signIn(phone, address)
+  await openHome(phone, address)
+  await openPage(phone.page, `${STUDIO}${query}`)
+  return phone
+}
+
+async function measureRecording(address: string): Promise<Row> {
+  const browser = await launchBrowser(
+    '--use-fake-device-for-media-stream',
+    '--use-fake-ui-for-media-stream',
+  )
+  const runs: Motion[] = []
+  try {
+    for (let run = 0; run < RUNS; run++) {
+      const phone = await openStudio(browser, address, '?view=create')
+      await phone.page.getByRole('button', { name: 'Start recording' }).click()
+      await phone.page.getByRole('button', { name: 'Stop recording' }).waitFor()
+      runs.push(readMotion(await phone.trace(() => phone.page.waitForTimeout(LISTENING))))
+      await phone.close()
+    }
+  } finally {
+    await browser.close()
+  }
+  return motionRow('Recording a voice', runs)
+}
+
+async function measureClip(browser: Browser, address: string): Promise<Row> {
+  const phone = await openStudio(browser, address, '?view=create&source=song')
+  const { page } = phone
+  await visible(page, '.song-row .song').first().click()
+  const end = page.getByRole('slider', { name: 'Clip end time' })
+  await end.scrollIntoViewIfNeeded()
+  const runs: number[][] = []
+  for (let run = 0; run < RUNS; run++) {
+    const { x, y, width, height } = (await end.boundingBox())!
+    const from = { x: x + width / 2, y: y + height / 2 }
+    const to = { x: run % 2 ? 120 : 300, y: from.y }
+    runs.push(workOfFrames(await phone.trace(() => swipe(phone, from, to, 1_000))))
+  }
+  await phone.close()
+  return frameRow('Dragging the end of a clip', middleRun(runs))
+}
+
+const measureVisits = (address: string): Promise<Row> =>
+  withPlainHeap(async (browser) => {
+    const phone = await openPhone(browser, 1)
+    const { page } = phone
+    await page.emulateMedia({ reducedMotion: 'reduce' })
+    await signIn(phone, address)
+    await openHome(phone, address)
+    async function visit(times: number) {
+      for (let visited = 0; visited < times; visited++) {
+        await openPage(page, STUDIO)
+        await visible(page, '.voice').first().waitFor()
+        await page.goBack()
+        await shows(page, 'Create')
+      }
+    }
+    await visit(WARM_UP)
+    const before = await phone.heap()
+    await visit(VISITS)
+    const after = await phone.heap()
+    await phone.close()
+    return heapRow(`Heap after ${VISITS} visits to the voice studio`, before, after)
+  })
+
+export const measureVoices = async (browser: Browser, address: string): Promise<Row[]> => [
+  await measureRecording(address),
+  await measureClip(browser, address),
+  await measureVisits(address),
+]
