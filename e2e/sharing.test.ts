@@ -7,6 +7,10 @@ import { openPage, shows } from './screen'
 const app = useApp()
 afterEach(() => app.control('reset', {}))
 
+interface Phone {
+  launch(card: { path: string; query: Record<string, string> }): Promise<void>
+}
+
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name }).filter({ visible: true })
 const heading = (page: Page, name: string) =>
@@ -74,6 +78,27 @@ describe('a song that a friend has sent', () => {
     await page.getByRole('alert').filter({ hasText: 'We can’t find that any more' }).waitFor()
     expect(await heading(page, song.title).count()).toBe(0)
     await button(page, 'Home').last().click()
+    await shows(page, 'Discover')
+  })
+
+  it('lands on the page that its card names, and travels on by a link that counts', async () => {
+    const page = await app.open({ signedIn: true })
+    await shows(page, 'Create')
+    const song = await findSong(page)
+    await page.evaluate((id) => {
+      const { qovaDevice } = window as unknown as { qovaDevice: Phone }
+      const query = { _jump: 'song', id: String(id) }
+      return qovaDevice.launch({ path: '/pages/discover/index', query })
+    }, song.id)
+    await heading(page, song.title).waitFor()
+
+    const share = button(page, /^Share, /)
+    const before = await share.getAttribute('aria-label')
+    await share.click()
+    await button(page, 'Copy link').click()
+    await page.getByText('Link copied successfully').waitFor()
+    await expect.poll(() => share.getAttribute('aria-label')).not.toBe(before)
+    await button(page, 'Home').first().click()
     await shows(page, 'Discover')
   })
 })

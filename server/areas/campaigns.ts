@@ -26,6 +26,11 @@ const campaigns = [
       subtitle: 'With three certificates for your songs',
       cta_text: 'See the offer',
     },
+    modal: {
+      image_mobile: picture('ad-moon'),
+      title: 'Your first year, for less',
+      bullets: ['Three certificates for your songs', 'Every download, in every quality'],
+    },
   },
   {
     campaign_code: 'lantern_night',
