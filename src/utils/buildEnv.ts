@@ -33,6 +33,9 @@ export const buildEnv = {
   APP_STORE_ID: settings.VITE_APP_STORE_ID ?? '',
   /** The mini program that sells renewing plans. */
   MINI_PROGRAM_ID: settings.VITE_MINI_PROGRAM_ID || 'gh_sample',
+  /** Where the stores let their users end what they renew. */
+  APPLE_SUBSCRIPTIONS_URL: `${origin('VITE_APPLE_STORE_ORIGIN', 'https://apps.apple.com')}/account/subscriptions`,
+  GOOGLE_SUBSCRIPTIONS_URL: `${origin('VITE_GOOGLE_STORE_ORIGIN', 'https://play.google.com')}/store/account/subscriptions`,
   /** "true" or "false" decide; unset, the app's version code does. */
   REQUEST_SIGNING_ENABLED: settings.VITE_REQUEST_SIGNING_ENABLED,
 }
