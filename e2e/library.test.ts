@@ -2,6 +2,7 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
+import { openPage, shows } from './screen'
 
 const app = useApp()
 
@@ -30,6 +31,20 @@ it('hands over what was looked at, and forgets what is deleted', async () => {
   await button(page, 'pictures').click()
   await library(page).getByRole('button', { name: 'Preview porch.webp' }).click()
   await page.getByText('is already in the attachment').waitFor()
+})
+
+it('serves a conversation as well as the home page', async () => {
+  const page = await app.open({ signedIn: true })
+  await shows(page, 'Create')
+  await openPage(page, '/pages/chat/chatdetail?source=index')
+  await button(page, 'Add').click()
+  await button(page, 'Document').click()
+  await button(page, 'Preview Letter to Lisbon.pdf').click()
+  await button(page, 'Add to conversation').click()
+  await button(page, 'Preview Letter to Lisbon.pdf').waitFor()
+  await page.goBack()
+  await shows(page, 'Create')
+  expect(await library(page).count()).toBe(0)
 })
 
 it('goes on with an import after a restart, and pays for it once', async () => {
