@@ -1,12 +1,11 @@
 /** Puts a picture where its user looks for pictures: Android's public folder, the photo album of iOS. */
 import { translate } from '@/locales/translate'
-import { openAppSettings } from '@/runtime/device'
-import { RuntimeError } from '@/runtime/error'
-import { hideLoading, showLoading, showModal, showToast } from '@/runtime/feedback'
+import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { extensionOf, moveFile, removeFile, typeOfName } from '@/runtime/files'
 import { downloadFile } from '@/runtime/http'
 import { saveImageToAlbum } from '@/runtime/media'
 import { detectAppPlatform } from '@/utils/systemInfo'
+import { leadToAlbumSettings } from './albumRefusal'
 import type { FileSaveProgress } from './fileProgress'
 import { savePublicFile } from './publicFiles'
 import { FileSaveError } from './saveFailure'
@@ -78,24 +77,9 @@ async function saveToAlbum(url: string, name: string): Promise<boolean> {
     return true
   } catch (error) {
     hideLoading()
-    if (isRefused(error)) void leadToSettings()
-    else showToast(translate('song.actions.failed_save'))
+    if (!leadToAlbumSettings(error)) showToast(translate('song.actions.failed_save'))
     return false
   } finally {
     void removeFile(path)
   }
-}
-
-const isRefused = (error: unknown) =>
-  /3302|PHPhotosErrorDomain|auth deny|authorize/.test(
-    error instanceof RuntimeError ? error.errMsg : String(error),
-  )
-
-async function leadToSettings(): Promise<void> {
-  const { confirmed } = await showModal({
-    title: translate('ui.image_utils.album_permission_required'),
-    content: translate('ui.image_utils.please_allow_access_to_the_photo'),
-    confirmText: translate('profile.voice_manager.go_to_settings'),
-  })
-  if (confirmed) await openAppSettings()
 }

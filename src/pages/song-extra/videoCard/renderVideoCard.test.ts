@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { type Plugins, replacePlugin } from '@/native'
 import { listFolder, readText, writeFile } from '@/runtime/files'
 import { resetRuntime } from '@/runtime/testing'
+import { runFfmpeg } from '@/services/ffmpegQueue'
 import { mapSong } from '@/services/songMapper'
 import { videoCardCacheFolder } from './cardFiles'
 import { cancelVideoCardRender, renderVideoCard } from './renderVideoCard'
@@ -116,6 +117,14 @@ describe('a phone that can’t do it', () => {
     const render = renderVideoCard(song(), '', { profile, timeRange })
     await expect(render).rejects.toThrow('视频合成失败，请稍后重试')
     await vi.waitFor(async () => expect(await filesLeft()).toEqual([]))
+  })
+
+  it('waits until a video has been made ready for its upload', async () => {
+    ffmpeg = playPhone()
+    const upload = runFfmpeg({ args: ['-c:v', 'upload'], workDir: '', finalOutputPath: '_doc/up' })
+    await renderVideoCard(song(), '', { profile, timeRange })
+    expect(await upload).toEqual({ logs: 'made' })
+    expect(ffmpeg).toMatchObject({ jobs: ['upload', 'h264_mediacodec'], cancels: 0 })
   })
 
   it('stops when it is told to, or asked for another card', async () => {

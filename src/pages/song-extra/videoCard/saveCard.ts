@@ -1,4 +1,5 @@
 /** Where a finished card goes: to the phone's films, or to Douyin. Tells its user how that went. */
+import { leadToAlbumSettings } from '@/composables/files/albumRefusal'
 import type { FileSaveProgress } from '@/composables/files/fileProgress'
 import { savePublicFile } from '@/composables/files/publicFiles'
 import { FileSaveError } from '@/composables/files/saveFailure'
@@ -19,6 +20,7 @@ const titleOf = (song: ClientSong) => song.title || translate('song_extra.video_
 
 function tell(error: unknown, otherwise: PlainMessageKey): void {
   console.warn('[VideoCard] not saved', error)
+  if (leadToAlbumSettings(error)) return
   showToast(error instanceof FileSaveError ? error.message : translate(otherwise))
 }
 

@@ -1,0 +1,26 @@
+/** The photo album is closed to the app: only the phone's settings can open it. */
+import { translate } from '@/locales/translate'
+import { openAppSettings } from '@/runtime/device'
+import { RuntimeError } from '@/runtime/error'
+import { showModal } from '@/runtime/feedback'
+
+const isRefused = (error: unknown) =>
+  /3302|PHPhotosErrorDomain|auth deny|authorize/.test(
+    error instanceof RuntimeError ? error.errMsg : String(error),
+  )
+
+async function offerSettings(): Promise<void> {
+  const { confirmed } = await showModal({
+    title: translate('ui.image_utils.album_permission_required'),
+    content: translate('ui.image_utils.please_allow_access_to_the_photo'),
+    confirmText: translate('profile.voice_manager.go_to_settings'),
+  })
+  if (confirmed) await openAppSettings()
+}
+
+/** False for every other failure, of which the caller tells. */
+export function leadToAlbumSettings(error: unknown): boolean {
+  if (!isRefused(error)) return false
+  void offerSettings()
+  return true
+}
