@@ -1,0 +1,19 @@
+/** A song that has just been made may come without its creator: then it is the user's own. */
+import { watch } from 'vue'
+import { useAuth } from '@/composables/useAuth'
+import { usePlayer } from '@/composables/usePlayer'
+import { patchSong } from '@/services/songRecords'
+
+export function useOwnCreator(): void {
+  const { currentUser } = useAuth()
+  watch(
+    [usePlayer().currentSong, currentUser],
+    ([song, user]) => {
+      const id = Number(user?.id)
+      if (!song || song.creator || !id || song.userId !== id) return
+      const avatar = user?.avatar_small || user?.avatar || ''
+      patchSong(song.id, { creator: { id, nickname: user?.nickname ?? '', avatar } })
+    },
+    { immediate: true },
+  )
+}
