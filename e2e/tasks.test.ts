@@ -18,6 +18,24 @@ async function openTasks(): Promise<Page> {
   return page
 }
 
+/** Of the song in the middle: its neighbours are drawn beside it. */
+const HEART = '.mood-player [aria-label^="Like,"]:not([inert] *)'
+
+/** The song may be liked already: the first tap takes that back then. */
+async function likeSong(page: Page): Promise<void> {
+  let heart: 'still' | 'asking' | 'liked' = 'still'
+  const isLike = (call: { url(): string }) => call.url().endsWith('/like')
+  page.on('request', (request) => void (isLike(request) && (heart = 'asking')))
+  page.on('response', async (answer) => {
+    if (isLike(answer)) heart = (await answer.json()).data?.liked ? 'liked' : 'still'
+  })
+  const tap = async () => {
+    if (heart === 'still') await visible(page, HEART).first().click()
+    return heart
+  }
+  await expect.poll(tap, { interval: 1_000 }).toBe('liked')
+}
+
 it('checks in once a day, and pays what was earned into the credits', async () => {
   const page = await openTasks()
   await app.control('rules', {
@@ -47,13 +65,7 @@ it('leads to where a task is done, and back when it is', async () => {
   await back.waitFor()
   await visible(page, '.song-card .song').first().click()
   await page.locator('.mood-player').waitFor()
-  const liked = page.waitForResponse(
-    async (answer) => answer.url().endsWith('/like') && (await answer.json()).data?.liked,
-  )
-  const heart = visible(page, '.mood-player [aria-label^="Like,"]').first()
-  if ((await heart.getAttribute('aria-pressed')) === 'true') await heart.click()
-  await heart.click()
-  await liked
+  await likeSong(page)
   await page.goBack()
   await back.click()
   await task(page, 'Like a song').getByRole('button', { name: 'Receive' }).waitFor()
