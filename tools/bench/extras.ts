@@ -1,7 +1,8 @@
-/** What leaves the app: a video card that is made while its page stays in use. */
+/** What is made of a song: a video card while its page stays in use, and its edited words. */
 import type { Browser } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
 import { frameRow, workOfFrames } from './frames'
+import { measureLyrics } from './lyrics'
 import { openHome, openPhone, type Phone, swipe } from './phone'
 import type { Row } from './table'
 
@@ -45,6 +46,7 @@ export async function measureExtras(browser: Browser, address: string): Promise<
     })
     rows.push(frameRow(what, workOfFrames(events)))
   }
+  rows.push(...(await measureLyrics(phone, address)))
   await phone.close()
   return rows
 }
