@@ -26,6 +26,15 @@ it('buys a year of a plan with two quick taps and one order, though the wallet s
   expect(orders.map(({ productId }) => productId)).toEqual([4])
 })
 
+it('tells who owns a plan in the Play store already that it is back', async () => {
+  const device = { channel: 'overseas_play', outcome: 'playStore:owned' }
+  const page = await open('/pages/features/membership?target_tier_id=5', device)
+  await page.getByText('US$').first().waitFor()
+  await button(page, 'Open now').click()
+  await button(page, 'Continue to activate').click()
+  await page.getByText('Restored successfully').waitFor()
+})
+
 it('redeems a code once, and takes a lost answer for this try’s success', async () => {
   const page = await open('/pages/features/redemption')
   const redeem = async () => {

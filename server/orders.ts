@@ -63,11 +63,14 @@ export const orders = areaState((world) => {
   )
 })
 
-/** Also a payment whose wallet says that it failed or says nothing at all may have gone through. */
-const PAID = new Set(['paid', 'paidTwice', 'lost', 'silent', 'fewer'])
+/**
+ * Also a payment whose wallet says that it failed or says nothing at all may have gone through, and what the
+ * Play store says is owned was paid there before.
+ */
+const PAID = new Set(['paid', 'paidTwice', 'lost', 'silent', 'fewer', 'owned'])
 
 export function isSettled(local: Local, { outcome, reportedAt, flow }: SimulatedPayment): boolean {
-  if (outcome === 'silent' && flow === 'appStore') return false
+  if (flow === 'appStore' && (outcome === 'silent' || outcome === 'owned')) return false
   const isLate = outcome === 'pending' && local.now() - reportedAt >= PENDING_MS * local.pace
   return PAID.has(outcome) || isLate
 }

@@ -1,5 +1,6 @@
 /** The store of the Play edition: prices, purchases and what the account already owns. */
 import { askOutcome } from '@/runtime/simulation'
+import { storage } from '@/runtime/storage'
 import {
   fetchSimulatedProducts,
   newTransactionId,
@@ -57,9 +58,16 @@ const codes: Record<string, PlayCode> = {
   busy: 'BUSY',
 }
 
+/** What this phone's account has bought, also before a reload. */
+const OWNED = 'simulated_play_purchases'
+
+function readOwned(): PlayRestoreAnswer['purchases'] {
+  const kept: unknown = storage.get(OWNED)
+  return Array.isArray(kept) ? kept : []
+}
+
 export function createPlayPrices(): PlayPricesPlugin {
   const queries = new Set<string>()
-  const owned: { token: string; type: string }[] = []
 
   const findPrices = (ids: string[]): Promise<PlayPrice[]> =>
     fetchSimulatedProducts(ids).catch(() => [])
@@ -69,8 +77,10 @@ export function createPlayPrices(): PlayPricesPlugin {
     const token = newTransactionId()
     await reportSimulatedPayment({ flow: 'playStore', outcome, order, transactionId: token })
     const code = codes[outcome] ?? 'FAILED'
+    if (code === 'OK' || code === 'OWNED') {
+      storage.keep(OWNED, [...readOwned(), { token, type: order.product_type }])
+    }
     if (code !== 'OK') return { code, purchases: [] }
-    owned.push({ token, type: order.product_type })
     return { code, purchases: [{ token, products: [order.product_id] }] }
   }
 
@@ -87,6 +97,6 @@ export function createPlayPrices(): PlayPricesPlugin {
     async purchase(order, callback) {
       callback(await sell(order).catch(() => ({ code: 'UNAVAILABLE' as const, purchases: [] })))
     },
-    restore: (callback) => queueMicrotask(() => callback({ code: 'OK', purchases: [...owned] })),
+    restore: (callback) => queueMicrotask(() => callback({ code: 'OK', purchases: readOwned() })),
   }
 }

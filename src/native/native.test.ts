@@ -5,6 +5,7 @@ import { utf8Bytes } from '@/runtime/digest'
 import { fileExists, resetFiles, toAbsolutePath, writeFile } from '@/runtime/files'
 import * as simulation from '@/runtime/simulation'
 import * as simulationServer from '@/runtime/simulationServer'
+import { storage } from '@/runtime/storage'
 import { getPlugin, replacePlugin, resetPlugins, type Plugins } from '.'
 import { collectInputs } from './ffmpeg/inputs'
 
@@ -112,10 +113,11 @@ describe('a purchase in the Play store', () => {
   }
 
   it.each([
-    { outcome: 'paid', code: 'OK', sold: 1 },
-    { outcome: 'cancelled', code: 'CANCELLED', sold: 0 },
-    { outcome: 'owned', code: 'OWNED', sold: 0 },
-  ])('ends as $code when $outcome, and is restored only when sold', async (expected) => {
+    { outcome: 'paid', code: 'OK', sold: 1, held: 1 },
+    { outcome: 'cancelled', code: 'CANCELLED', sold: 0, held: 0 },
+    { outcome: 'owned', code: 'OWNED', sold: 0, held: 1 },
+  ])('ends as $code when $outcome, and restores what is held', async (expected) => {
+    storage.clear()
     setPhone({ channel: 'overseas_play' })
     vi.spyOn(simulation, 'askOutcome').mockResolvedValue(expected.outcome)
     vi.spyOn(simulationServer, 'reportSimulatedPayment').mockResolvedValue()
@@ -126,7 +128,10 @@ describe('a purchase in the Play store', () => {
     expect([code, purchases.length]).toEqual([expected.code, expected.sold])
 
     const restored = await new Promise((resolve) => store.restore(resolve))
-    const tokens = purchases.map(({ token }) => ({ token, type: 'subs' }))
-    expect(restored).toEqual({ code: 'OK', purchases: tokens })
+    const held = Array.from({ length: expected.held }, () => ({
+      token: purchases[0]?.token ?? expect.any(String),
+      type: 'subs',
+    }))
+    expect(restored).toEqual({ code: 'OK', purchases: held })
   })
 })
