@@ -15,6 +15,7 @@ import { measurePages } from './memory'
 import { measurePay } from './pay'
 import { SLOW_DOWN } from './phone'
 import { measurePlaying } from './play'
+import { measureProof } from './proof'
 import { measureRequests } from './requests'
 import { measureScrolling } from './scroll'
 import { measureStart } from './start'
@@ -33,6 +34,7 @@ const measures = {
   media: measureMedia,
   extras: measureExtras,
   pay: measurePay,
+  proof: measureProof,
 }
 
 const wanted = process.argv.slice(2)
