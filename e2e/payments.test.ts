@@ -26,6 +26,27 @@ it('buys a year of a plan with two quick taps and one order, though the wallet s
   expect(orders.map(({ productId }) => productId)).toEqual([4])
 })
 
+it('brings a pack from the App Store whose receipt could not be checked, and sells it once', async () => {
+  const page = await app.open({
+    signedIn: true,
+    device: { os: 'ios', outcome: 'appStore:paid' },
+  })
+  await button(page, 'Agree and continue').click() // to AI services
+  await shows(page, 'Create')
+  await openPage(page, '/pages/profile/credit-history?recharge=1')
+  await page.getByText('US$').first().waitFor()
+  await page.getByRole('checkbox').first().click()
+  await app.control('rules', { match: 'POST */apple-verify', cut: true })
+  await button(page, /^Buy now/).click()
+  await page.getByText('Payment is being confirmed').first().waitFor()
+  await app.control('rules/clear', {})
+  await button(page, 'Got it').click()
+  await button(page, /^Buy now/).click()
+  await page.getByText('340').first().waitFor()
+  const { orders } = await app.control<{ orders: { productId: number }[] }>('reports')
+  expect(orders.filter(({ productId }) => productId === 101)).toHaveLength(1)
+})
+
 it('tells who owns a plan in the Play store already that it is back', async () => {
   const device = { channel: 'overseas_play', outcome: 'playStore:owned' }
   const page = await open('/pages/features/membership?target_tier_id=5', device)
