@@ -1,8 +1,29 @@
 import type { Voice } from '../voice'
 
 export const voice: Voice = {
-  manner: [],
-  terms: {},
+  manner: [
+    'Speaks to one man: "يمكنك", "لديك". A request is "يرجى" and a verbal noun.',
+    'Buttons are verbal nouns without the article: "حفظ". Questions open with "هل تريد".',
+    'Work under way is "جاري …", finished work "تم …", a failure "تعذر …" or "فشل …".',
+    'Nothing is joined to a placeholder, not even a prefix; a number follows its noun and a colon.',
+    'No hyphens; Latin digits; straight double quotes.',
+    'تحميل is loading and uploading, تنزيل is downloading.',
+  ],
+  terms: {
+    proof: ['توثيق', 'وثّق', 'موثق', 'وثيق', 'سجل الإنشاء', 'الملكية', 'شهادة'],
+    credits: ['أرصدة', 'رصيد'],
+    waves: ['QOVA'],
+    badge: ['ميدالي'],
+    teenMode: ['وضع المراهقين'],
+    coverPicture: ['غلاف', 'أغلفة'],
+    coverSong: ['غناء'],
+    work: ['عمل', 'أعمال'],
+    album: ['ألبوم'],
+    playlist: ['قائمة التشغيل', 'قائمة تشغيل', 'قوائم التشغيل', 'قوائم تشغيل'],
+    library: ['مكتب', 'مواد', 'المادة'],
+    voice: ['صوت', 'أصوات'],
+    stem: ['مسار'],
+  },
   settled: {
     'nav.discover': 'اكتشف',
     'nav.create': 'إنشاء',
