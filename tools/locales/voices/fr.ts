@@ -2,10 +2,28 @@ import type { Voice } from '../voice'
 
 export const voice: Voice = {
   manner: [
-    'Says vous; no "(e)" for two genders.',
+    'Says vous; no "(e)" for two genders: "artiste", "Bienvenue", "Connexion réussie".',
     'A blank before : ; ! and ?, which does not break; quotes are « and ».',
+    'Buttons are infinitives: "Enregistrer". Work under way is a noun: "Chargement…".',
+    'A failure names itself, then the way out: "Impossible d’enregistrer. Réessayez."',
+    'The paid membership is "adhésion", what renews itself is "abonnement"; who follows is a "follower".',
+    'The points of the chart and the chart itself bear the name of the app: "QOVA", "Classement QOVA".',
   ],
-  terms: {},
+  terms: {
+    proof: ['certificat', 'certifi'],
+    credits: ['crédit'],
+    waves: ['QOVA'],
+    badge: ['badge'],
+    teenMode: ['mode jeunes'],
+    coverPicture: ['pochette'],
+    coverSong: ['reprise'],
+    work: ['création'],
+    album: ['album'],
+    playlist: ['playlist'],
+    library: ['médiathèque', 'média'],
+    voice: ['voix'],
+    stem: ['piste'],
+  },
   settled: {
     'profile.work.yinli_score': '{value1} QOVA',
     'profile.work.yinli_score_compact': '{value1} QOVA',
