@@ -29,13 +29,14 @@ const from = process.env.JOURNEYS === 'source' ? 'source' : 'build'
 const launch = () =>
   launchBrowser('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
 
-export function useApp(): AppUnderTest {
+/** With a `pace` above 1 the server's work takes as much longer, for journeys that must come in time. */
+export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
   let running: RunningApp
   let browser: Browser
   const problems: string[] = []
 
   beforeAll(async () => {
-    running = await serveApp({ from, folder: '.cache/journeys', port: 0, watch: false })
+    running = await serveApp({ from, folder: '.cache/journeys', port: 0, watch: false, pace })
     browser = await launch()
   })
 

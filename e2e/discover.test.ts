@@ -102,9 +102,10 @@ describe('Discover', () => {
 it('opens the songs of a tag, whose own pill leads nowhere', async () => {
   const page = await app.open()
   await discover(page)
-  const pill = visible(page, '.song-card .tag').first()
-  const name = (await pill.textContent())!
-  await pill.click()
+  const names = await visible(page, '.song-card .tag').allTextContents()
+  const count = (name: string) => names.filter((other) => other === name).length
+  const name = names.toSorted((a, b) => count(b) - count(a))[0]! // of one song there is but one order
+  await visible(page, '.song-card .tag').getByText(name, { exact: true }).first().click()
   await visible(page, 'h1').filter({ hasText: name }).waitFor()
   await visible(page, '.song-card').first().waitFor()
   await page.getByRole('tab', { name: 'Latest' }).click()

@@ -22,7 +22,7 @@ describe('an update that has to come first', () => {
     const page = await app.open()
     await page.getByRole('button', { name: 'Update now' }).click()
     await page.getByText('Nothing is installed here').waitFor()
-    await page.getByRole('button', { name: 'OK' }).click()
+    await page.getByRole('button', { name: 'OK', exact: true }).click()
     await page.getByRole('button', { name: 'Update now' }).waitFor()
   })
 

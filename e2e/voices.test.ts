@@ -1,10 +1,11 @@
 /** Singing voices of one's own: sung into the phone, or cut from a song, and then chosen for the next one. */
 import type { Page } from 'playwright-core'
-import { expect, it } from 'vitest'
+import { afterEach, expect, it } from 'vitest'
 import { useApp } from './app'
 import { openPage, shows } from './screen'
 
-const app = useApp()
+const app = useApp({ pace: 10 })
+afterEach(() => app.control('rules/clear', {}))
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name }).filter({ visible: true })

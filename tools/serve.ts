@@ -22,6 +22,8 @@ export interface ServeOptions {
   port?: number
   /** Whether open pages follow changes of the sources. */
   watch?: boolean
+  /** How long the server's own work takes: 1 as for users, 0 for nothing. */
+  pace?: number
 }
 
 export interface RunningApp {
@@ -63,7 +65,7 @@ function serveBuild(folder: string): Listener {
 }
 
 export async function serveApp(options: ServeOptions): Promise<RunningApp> {
-  const local = createLocalServer()
+  const local = createLocalServer({ pace: options.pace })
   const answerLocal = getRequestListener((request, env) => local.fetch(request, env))
   let answerApp: Listener
   const server = createServer((request, response) => {
