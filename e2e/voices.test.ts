@@ -54,7 +54,7 @@ it('cuts a voice from an own song, pays once when the answer is lost, and gives 
   await button(page, 'Start cloning · 50 credits').click()
   await page.getByText('Could not submit the clip').waitFor()
   await button(page, 'Start cloning · 50 credits').click()
-  await page.getByText('Shaping', { exact: true }).waitFor()
+  await page.getByText('Shaping', { exact: true }).first().waitFor()
   const voices = button(page, 'Manage timbre')
   const before = await voices.count()
   await voices.first().click()
