@@ -40,6 +40,7 @@ export const voice: Voice = {
     'chat.placeholder': 'صف الأغنية التي تريد إنشاءها',
     'profile.work.yinli_chart': 'مخطط QOVA',
     'profile.work.yinli_score': '{value1} QOVA',
+    'profile.work.yinli_score_compact': '{value1} QOVA',
     'profile.work.rank_position': 'المرتبة {value1}',
     'common.http_request_failed': 'تعذّر إكمال الطلب (HTTP {status}). يُرجى المحاولة مرة أخرى.',
     'creation.required_credits': 'تحتاج إلى {count} أرصدة إضافية للإنشاء.',
