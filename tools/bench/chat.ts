@@ -1,20 +1,15 @@
-/** Talking to the agent: from the tap to the own words, a reply as it grows, and a long record under the finger. */
+/** Talking to the agent: from the tap to the own words, and a reply as it grows. */
 import type { Browser, Page } from 'playwright-core'
-import { openPage, shows, visible } from '../../e2e/screen'
-import { frameRow, middleRun, workOfFrames } from './frames'
-import { heapRow } from './memory'
-import { median, openHome, openPhone, type Phone, signIn, swipe, withPlainHeap } from './phone'
+import { visible } from '../../e2e/screen'
+import { frameRow, workOfFrames } from './frames'
+import { median, openHome, openPhone, type Phone, signIn } from './phone'
 import type { Row } from './table'
 
-const RUNS = 3
 const TAPS = 5
 const IDEA = 'My sister moves to Lisbon on Friday'
 const PIECES = 400
 const LETTERS = 8000
 const PIECE_MS = 25
-const PUSHES = 12
-const CHATS = 50
-const WARM_UP = 10
 
 const chat = (page: Page) => visible(page, '[data-route="pages/chat/chatdetail"]').last()
 
@@ -136,56 +131,7 @@ async function measureReply(browser: Browser, address: string): Promise<Row> {
   return frameRow(`A reply of ${LETTERS} characters in ${PIECES} pieces`, workOfFrames(events))
 }
 
-async function measureRecord(browser: Browser, address: string): Promise<Row> {
-  const phone = await openPhone(browser)
-  const { page } = phone
-  await signIn(phone, address)
-  const runs: number[][] = []
-  for (let run = 0; run < RUNS; run++) {
-    await openHome(phone, address)
-    await openPage(page, '/pages/chat/chatdetail?source=index')
-    await chat(page).getByRole('button', { name: 'Chat history' }).click()
-    const session = page.locator('aside .session').filter({ hasText: 'Garden' }).first()
-    await session.locator('.main').click()
-    await chat(page).locator('.chat-message-row--visible').first().waitFor()
-    await page.waitForTimeout(1000) // nobody is faster
-    const thumb = async () => {
-      for (let push = 0; push < PUSHES; push++) {
-        await swipe(phone, { x: 195, y: 250 }, { x: 195, y: 650 }, 160)
-      }
-    }
-    runs.push(workOfFrames(await phone.trace(thumb)))
-  }
-  await phone.close()
-  return frameRow('Scrolling back through a long conversation', middleRun(runs))
-}
-
-const measureChats = (address: string): Promise<Row> =>
-  withPlainHeap(async (browser) => {
-    const phone = await openPhone(browser, 1)
-    const { page } = phone
-    await page.emulateMedia({ reducedMotion: 'reduce' })
-    await signIn(phone, address)
-    await openHome(phone, address)
-    async function visit(times: number) {
-      for (let visited = 0; visited < times; visited++) {
-        await openPage(page, '/pages/chat/chatdetail?source=index')
-        await chat(page).locator('textarea').waitFor()
-        await page.goBack()
-        await shows(page, 'Create')
-      }
-    }
-    await visit(WARM_UP)
-    const before = await phone.heap()
-    await visit(CHATS)
-    const after = await phone.heap()
-    await phone.close()
-    return heapRow(`Heap after opening and closing ${CHATS} chats`, before, after)
-  })
-
 export const measureChat = async (browser: Browser, address: string): Promise<Row[]> => [
   await measureTap(browser, address),
   await measureReply(browser, address),
-  await measureRecord(browser, address),
-  await measureChats(address),
 ]
