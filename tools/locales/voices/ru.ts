@@ -1,8 +1,29 @@
 import type { Voice } from '../voice'
 
 export const voice: Voice = {
-  manner: [],
-  terms: {},
+  manner: [
+    'Says вы in lower case, never ты; requests end in -те, with "пожалуйста" only where it softens.',
+    'Buttons are infinitives, states short participles: "Сохранить", "Сохранено".',
+    'Work under way is a noun: "Загрузка…". Questions are infinitives: "Удалить аккаунт?"',
+    'Writes е for ё. Quotes are « and ».',
+    'QOVA is never declined; the noun before it is: "на платформе QOVA".',
+    'Membership is a подписка, following too; evidence credits are подтверждения.',
+  ],
+  terms: {
+    proof: ['подтвержд', 'сертификат', 'апис', 'прав'],
+    credits: ['кредит', 'подтвержден'],
+    waves: ['QOVA'],
+    badge: ['медал'],
+    teenMode: ['одростков'],
+    coverPicture: ['обложк'],
+    coverSong: ['кавер'],
+    work: ['работ'],
+    album: ['альбом'],
+    playlist: ['плейлист'],
+    library: ['медиатек', 'материал'],
+    voice: ['голос', 'вокал'],
+    stem: ['дорожк'],
+  },
   settled: {
     'nav.discover': 'Обзор',
     'nav.create': 'Создать',
@@ -19,6 +40,7 @@ export const voice: Voice = {
     'chat.placeholder': 'Опишите песню, которую хотите создать',
     'profile.work.yinli_chart': 'Чарт QOVA',
     'profile.work.yinli_score': '{value1} QOVA',
+    'profile.work.yinli_score_compact': '{value1} QOVA',
     'profile.work.rank_position': 'Место {value1}',
     'common.http_request_failed':
       'Не удалось выполнить запрос (HTTP {status}). Попробуйте ещё раз.',
