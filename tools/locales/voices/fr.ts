@@ -8,6 +8,8 @@ export const voice: Voice = {
     'A failure names itself, then the way out: "Impossible d’enregistrer. Réessayez."',
     'The paid membership is "adhésion", what renews itself is "abonnement"; who follows is a "follower".',
     'The points of the chart and the chart itself bear the name of the app: "QOVA", "Classement QOVA".',
+    'The credit for a certificate is itself a "certificat"; "crédits" are only what making songs costs.',
+    'What users say to the AI says tu: "Garde la mélodie".',
   ],
   terms: {
     proof: ['certificat', 'certifi'],

@@ -8,6 +8,7 @@ export const voice: Voice = {
     'Work under way is a noun or a gerund: "Caricamento…". A song of a user is a "brano", any song a "canzone".',
     'The paid membership is "abbonamento", who has it is "membro"; who follows is a "follower".',
     'The points of the chart and the chart itself bear the name of the app: "QOVA", "Classifica QOVA".',
+    'The credit for a certificate is itself a "certificato"; "crediti" are only what making songs costs.',
   ],
   terms: {
     proof: ['certifica'],
