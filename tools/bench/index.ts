@@ -4,6 +4,7 @@
  */
 import { rmSync } from 'node:fs'
 import { availableParallelism, loadavg } from 'node:os'
+import { withinTime } from '@/utils/withinTime'
 import { launchBrowser } from '../browser'
 import { serveApp } from '../serve'
 import { buildAll, folder } from './build'
@@ -37,6 +38,9 @@ const measures = {
   proof: measureProof,
 }
 
+/** ms: a browser that hangs must not keep the others from being measured. */
+const LONGEST = 600_000
+
 const wanted = process.argv.slice(2)
 const chosen = Object.entries(measures).filter(([name]) => !wanted.length || wanted.includes(name))
 
@@ -47,7 +51,11 @@ const rows: Row[] = []
 try {
   for (const [name, measure] of chosen) {
     console.log(`Measuring: ${name} …`)
-    rows.push(...(await measure(browser, app.address)))
+    const rowsOf = withinTime(measure(browser, app.address), LONGEST).catch((error: Error) => {
+      const result = `none: ${error.message}`
+      return [{ what: `Measuring: ${name}`, goal: 'a result', result, isMet: false }]
+    })
+    rows.push(...(await rowsOf))
   }
 } finally {
   await browser.close()
