@@ -1,8 +1,30 @@
 import type { Voice } from '../voice'
 
 export const voice: Voice = {
-  manner: [],
-  terms: {},
+  manner: [
+    'Calls the user "bạn", or leaves the pronoun out; their own things are "của tôi" on labels.',
+    'A request is "Vui lòng …", a friendly one "Hãy …". The assistant is "tôi", the makers "chúng tôi".',
+    'Work under way is "Đang …", finished work "Đã …", a failure "Không thể …" or "… thất bại".',
+    'Sentence case; after "·" and ":" lower case unless a new label begins.',
+    'Tone marks the old way: "Xóa", "Hủy", "ủy quyền". No hyphens and no apostrophes.',
+    'A count stands before its noun: "{value1} bài hát". A qualifier follows: "{value1} mới".',
+    'A generated thing is "tạo", composing is "sáng tác".',
+  ],
+  terms: {
+    proof: ['chứng nhận', 'bằng chứng', 'lượt', 'quyền sở hữu'],
+    credits: ['điểm', 'tín dụng', 'lượt'],
+    waves: ['QOVA'],
+    badge: ['huy chương'],
+    teenMode: ['chế độ teen'],
+    coverPicture: ['ảnh bìa', 'bìa'],
+    coverSong: ['hát lại'],
+    work: ['tác phẩm'],
+    album: ['album'],
+    playlist: ['danh sách phát'],
+    library: ['tài liệu', 'thư viện'],
+    voice: ['giọng'],
+    stem: ['track'],
+  },
   settled: {
     'nav.discover': 'Khám phá',
     'nav.create': 'Sáng tác',
