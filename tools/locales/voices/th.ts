@@ -26,6 +26,7 @@ export const voice: Voice = {
   },
   settled: {
     'common.failed': 'เกิดข้อผิดพลาด โปรดลองอีกครั้ง',
+    'chat.resume_timeout': 'การเชื่อมต่อใหม่ใช้เวลานานเกินไป กรุณาส่งข้อความของคุณอีกครั้ง.',
     'credits.insufficient': 'เครดิตไม่เพียงพอ มีอยู่: {available} ต้องใช้: {required}',
     'errors.login_required': 'กรุณาเข้าสู่ระบบก่อน',
     'settings.profile_hint': 'ชื่อเล่น อวตาร และประวัติ',
