@@ -162,6 +162,7 @@ export const routeTable: AppPage[] = [
 if (import.meta.env.DEV || import.meta.env.MODE === 'journeys') {
   routeTable.push(
     { route: 'pages/gallery/index', component: () => import('./pages/gallery/index.vue') },
+    { route: 'pages/gallery/badges', component: () => import('./pages/gallery/badges.vue') },
     {
       route: 'pages/gallery/phone',
       component: () => import('./pages/gallery/phone.vue'),

@@ -1,0 +1,260 @@
+/** Songs that were certified: a shield with documents and a seal. */
+import { type Material, Shape, type Texture } from 'three'
+import { gradient, material } from '../materials'
+import { type Bevel, type Cut, type Gradient, MedalBuilder } from '../medalBuilder'
+import {
+  cubicStar,
+  polygon,
+  polygonCircle,
+  polygonRing,
+  ringOf,
+  roundedPolygon,
+  roundedRect,
+  star,
+} from '../outlines'
+import type { BadgeModelLevel, MedalShape } from '../types'
+
+const BASE = 0.215
+
+function shield(size: number): Shape {
+  const outline = new Shape()
+  const at = (...numbers: number[]) => numbers.map((number) => number * size)
+  const bend = (...numbers: [number, number, number, number, number, number]) =>
+    outline.bezierCurveTo(...(at(...numbers) as typeof numbers))
+  const turn = (...numbers: [number, number, number, number]) =>
+    outline.quadraticCurveTo(...(at(...numbers) as typeof numbers))
+  outline.moveTo(0, 1.56 * size)
+  bend(-0.32, 1.37, -0.64, 1.29, -1.16, 1.29)
+  turn(-1.39, 1.28, -1.4, 1.05)
+  outline.lineTo(-1.4 * size, -0.48 * size)
+  bend(-1.38, -1.08, -0.9, -1.5, 0, -1.82)
+  bend(0.9, -1.5, 1.38, -1.08, 1.4, -0.48)
+  outline.lineTo(1.4 * size, 1.05 * size)
+  turn(1.39, 1.28, 1.16, 1.29)
+  bend(0.64, 1.29, 0.32, 1.37, 0, 1.56)
+  return outline
+}
+const shieldRing = (outer: number, inner: number) => ringOf(shield(outer), shield(inner), 96)
+
+/** A sheet of paper with a cut corner. */
+const sheet = (width: number, height: number, fold: number) => {
+  const [x, y] = [width / 2, height / 2]
+  return polygon([
+    [-x, -y],
+    [x, -y],
+    [x, y - fold],
+    [x - fold, y],
+    [-x, y],
+  ])
+}
+
+function ribbonPair(width: number, height: number, notch: number, radius: number): Shape {
+  const corner = Math.min(radius, width / 2, height / 2)
+  const [x, y] = [width / 2, height / 2]
+  const top = x - 0.18 * width - 0.32 * corner
+  return roundedPolygon(
+    [
+      [-top, y],
+      [-x, -y],
+      [0, notch - y],
+      [x, -y],
+      [top, y],
+    ],
+    corner,
+  )
+}
+
+function addDocument(
+  medal: MedalBuilder,
+  place: { x: number; y: number; scale: number },
+  z: number,
+  lines: readonly number[],
+): void {
+  const [width, height, fold] = [0.76, 1.06, 0.15]
+  const lay = (name: string, outline: Shape, cut: Omit<Cut, 'base'>) =>
+    medal.cut(name, outline, { ...cut, base: BASE })
+  medal.within({ ...place, scale: [place.scale, place.scale] }, () => {
+    const bevel: Bevel = [0.018, 0.015, 4]
+    lay('groove', sheet(1.06 * width, 1.045 * height, 1.05 * fold), { depth: 0.035, z, bevel })
+    lay('icon', sheet(width, height, fold), { depth: 0.045, z: z + 0.032, bevel })
+    lay('accent', roundedRect(0.72 * fold, 0.72 * fold, 0.018), {
+      depth: 0.024,
+      z: z + 0.075,
+      bevel: [0.007, 0.006, 3],
+      place: { x: width / 2 - 0.45 * fold, y: height / 2 - 0.45 * fold, turn: Math.PI / 4 },
+    })
+    lines.forEach((length, index) => {
+      const at = { x: -0.08, y: 0.2 - 0.17 * index }
+      const bar = (name: string, long: number, thick: number, depth: number, height: number) =>
+        lay(name, roundedRect(long, thick, long / 2), {
+          depth,
+          z: z + height,
+          bevel: [Math.min(0.18 * thick, 0.01), Math.min(0.15 * thick, 0.008), 3],
+          place: at,
+        })
+      bar('groove', length, 0.035, 0.025, 0.085)
+      bar('wire', 0.94 * length, 0.018, 0.016, 0.105)
+    })
+  })
+}
+
+function addSeal(medal: MedalBuilder, x: number, y: number, scale: number): void {
+  const lift = 0.1
+  const lay = (name: string, outline: Shape, depth: number, z: number, bevel: Bevel, down = 0) =>
+    medal.cut(name, outline, { depth, z: z + lift, bevel, base: BASE, place: { y: down } })
+  medal.within({ x, y, scale: [scale, scale] }, () => {
+    lay('groove', ribbonPair(0.52, 0.56, 0.17, 0.038), 0.03, 0.34, [0.012, 0.01, 4], -0.19)
+    lay('icon', ribbonPair(0.4, 0.44, 0.15, 0.027), 0.035, 0.37, [0.01, 0.009, 4], -0.19)
+    lay('groove', polygonCircle(0.29, 128), 0.04, 0.33, [0.015, 0.013, 4])
+    lay('icon', polygonCircle(0.25, 128), 0.05, 0.365, [0.018, 0.015, 5])
+    lay('wire', polygonRing(0.23, 0.195, 128), 0.03, 0.415, [0.008, 0.007, 3])
+    lay('accent', polygon(star(0.15, 0.068, 10)), 0.04, 0.438, [0.009, 0.008, 3])
+  })
+}
+
+function addSparkle(medal: MedalBuilder, x: number, y: number, size: number): void {
+  const draw = (radius: number) => cubicStar(radius, 0.95, 0.08, 0.34)
+  const isLarge = size >= 0.12
+  medal.cut('groove', draw(1.08 * size), {
+    depth: isLarge ? 0.02 : 0.014,
+    z: 0.244,
+    bevel: isLarge ? [0.009, 0.008, 3] : [0.004, 0.004, 3],
+    base: BASE,
+    place: { x, y },
+  })
+  medal.cut('sparkle', draw(size), {
+    depth: isLarge ? 0.035 : 0.022,
+    z: 0.264,
+    bevel: isLarge ? [0.013, 0.011, 4] : [0.006, 0.006, 4],
+    base: BASE,
+    place: { x, y },
+  })
+}
+
+const WIDTHS = [0.49, 0.39, 0.43, 0.3]
+
+const emblems: Record<BadgeModelLevel, (medal: MedalBuilder) => void> = {
+  1(medal) {
+    addDocument(medal, { x: -0.04, y: 0.05, scale: 1.22 }, 0.33, [0.49, 0.39, 0.27, 0.21])
+    addSeal(medal, 0.34, -0.29, 1.07)
+  },
+  2(medal) {
+    addDocument(medal, { x: 0.2, y: 0.13, scale: 1.02 }, 0.29, [])
+    addDocument(medal, { x: -0.13, y: -0.08, scale: 1.08 }, 0.33, WIDTHS)
+    addSeal(medal, 0.27, -0.45, 1.06)
+  },
+  3(medal) {
+    addDocument(medal, { x: 0.23, y: 0.04, scale: 0.99 }, 0.282, [])
+    addDocument(medal, { x: 0.06, y: -0.01, scale: 1.04 }, 0.31, [])
+    addDocument(medal, { x: -0.14, y: -0.08, scale: 1.09 }, 0.34, WIDTHS)
+    addSeal(medal, 0.26, -0.46, 1.05)
+    addSparkle(medal, -0.72, 0.78, 0.13)
+    addSparkle(medal, 0, 0.92, 0.22)
+    addSparkle(medal, 0.72, 0.78, 0.13)
+  },
+}
+
+const faces: Record<BadgeModelLevel, Gradient> = {
+  1: ['#B83E43', '#D94C49', '#F27164'],
+  2: ['#247D70', '#2F9F8B', '#4CC1AA'],
+  3: ['#225D9D', '#337FBD', '#5CA9DF'],
+}
+
+export function shape(level: BadgeModelLevel): MedalShape {
+  const medal = new MedalBuilder(28)
+  medal.cut('outer', shield(1), { depth: 0.2, z: 0.025, bevel: [0.07, 0.045, 4] })
+  medal.cut('face', shield(0.94), {
+    depth: 0.045,
+    z: 0.1915,
+    bevel: [0.01, 0.01, 3],
+    gradient: faces[level],
+  })
+  medal.cut('groove', shieldRing(0.925, 0.84), { depth: 0.018, z: 0.223, bevel: [0.006, 0.005, 2] })
+  medal.cut('wire', shieldRing(0.91, 0.855), { depth: 0.03, z: 0.242, bevel: [0.011, 0.009, 3] })
+  medal.cut('sparkle', shieldRing(0.938, 0.925), {
+    depth: 0.022,
+    z: 0.257,
+    bevel: [0.006, 0.005, 2],
+  })
+  emblems[level](medal)
+  return medal.shape()
+}
+
+const palettes = {
+  1: {
+    outer: '#E8B7A7',
+    outerGlow: ['#6A3932', 0.06],
+    metalness: 0.72,
+    roughness: 0.64,
+    bumpScale: 0.022,
+    wire: '#FFD6B3',
+    wireGlow: '#B76B3E',
+    groove: '#9B3739',
+    icon: '#F58A7E',
+    accent: '#FFB49C',
+    sparkle: '#FFE3C5',
+  },
+  2: {
+    outer: '#B4BAC7',
+    outerGlow: ['#171A24', 0.025],
+    metalness: 0.92,
+    roughness: 0.72,
+    bumpScale: 0.028,
+    wire: '#D3FFF4',
+    wireGlow: '#439B8B',
+    groove: '#176C5B',
+    icon: '#C9F0E2',
+    accent: '#68BFA7',
+    sparkle: '#E6FFF8',
+  },
+  3: {
+    outer: '#F6D78E',
+    outerGlow: ['#F3BB42', 0.028],
+    metalness: 0.75,
+    roughness: 0.44,
+    bumpScale: 0.016,
+    wire: '#C8EFFF',
+    wireGlow: '#438DB4',
+    groove: '#194B80',
+    icon: '#D9EDFF',
+    accent: '#7AADE0',
+    sparkle: '#E8F8FF',
+  },
+} as const
+
+export function materials(level: BadgeModelLevel, grain: Texture): Record<string, Material> {
+  const { outer, outerGlow, metalness, roughness, bumpScale, ...colours } = palettes[level]
+  const { wire, wireGlow, groove, icon, accent, sparkle } = colours
+  return {
+    outer: material({
+      color: outer,
+      emissive: outerGlow,
+      metalness,
+      roughness,
+      clearcoat: 0.12,
+      clearcoatRoughness: 0.32,
+      grain,
+      bumpScale,
+      envMapIntensity: 1.08,
+    }),
+    face: gradient({ metalness: 0.05, roughness: 0.27, clearcoat: 1, clearcoatRoughness: 0.19 }),
+    groove: material({ color: groove, emissive: [groove, 0.08], metalness: 0.38, roughness: 0.32 }),
+    wire: material({ color: wire, emissive: [wireGlow, 0.17], metalness: 0.72, roughness: 0.22 }),
+    icon: material({
+      color: icon,
+      emissive: [wireGlow, 0.08],
+      metalness: 0.05,
+      roughness: 0.25,
+      clearcoat: 1,
+      clearcoatRoughness: 0.17,
+    }),
+    accent: material({
+      color: accent,
+      emissive: [wireGlow, 0.08],
+      roughness: 0.25,
+      clearcoat: 1,
+      clearcoatRoughness: 0.18,
+    }),
+    sparkle: material({ color: sparkle, emissive: [sparkle, 0.14], metalness: 0.42 }),
+  }
+}

@@ -1,0 +1,89 @@
+/** The camera, the light and the turntable on which a medal stands. */
+import {
+  DirectionalLight,
+  Group,
+  HemisphereLight,
+  type Light,
+  NeutralToneMapping,
+  PerspectiveCamera,
+  PMREMGenerator,
+  PointLight,
+  Scene,
+  SpotLight,
+  WebGLRenderer,
+} from 'three'
+import { RoomEnvironment } from 'three/addons/environments/RoomEnvironment.js'
+import { pixelRatio } from '@/runtime/drawing'
+import { disposeMedal, meshesOf } from './medal'
+
+const AMBIENCE = 0.3
+
+function lights(): Light[] {
+  const spot = new SpotLight('#F5F9FF', 28, 12, Math.PI / 5.5, 0.72, 1.4)
+  spot.position.set(-0.45, 4.8, 5.2)
+  spot.target.position.set(0, 0.1, 0)
+  spot.target.updateMatrixWorld()
+  const front = new DirectionalLight('#A8C9FF', 0.52)
+  front.position.set(0, 0.4, 5)
+  const side = new DirectionalLight('#42CFFF', 0.32)
+  side.position.set(4.8, 1.2, 2.2)
+  const below = new PointLight('#8D5CFF', 0.65, 8, 2)
+  below.position.set(-2.4, -1.6, 3.4)
+  return [new HemisphereLight('#D9ECFF', '#21134F', 0.68), spot, front, side, below]
+}
+
+export function createStudio(canvas: HTMLCanvasElement, ground: string, isCoarse: boolean) {
+  const renderer = new WebGLRenderer({
+    canvas,
+    alpha: true,
+    antialias: !isCoarse,
+    powerPreference: 'high-performance',
+  })
+  renderer.toneMapping = NeutralToneMapping
+  renderer.toneMappingExposure = 0.96
+  renderer.setClearColor(ground, 1)
+
+  const scene = new Scene()
+  scene.add(...lights())
+  const camera = new PerspectiveCamera(31, 1, 0.1, 100)
+  camera.position.set(0, -0.08, 5.65)
+  const turntable = new Group()
+  scene.add(turntable)
+
+  const generator = new PMREMGenerator(renderer)
+  const room = new RoomEnvironment()
+  const environment = generator.fromScene(room, 0.04).texture
+  room.dispose()
+  generator.dispose()
+
+  return {
+    renderer,
+    turntable,
+    /** Its programs are ready before it is shown. */
+    async place(medal: Group): Promise<void> {
+      for (const { material } of meshesOf(medal)) {
+        if (!('envMapIntensity' in material)) continue
+        Object.assign(material, {
+          envMap: environment,
+          envMapIntensity: AMBIENCE * Number(material.envMapIntensity),
+        })
+      }
+      await renderer.compileAsync(medal, camera, scene)
+    },
+    render: () => renderer.render(scene, camera),
+    resize(width: number, height: number) {
+      renderer.setPixelRatio(Math.min(pixelRatio(), isCoarse ? 1 : 1.5))
+      renderer.setSize(width, height, false)
+      camera.aspect = width / height
+      camera.updateProjectionMatrix()
+    },
+    dispose(medal: Group | undefined) {
+      if (medal) disposeMedal(medal)
+      environment.dispose()
+      renderer.dispose()
+      renderer.forceContextLoss()
+    },
+  }
+}
+
+export type Studio = ReturnType<typeof createStudio>

@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest'
+import { createTurning } from './turning'
+
+function turned(
+  frames: number,
+  turnsAlone: boolean,
+  before?: (turning: ReturnType<typeof createTurning>) => void,
+) {
+  let time = 0
+  const turning = createTurning(() => time)
+  turning.begin(false)
+  before?.(turning)
+  for (let frame = 0; frame < frames; frame++) turning.step((time += 16), turnsAlone)
+  return turning.current
+}
+
+it('rests, and turns by itself after a while', () => {
+  expect(turned(80, true).y).toBe(0)
+  expect(turned(300, true).y).toBeGreaterThan(0.4)
+  expect(turned(300, false).y).toBe(0)
+})
+
+it('follows the finger to its limits, and coasts', () => {
+  const { x, y } = turned(120, false, (turning) => {
+    turning.hold()
+    turning.drag(200, 500)
+    turning.release()
+  })
+  expect(x).toBeLessThanOrEqual(0.38)
+  expect(y).toBeGreaterThan(0.8)
+})
+
+it('stops its swing where a finger takes it', () => {
+  let time = 0
+  const turning = createTurning(() => time)
+  turning.begin(true)
+  turning.step((time = 200), true)
+  const held = { ...turning.current }
+  expect(Math.abs(held.y)).toBeGreaterThan(0.1)
+  turning.hold()
+  turning.step((time = 216), true)
+  expect(turning.current).toEqual(held)
+})
