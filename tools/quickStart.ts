@@ -17,6 +17,31 @@ function findHome(bundle: Bundle, name: string) {
   return { home, doors }
 }
 
+/** Where each language's texts are, for the page's head. */
+const languagesOf = (bundle: Bundle, base: string) =>
+  Object.fromEntries(
+    chunksOf(bundle).flatMap(({ name, fileName }) => {
+      const language = /^messages-(.+)$/.exec(name)?.[1]
+      return language ? [[language, base + fileName]] : []
+    }),
+  )
+
+/**
+ * Fetches the texts of the user's language beside the code that will ask for them. A wrong guess costs a file;
+ * the app decides.
+ */
+const preloadLanguage = (files: Record<string, string>) =>
+  `(files => {
+    let chosen = 'system'
+    try { chosen = JSON.parse(localStorage['qova/qova_locale_preference_v1']) } catch {}
+    const phone = navigator.language
+    const chinese = /hant|tw|hk|mo/i.test(phone) ? 'zh-Hant' : 'zh-Hans'
+    const language = chosen !== 'system' ? chosen : /^zh/.test(phone) ? chinese : phone.split('-')[0]
+    const link = document.createElement('link')
+    Object.assign(link, { rel: 'modulepreload', crossOrigin: '', href: files[language] })
+    if (files[language]) document.head.append(link)
+  })(${JSON.stringify(files)})`
+
 export function quickStart(homeChunk: string): Plugin {
   let base = '/'
   return {
@@ -41,6 +66,11 @@ export function quickStart(homeChunk: string): Plugin {
           injectTo,
         })
         return [
+          {
+            tag: 'script',
+            children: preloadLanguage(languagesOf(bundle, base)),
+            injectTo: 'head-prepend',
+          },
           ...[home, ...doors].map(({ fileName }) => link('modulepreload', fileName, 'head')),
           ...[...(home.viteMetadata?.importedCss ?? [])].map((file) =>
             link('stylesheet', file, 'body'),

@@ -1,0 +1,35 @@
+/** The app in the user's language, from the first page on. */
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+import { openPage, playSong, tab, visible } from './screen'
+
+const app = useApp()
+
+it('speaks the phone’s language at once, whose texts come beside the code', async () => {
+  const page = await app.open({ context: { locale: 'de-DE' }, device: { lang: 'de' } })
+  await visible(page, 'nav').getByText('Entdecken').waitFor()
+  const fetched = await page.evaluate(() =>
+    performance
+      .getEntriesByType('resource')
+      .toSorted((a, b) => a.startTime - b.startTime)
+      .map(({ name }) => name),
+  )
+  const texts = fetched.filter((name) => /messages-/.test(name))
+  expect(texts).toHaveLength(1)
+  expect(fetched.indexOf(texts[0]!)).toBeLessThan(
+    fetched.findIndex((name) => /\/serv\//.test(name)),
+  )
+})
+
+it('changes to Arabic while a song plays, and turns round', async () => {
+  const page = await app.open({ signedIn: true })
+  await tab(page, 'Discover').click()
+  await playSong(page)
+  await openPage(page, '/pages/profile/settings')
+  await page.getByText('Language', { exact: true }).click()
+  await page.getByText('العربية').click()
+  await visible(page, 'h1').getByText('الإعدادات').waitFor()
+  expect(await page.evaluate(() => document.dir)).toBe('rtl')
+  await page.goBack()
+  await visible(page, '.song-card [aria-current]').first().waitFor()
+})
