@@ -1,60 +1,115 @@
-/** The video director on the server: who may use it, and what they have made there. */
+/** The video director on the server: who may use it, the films in the making, and what they are made of. */
 import { buildUrl } from '@/runtime/navigation'
 import { getClientPlatformCode } from '@/utils/systemInfo'
 import { uuidV4 } from '@/utils/uuid'
 import { apiClient } from './base/apiClient'
 import { isSuccess, unwrap } from './base/unwrap'
+import type {
+  VideoAgentAccess,
+  VideoAgentSession,
+  VideoAsset,
+  VideoAssetBinding,
+  VideoAssetSource,
+  VideoHistoryMessage,
+  VideoInputRequest,
+  VideoProject,
+  VideoProjectChanges,
+  VideoReferencePreset,
+} from './videoAgentRecords'
 
-export interface VideoAgentSession {
-  session_id: string
-  project_id?: string
-  title?: string
-  is_pinned?: boolean
-  last_active_at?: string
-  /** "generating" while a film is being made. */
-  status?: string
-  final_video?: { cover_url?: string; thumb_url?: string; poster_url?: string } | null
-}
+export type { VideoAgentSession } from './videoAgentRecords'
 
 const DIRECTOR = '/serv/api/v1/video-agent'
 const ACCESS_TIMEOUT = 5_000
+const MESSAGES = 30
 
-const client = () => ({ client_type: getClientPlatformCode() })
+/** The kind of app, which no caller can say otherwise. */
+export const videoAgentClientType = (): string => getClientPlatformCode() ?? ''
+const withClient = (fields: object = {}) => ({ ...fields, client_type: videoAgentClientType() })
 const sessionPath = (id: string, part = '') =>
   `${DIRECTOR}/sessions/${encodeURIComponent(id)}${part && `/${part}`}`
+const projectPath = (id: string, part = '') =>
+  `${DIRECTOR}/projects/${encodeURIComponent(id)}${part && `/${part}`}`
 
-/** Never fails: without an answer the director stays closed. */
-export async function getVideoAgentAccess(): Promise<{ allowed: boolean }> {
+const closed = (platform: string): VideoAgentAccess => ({
+  enabled: false,
+  allowed: false,
+  platform,
+  rollout_scope: 'whitelist',
+  whitelist_matched: false,
+})
+
+/** Never fails: without a clear yes the director stays closed. */
+export async function getVideoAgentAccess(): Promise<VideoAgentAccess> {
+  const platform = videoAgentClientType()
+  if (!platform) return closed(platform)
   try {
-    const answer = await apiClient.get<{ allowed?: boolean }>(`${DIRECTOR}/access`, client(), {
-      timeout: ACCESS_TIMEOUT,
-    })
-    return { allowed: isSuccess(answer) && answer.data?.allowed === true }
+    const options = { timeout: ACCESS_TIMEOUT }
+    const answer = await apiClient.get<VideoAgentAccess>(
+      `${DIRECTOR}/access`,
+      withClient(),
+      options,
+    )
+    const access = isSuccess(answer) ? answer.data : undefined
+    if (access?.allowed === true) return access
+    return { ...closed(platform), ...access, enabled: false, allowed: false }
   } catch (error) {
-    console.warn('[VideoAgent] access is not known', error)
-    return { allowed: false }
+    console.warn('[VideoAgent] access check failed closed:', error)
+    return closed(platform)
   }
 }
 
 export async function listVideoAgentSessions(
-  view: 'history' | 'works',
+  view: 'history' | 'works' = 'history',
   keyword = '',
   page = 1,
   page_size = 20,
 ) {
-  const query = { ...client(), view, keyword, page, page_size }
   const answer = await apiClient.get<{
     list?: VideoAgentSession[]
     pagination?: { total_pages?: number }
-  }>(`${DIRECTOR}/sessions`, query)
+  }>(`${DIRECTOR}/sessions`, withClient({ view, keyword, page, page_size }))
   return unwrap(answer)
 }
 
+export const getVideoAgentSession = (id: string) =>
+  apiClient.get<VideoAgentSession>(sessionPath(id), withClient())
 export const renameVideoAgentSession = (id: string, title: string) =>
-  apiClient.put(sessionPath(id, 'rename'), { title, ...client() })
+  apiClient.put(sessionPath(id, 'rename'), withClient({ title }))
 export const toggleVideoAgentSessionPin = (id: string) =>
-  apiClient.put(sessionPath(id, 'pin'), client())
-export const deleteVideoAgentSession = (id: string) => apiClient.delete(sessionPath(id), client())
+  apiClient.put(sessionPath(id, 'pin'), withClient())
+export const deleteVideoAgentSession = (id: string) =>
+  apiClient.delete(sessionPath(id), withClient())
+
+/** The newest ones, or those before one of them; the latest stands last. */
+export const listVideoAgentMessages = (id: string, beforeId?: number | string) =>
+  apiClient.get<{ messages?: VideoHistoryMessage[] }>(
+    sessionPath(id, 'messages'),
+    withClient({ limit: MESSAGES, before_id: beforeId }),
+  )
+
+/** The same session has the same project. */
+export const createVideoProject = (source: {
+  session_id: string
+  source_session_id?: string
+  source_song_id?: number
+}) => apiClient.post<VideoProject>(`${DIRECTOR}/projects`, withClient(source))
+
+export const getVideoAgentProject = (id: string) =>
+  apiClient.get<VideoProject>(projectPath(id), withClient())
+export const updateVideoProject = (id: string, changes: VideoProjectChanges) =>
+  apiClient.patch<VideoProject>(projectPath(id), withClient(changes))
+
+export const getVideoReferencePresets = (limit = 30) =>
+  apiClient.get<VideoReferencePreset[]>(`${DIRECTOR}/reference-presets`, withClient({ limit }))
+
+export const registerVideoAsset = (source: VideoAssetSource) =>
+  apiClient.post<VideoAsset>(`${DIRECTOR}/assets`, withClient(source))
+export const bindVideoAsset = (id: string, binding: VideoAssetBinding) =>
+  apiClient.post<{ input_request?: VideoInputRequest }>(
+    projectPath(id, 'assets'),
+    withClient({ ...binding, required: true }),
+  )
 
 /** A new film, made from a conversation or a song where one is named. */
 export const buildVideoAgentCreateUrl = (
