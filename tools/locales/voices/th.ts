@@ -37,6 +37,8 @@ export const voice: Voice = {
     'membership.evidence_monthly_issuance': 'การมอบรายเดือน',
     'membership.evidence_upfront_issuance': 'การมอบครั้งเดียวทั้งหมด',
     'profile.content.song_count': '{value1} เพลง',
+    'profile.content.playlist_privacy_hint':
+      'เนื่องจากการตั้งค่าความเป็นส่วนตัวของผู้ใช้ คุณจึงดูเพลย์ลิสต์ของพวกเขาไม่ได้',
     'profile.content.restore_works_deleted_within_7_days': 'สามารถกู้คืนผลงานที่ถูกลบได้ภายใน 7 วัน',
     'profile.header.my_medal': 'เหรียญของฉัน',
     'profile.home.tas_fan_list_not_public_yet': 'รายชื่อแฟนคลับของ TA ยังไม่เปิดเผยต่อสาธารณะ~',
