@@ -18,3 +18,15 @@ export const joinTexts = (...pieces: string[]): string =>
   joinRuns(pieces.map((text) => ({ text })))
     .map(({ text }) => text)
     .join('')
+
+/** Of languages that close a sentence otherwise, or not at all. */
+const fullStops: Record<string, string> = {
+  zh: '。',
+  ja: '。',
+  hi: '।',
+  my: '။',
+  km: '។',
+  th: '',
+  lo: '',
+}
+export const fullStopOf = (locale: string): string => fullStops[locale.slice(0, 2)] ?? '.'

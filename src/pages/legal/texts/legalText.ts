@@ -8,7 +8,7 @@ export type LegalPlatform = 'android' | 'ios' | 'other'
 export type Run =
   | MessageKey
   | { strong: MessageKey }
-  /** The same in every language. */
+  /** The same in every language; "." is its full stop. */
   | { plain: string }
 
 export type Block =

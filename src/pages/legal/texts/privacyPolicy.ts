@@ -100,7 +100,7 @@ export const privacyPolicy: LegalText = {
             [
               'legal.privacy_content.text_4_transaction_related_information_if_you',
               { strong: 'legal.privacy_content.payment_account_information' },
-              { plain: '。' },
+              { plain: '.' },
             ],
           ],
         },
