@@ -1,8 +1,27 @@
 import type { Voice } from '../voice'
 
 export const voice: Voice = {
-  manner: [],
-  terms: {},
+  manner: [
+    'Says អ្នក; the app is យើង. Words touch; a space parts clauses and stands around Latin words, digits and placeholders.',
+    'No comma: a space. A sentence ends with ។ where the English has a full stop. A label takes ៖.',
+    'Buttons are bare verbs. A sentence that asks something of the user begins with សូម.',
+    'Work under way is កំពុង… with three full stops at the end.',
+  ],
+  terms: {
+    proof: ['ផ្ទៀងផ្ទាត់'],
+    credits: ['ក្រេឌីត', 'ឥណទាន', 'សិទ្ធិផ្ទៀងផ្ទាត់'],
+    waves: ['QOVA'],
+    badge: ['មេដាយ', 'ផ្លាកសញ្ញា'],
+    teenMode: ['របៀបយុវវ័យ'],
+    coverPicture: ['រូបក្រប', 'ក្រប'],
+    coverSong: ['ច្រៀងឡើងវិញ'],
+    work: ['ស្នាដៃ'],
+    album: ['អាល់ប៊ុម'],
+    playlist: ['បញ្ជីចាក់'],
+    library: ['បណ្ណាល័យ'],
+    voice: ['សំឡេង'],
+    stem: ['ត្រែកបំបែក'],
+  },
   settled: {
     'nav.discover': 'ស្វែងយល់',
     'nav.create': 'បង្កើត',
