@@ -1,8 +1,28 @@
 import type { Voice } from '../voice'
 
 export const voice: Voice = {
-  manner: [],
-  terms: {},
+  manner: [
+    'Speaks to one person: "ka", "mo", "iyong". Never "kayo", "po" or "opo".',
+    'A request is "Paki…" with subukan and lagay, else "Mangyaring …" or a bare verb.',
+    'Tagalog grammar with English nouns: "ang", "ng", "sa", "mga"; English verbs take an affix: "I-save".',
+    'Work under way repeats the first syllable: "Naglo-load…". A failure is "Hindi …".',
+    'Qova and TA are persons: "si", "ni". No accents and no apostrophes.',
+  ],
+  terms: {
+    proof: ['sertipiko', 'evidence', 'patunay'],
+    credits: ['credit', 'kredito'],
+    waves: ['QOVA'],
+    badge: ['medalya'],
+    teenMode: ['teen mode'],
+    coverPicture: ['cover', 'pabalat'],
+    coverSong: ['cover'],
+    work: ['gawa'],
+    album: ['album'],
+    playlist: ['playlist'],
+    library: ['library', 'aklatan', 'materyal'],
+    voice: ['boses'],
+    stem: ['stem'],
+  },
   settled: {
     'nav.discover': 'Tuklasin',
     'nav.create': 'Gumawa ng kanta',
