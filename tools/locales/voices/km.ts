@@ -23,6 +23,13 @@ export const voice: Voice = {
     stem: ['ត្រែកបំបែក'],
   },
   settled: {
+    'common.retry': 'ព្យាយាមម្តងទៀត',
+    'common.save': 'រក្សាទុក',
+    'common.network_retry_hint': 'សូមពិនិត្យការតភ្ជាប់បណ្ដាញ ហើយព្យាយាមម្ដងទៀត។',
+    'auth.login': 'ចូល',
+    'auth.login_success': 'ចូល',
+    'settings.logout_question': 'ចេញពីគណនីរបស់អ្នក?',
+    'settings.member_hint': 'មើលអត្ថប្រយោជន៍ និងសមតុល្យឥណទាន',
     'nav.discover': 'ស្វែងយល់',
     'nav.create': 'បង្កើត',
     'nav.profile': 'ប្រវត្តិរូប',
