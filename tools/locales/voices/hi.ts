@@ -1,8 +1,29 @@
 import type { Voice } from '../voice'
 
 export const voice: Voice = {
-  manner: [],
-  terms: {},
+  manner: [
+    'Says आप; buttons and requests end in "करें", "चुनें", "हटाएं"; never "कीजिए" or "करो".',
+    'Everyday words: "गीत", "बोल", "आवाज़", "खाता"; English words in Devanagari where people say them.',
+    'Work under way is "… हो रहा है", finished work "… हो गया", a failure "… नहीं हो सका".',
+    'Ends a sentence with the danda where the English has a full stop, and with nothing where it has none.',
+    'The nukta is a sign of its own (U+093C). Latin digits.',
+    'No ending is joined to a placeholder; a colon comes before a value of unknown gender.',
+  ],
+  terms: {
+    proof: ['प्रमाणन', 'प्रमाणित', 'प्रमाण', 'स्वामित्व'],
+    credits: ['क्रेडिट'],
+    waves: ['QOVA'],
+    badge: ['बैज', 'पदक'],
+    teenMode: ['किशोर मोड'],
+    coverPicture: ['कवर'],
+    coverSong: ['कवर गीत', 'कवर'],
+    work: ['रचना'],
+    album: ['एल्बम'],
+    playlist: ['प्लेलिस्ट'],
+    library: ['लाइब्रेरी', 'सामग्री'],
+    voice: ['आवाज़'],
+    stem: ['ट्रैक'],
+  },
   settled: {
     'nav.discover': 'खोजें',
     'nav.create': 'बनाएं',
