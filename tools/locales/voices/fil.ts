@@ -38,6 +38,7 @@ export const voice: Voice = {
     'chat.placeholder': 'Ilarawan ang kantang gusto mong gawin',
     'profile.work.yinli_chart': 'QOVA Chart',
     'profile.work.yinli_score': '{value1} QOVA',
+    'profile.work.yinli_score_compact': '{value1} QOVA',
     'profile.work.rank_position': 'Ika-{value1}',
     'membership.banner.qova_member': 'QOVA Member',
     'common.http_request_failed': 'Hindi nakumpleto ang kahilingan (HTTP {status}). Subukan ulit.',
@@ -48,6 +49,6 @@ export const voice: Voice = {
     'common.failed': 'May nangyaring error. Pakisubukan muli.',
     'chat.video_link.action_cost': '{action} · {credits} credits',
   },
-  never: /['’À-ỹ]|(?<!\p{L})(?:po|opo|kayo|ninyo|inyong)(?!\p{L})/u,
+  never: /['’À-ÖØ-öø-ỹ]|(?<!\p{L})(?:po|opo|kayo|ninyo|inyong)(?!\p{L})/u,
   end: 'english',
 }
