@@ -23,6 +23,8 @@ export const voice: Voice = {
     stem: ['ត្រែកបំបែក'],
   },
   settled: {
+    'chat.new': 'ការជជែកថ្មី។',
+    'chat.resume': 'កំពុងបន្តការសន្ទនារបស់អ្នក។ សូមរង់ចាំ…',
     'common.retry': 'ព្យាយាមម្តងទៀត',
     'common.save': 'រក្សាទុក',
     'common.network_retry_hint': 'សូមពិនិត្យការតភ្ជាប់បណ្ដាញ ហើយព្យាយាមម្ដងទៀត។',
