@@ -10,8 +10,8 @@ export const voice: Voice = {
     'Another user is TA where the English says so, else ผู้ใช้นี้.',
   ],
   terms: {
-    proof: ['รับรอง'],
-    credits: ['เครดิต', 'สิทธิ์รับรอง'],
+    proof: ['รับรอง', 'ยืนยัน'],
+    credits: ['เครดิต', 'สิทธิ์'],
     waves: ['ยินลี่'],
     badge: ['เหรียญ'],
     teenMode: ['โหมดวัยรุ่น'],
@@ -20,9 +20,9 @@ export const voice: Voice = {
     work: ['ผลงาน', 'งาน'],
     album: ['อัลบั้ม'],
     playlist: ['เพลย์ลิสต์'],
-    library: ['คลัง'],
+    library: ['คลัง', 'ไฟล์'],
     voice: ['เสียง'],
-    stem: ['แทร็กแยก'],
+    stem: ['แทร็กแยก', 'แยกแทร็ก'],
   },
   settled: {
     'common.failed': 'เกิดข้อผิดพลาด โปรดลองอีกครั้ง',
