@@ -7,6 +7,7 @@ import { availableParallelism, loadavg } from 'node:os'
 import { withinTime } from '@/utils/withinTime'
 import { launchBrowser } from '../browser'
 import { serveApp } from '../serve'
+import { measureBadges } from './badges'
 import { buildAll, folder } from './build'
 import { measureChat } from './chat'
 import { measureComments } from './comments'
@@ -36,6 +37,7 @@ const measures = {
   extras: measureExtras,
   pay: measurePay,
   proof: measureProof,
+  badges: measureBadges,
 }
 
 /** ms: a browser that hangs must not keep the others from being measured. */
