@@ -47,7 +47,7 @@ const closings: Record<string, RegExp> = {
   '.': /[.。।။។]$/,
   '?': /[?？؟]$/,
   '!': /[!！]$/,
-  ':': /[:：]$/,
+  ':': /[:：៖]$/,
 }
 
 function closingOf(message: string): string {
