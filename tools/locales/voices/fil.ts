@@ -7,6 +7,8 @@ export const voice: Voice = {
     'Tagalog grammar with English nouns: "ang", "ng", "sa", "mga"; English verbs take an affix: "I-save".',
     'Work under way repeats the first syllable: "Naglo-load…". A failure is "Hindi …".',
     'Qova and TA are persons: "si", "ni". No accents and no apostrophes.',
+    'To follow is "sundan", a follower "tagasubaybay", a nickname "palayaw", a task "gawain".',
+    'A label too long in Tagalog takes the English verb: "I-rename", "I-unfollow".',
   ],
   terms: {
     proof: ['sertipiko', 'evidence', 'patunay'],
