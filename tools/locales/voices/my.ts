@@ -7,6 +7,8 @@ export const voice: Voice = {
     'Every English full stop or question mark becomes "။"; a question ends in "လား။". Commas are "၊".',
     'Work under way is "…နေသည်...", finished work "…ပြီးပါပြီ", a failure "မ…ပါ" or "မအောင်မြင်ပါ".',
     'A colon after a label is a hyphen and a space: "ရနိုင်သည်- {available}".',
+    'Upload အပ်လုဒ်, plan အစီအမံ, draft မူကြမ်း, chat စကားဝိုင်း, clone ပုံတူပွား, check-in မှတ်တမ်းဝင်.',
+    'Followers are ပရိသတ်, people one follows စောင့်ကြည့်ထားသူများ.',
     'Western digits; noun, number, classifier: "သီချင်း {value1} ပုဒ်". Spaces around values and Latin words.',
   ],
   terms: {
