@@ -23,6 +23,11 @@ export const voice: Voice = {
     stem: ['ត្រែកបំបែក'],
   },
   settled: {
+    'song.actions.recording_blockchain': 'ការថតនៅលើ blockchain…',
+    'song.actions.not_saved': 'មិនត្រូវបានរក្សាទុកទេ។',
+    'profile.history.start_first_creation': 'ចាប់ផ្តើមការបង្កើតដំបូងរបស់អ្នក។',
+    'profile.tabs.new': 'ថ្មី។',
+    'profile.all_features.all_functions': 'មុខងារទាំងអស់។',
     'chat.new': 'ការជជែកថ្មី។',
     'chat.resume': 'កំពុងបន្តការសន្ទនារបស់អ្នក។ សូមរង់ចាំ…',
     'common.retry': 'ព្យាយាមម្តងទៀត',
