@@ -23,6 +23,8 @@ export const voice: Voice = {
     stem: ['ត្រែកបំបែក'],
   },
   settled: {
+    'song.actions.cover_song_hint':
+      'យោង\u200Bទៅ\u200Bលើ\u200Bបទភ្លេង និង\u200Bវិធី\u200Bច្រៀង ហើយ\u200Bប្តូរ\u200Bទំនុកច្រៀង ឬ\u200Bរចនាបទ',
     'song.actions.recording_blockchain': 'ការថតនៅលើ blockchain…',
     'song.actions.not_saved': 'មិនត្រូវបានរក្សាទុកទេ។',
     'profile.history.start_first_creation': 'ចាប់ផ្តើមការបង្កើតដំបូងរបស់អ្នក។',
