@@ -8,7 +8,7 @@ export function joinRuns<T extends { text: string }>(runs: T[]): T[] {
     if (!before || /\s$/.test(before)) return run
     const isPoint = run.text.startsWith('·') // between two thoughts, in every script
     const isApart = /[\p{L}\p{M}\p{N},;:.)”\]،؛]$/u.test(before) && /^[\p{L}\p{N}(“]/u.test(run.text)
-    const isSpaced = !unspaced.test(before.slice(-1) + run.text.slice(0, 1))
+    const isSpaced = !unspaced.test(before.slice(-1))
     return isPoint || (isApart && isSpaced) ? { ...run, text: ` ${run.text}` } : run
   })
 }
@@ -27,6 +27,5 @@ const fullStops: Record<string, string> = {
   my: '။',
   km: '។',
   th: '',
-  lo: '',
 }
 export const fullStopOf = (locale: string): string => fullStops[locale.slice(0, 2)] ?? '.'
