@@ -1,6 +1,6 @@
-/** A running app for the journeys of one file: its own server with fresh data, and a browser. */
+/** A running app for the journeys of one file: its own server, with fresh data for each, and a browser. */
 import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
-import { afterAll, afterEach, beforeAll, expect } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, expect } from 'vitest'
 import { launchBrowser } from '../tools/browser'
 import { serveApp, type RunningApp } from '../tools/serve'
 
@@ -39,6 +39,8 @@ export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
     running = await serveApp({ from, folder: '.cache/journeys', port: 0, watch: false, pace })
     browser = await launch()
   })
+
+  beforeEach(() => control('reset', {}))
 
   afterEach(async () => {
     await Promise.all(browser.contexts().map((context) => context.close()))

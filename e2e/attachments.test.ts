@@ -6,7 +6,7 @@ import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { runFfmpeg } from '../server/media/ffmpeg'
 import { useApp } from './app'
-import { visible } from './screen'
+import { button, visible } from './screen'
 
 const app = useApp()
 
@@ -34,9 +34,6 @@ beforeAll(async () => {
   recording = await make('c.wav', 'sine=d=65', '-ac', '2')
 })
 afterAll(() => rmSync(folder, { recursive: true }))
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true })
 
 const tilesOf = (page: Page) => button(page, /^Preview /)
 

@@ -1,12 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { shows, tab, visible } from './screen'
+import { button, shows, tab, visible } from './screen'
 
 const app = useApp()
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name }).filter({ visible: true })
 
 async function editFirstWork(page: Page) {
   await shows(page, 'Create')

@@ -1,10 +1,9 @@
 import type { Page } from 'playwright-core'
-import { afterEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { useApp } from './app'
 import { tab, visible } from './screen'
 
 const app = useApp()
-afterEach(() => app.control('rules/clear', {}))
 
 const openTab = (page: Page) => visible(page, '.discovery-nav [aria-selected=true]').textContent()
 const titles = (page: Page) => visible(page, '.song-card .title').allTextContents()

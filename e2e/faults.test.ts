@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { useApp } from './app'
 import { openPage, playSong, shows, tab, visible } from './screen'
 
@@ -71,8 +71,6 @@ describe('storage', () => {
 })
 
 describe('a server that', () => {
-  afterEach(() => app.control('rules/clear', {}))
-
   it.each([
     ['is down', { cut: true }],
     ['answers with a page of its gateway', { html: true }],

@@ -2,12 +2,10 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, shows } from './screen'
+import { button, openPage, shows } from './screen'
 
 const app = useApp()
 
-const button = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const library = (page: Page) => page.getByRole('dialog', { name: 'My material' })
 
 async function openLibrary(kind: string, options = {}): Promise<Page> {

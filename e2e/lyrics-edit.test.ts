@@ -1,7 +1,6 @@
-import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, shows, visible } from './screen'
+import { button, openPage, shows, visible } from './screen'
 
 const app = useApp()
 
@@ -9,8 +8,6 @@ const app = useApp()
 const UNTIMED = 20481151
 const TIMED = 20481106
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name }).filter({ visible: true })
 const editor = (song: number) => `/pages/song-extra/lyrics-edit?song_id=${song}`
 
 async function start() {
@@ -22,13 +19,13 @@ async function start() {
 it('a line is marked where the song is, and the mark taken back', async () => {
   const page = await start()
   await openPage(page, editor(UNTIMED))
-  await button(page, 'Mark sentence 1').click()
+  await button(page, /^Mark sentence 1\b/).click()
   await page.getByText('Play this song first').waitFor()
   await button(page, 'Play').first().click()
-  const clock = button(page, 'Mark sentence 1').locator('time')
+  const clock = button(page, /^Mark sentence 1\b/).locator('time')
   await expect.poll(() => clock.textContent()).not.toBe('00:00.0')
-  await button(page, 'Mark sentence 1').click()
-  await button(page, 'Mark sentence 2').waitFor()
+  await button(page, /^Mark sentence 1\b/).click()
+  await button(page, /^Mark sentence 2\b/).waitFor()
   await page.getByText('1/20').waitFor()
   await button(page, 'Cancellation').click()
   await page.getByText('0/20').waitFor()

@@ -2,12 +2,9 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, shows } from './screen'
+import { button, openPage, shows } from './screen'
 
 const app = useApp()
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name }).filter({ visible: true })
 
 async function open(url: string, device: Record<string, string> = {}): Promise<Page> {
   const page = await app.open({ signedIn: true, device: { os: 'android', ...device } })

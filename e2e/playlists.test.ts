@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterEach, describe, expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, shows, visible } from './screen'
+import { button, openPage, shows, visible } from './screen'
 
 const app = useApp()
 afterEach(() => app.control('reset', {}))
@@ -9,8 +9,6 @@ afterEach(() => app.control('reset', {}))
 const LONG_LIST = 521
 const ROOFS = 503
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const rows = (page: Page) => visible(page, '.long-list > li:not(.room)')
 const titles = async (page: Page, count: number) =>
   (await visible(page, '.long-list .title').allTextContents()).slice(0, count)

@@ -1,15 +1,13 @@
 import type { Page } from 'playwright-core'
 import { afterEach, describe, expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, shows, tab, visible } from './screen'
+import { button, openPage, shows, tab, visible } from './screen'
 
 const app = useApp()
 afterEach(() => app.control('reset', {}))
 
 const heading = (page: Page, name: string) =>
   page.getByRole('heading', { name }).filter({ visible: true })
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const works = (page: Page) => visible(page, '.long-list > li:not(.room)')
 const scroller = (page: Page) => visible(page, '.profile .scroller')
 const top = (page: Page) => scroller(page).evaluate((area) => Math.round(area.scrollTop))

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, visible } from './screen'
+import { button, openPage, visible } from './screen'
 
 const app = useApp()
 
@@ -10,8 +10,6 @@ const NUMBER = '990101199001011234'
 /** One of Ravi's; he has neither papers nor credits. */
 const RAVIS_SONG = 20_481_108
 
-const button = (page: Page, name: string | RegExp) =>
-  visible(page, 'button').and(page.getByRole('button', { name }))
 const pay = (page: Page, outcome: string) => page.locator(`[data-outcome="${outcome}"]`).click()
 
 /** Papers and certificates leave no trace on the phone, in addresses or with whoever counts. */

@@ -4,6 +4,10 @@ import type { Locator, Page } from 'playwright-core'
 export const visible = (page: Page, selector: string): Locator =>
   page.locator(selector).filter({ visible: true })
 
+/** On the screen, by its whole name or by what a pattern finds in it. */
+export const button = (page: Page, name: string | RegExp): Locator =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true })
+
 /** In the bottom bar. The profile's may also tell of unread messages. */
 export const tab = (page: Page, name: string): Locator =>
   visible(page, 'nav button')

@@ -1,18 +1,15 @@
 import type { Page } from 'playwright-core'
-import { afterEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, shows, visible } from './screen'
+import { button, openPage, shows, visible } from './screen'
 
 const app = useApp()
-afterEach(() => app.control('rules/clear', {}))
 
 async function open(page: Page, url: string) {
   await shows(page, 'Create')
   await openPage(page, url)
 }
 const places = (page: Page) => visible(page, '.chart-place')
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true })
 
 describe('search', () => {
   it('completes a word, finds songs and people, and goes back over the empty field', async () => {

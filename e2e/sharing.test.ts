@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { afterEach, describe, expect, it } from 'vitest'
 import { globalConfig } from '../server/areas/config'
 import { useApp } from './app'
-import { openPage, shows } from './screen'
+import { button, openPage, shows } from './screen'
 
 const app = useApp()
 afterEach(() => app.control('reset', {}))
@@ -11,8 +11,6 @@ interface Phone {
   launch(card: { path: string; query: Record<string, string> }): Promise<void>
 }
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name }).filter({ visible: true })
 const heading = (page: Page, name: string) =>
   page.getByRole('heading', { name }).filter({ visible: true })
 

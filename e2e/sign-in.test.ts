@@ -1,14 +1,11 @@
 import type { Locator, Page } from 'playwright-core'
-import { afterEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { useApp, type OpenOptions } from './app'
-import { openPage } from './screen'
+import { button, openPage } from './screen'
 
 const app = useApp()
-afterEach(() => app.control('rules/clear', {}))
 
 const field = (page: Page, name: string): Locator => page.getByPlaceholder(name, { exact: true })
-const button = (page: Page, name: string | RegExp): Locator =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const greeting = (page: Page): Locator =>
   page.getByRole('heading', { name: 'Translate your life into music' }).filter({ visible: true })
 

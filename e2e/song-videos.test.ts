@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterEach, describe, expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, shows, visible } from './screen'
+import { button, openPage, shows, visible } from './screen'
 
 const app = useApp()
 afterEach(() => app.control('reset', {}))
@@ -10,8 +10,6 @@ const TIN_ROOF = 20481106
 const CARD = `/pages/song-extra/video-gen?song_id=${TIN_ROOF}`
 const SLOW = { timeout: 240_000 }
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const text = (page: Page, words: string | RegExp) =>
   page.getByText(words).filter({ visible: true }).first()
 

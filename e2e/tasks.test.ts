@@ -1,13 +1,11 @@
 import type { Page } from 'playwright-core'
 import { afterEach, expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, shows, tab, visible } from './screen'
+import { button, openPage, shows, tab, visible } from './screen'
 
 const app = useApp()
 afterEach(() => app.control('reset', {}))
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name }).filter({ visible: true })
 const task = (page: Page, name: string) => visible(page, '.tasks .row').filter({ hasText: name })
 const said = (page: Page, words: string) => page.getByText(words).first().waitFor()
 
@@ -61,7 +59,7 @@ it('leads to where a task is done, and back when it is', async () => {
   const page = await openTasks()
   await task(page, 'Like a song').getByRole('button').click()
   await shows(page, 'Discover')
-  const back = button(page, 'Return to view')
+  const back = button(page, /Return to view/)
   await back.waitFor()
   await visible(page, '.song-card .song').first().click()
   await page.locator('.mood-player').waitFor()
@@ -96,7 +94,7 @@ it('wears a claimed badge in the profile’s head, and keeps the old one after a
     visible(page, '.head .strip .equipped').evaluate((image) => (image as HTMLImageElement).src)
   await expect.poll(worn).toContain('plays/1')
   await visible(page, '.head .strip').click()
-  await button(page, 'Receive all').click()
+  await button(page, /Receive all/).click()
   await app.control('rules', {
     match: 'PUT */badges/equipped',
     refuse: { errorKey: 'LATER', msg: 'Not just now' },

@@ -1,9 +1,8 @@
-import { afterEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { useApp } from './app'
 import { visible } from './screen'
 
 const app = useApp()
-afterEach(() => app.control('rules/clear', {}))
 
 const offer = (update: object) =>
   app.control('rules', {

@@ -1,14 +1,10 @@
 /** Singing voices of one's own: sung into the phone, or cut from a song, and then chosen for the next one. */
 import type { Page } from 'playwright-core'
-import { afterEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, shows } from './screen'
+import { button, openPage, shows } from './screen'
 
 const app = useApp({ pace: 10 })
-afterEach(() => app.control('rules/clear', {}))
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name }).filter({ visible: true })
 
 async function openStudio(query = ''): Promise<Page> {
   const page = await app.open({ signedIn: true, device: { os: 'android' } })

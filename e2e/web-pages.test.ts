@@ -1,9 +1,8 @@
-import { afterEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { useApp } from './app'
 import { openPage, visible } from './screen'
 
 const app = useApp()
-afterEach(() => app.control('rules/clear', {}))
 
 describe('a web page inside the app', () => {
   const landing = '/pages/ads/web?url=https%3A%2F%2Fwww.qova.example%2Fsong-week.html'
