@@ -158,6 +158,14 @@ function findTransfer(local: Local, user: User, id: number): Transfer {
 export const showTransfer = (local: Local, user: User, id: number) =>
   viewOf(local, findTransfer(local, user, id))
 
+/** A video that was fetched, for those who make something of it. */
+export function fetchedVideo(local: Local, user: User, id: number) {
+  const transfer = findTransfer(local, user, id)
+  if (viewOf(local, transfer).status !== 'completed') throw new Refusal(NOT_THERE, { http: 409 })
+  const { song } = transfer
+  return { url: clipUrl(song), name: song.title, thumbUrl: song.coverUrl }
+}
+
 /** For a video that was fetched, and then not kept. */
 export function archiveTransfer(local: Local, user: User, id: number) {
   const transfer = findTransfer(local, user, id)

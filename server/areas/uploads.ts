@@ -2,6 +2,8 @@
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'
+import { uploadLimitOf } from '../director/access'
+import { queryOf } from '../fields'
 import { requireUser } from '../local'
 import { KEY_SECONDS, newStoreKey } from '../storeKeys'
 
@@ -13,14 +15,19 @@ export default area(API, (local) => {
 
   routes.get('/cos/credentials', (context) => {
     const folder = `u/${requireUser(local, context).id}/`
+    const query = queryOf(context)
+    const largest =
+      query.text('type') === 'video_asset'
+        ? uploadLimitOf(query.text('attachment_type'))
+        : LARGEST_UPLOAD
     return answer(context, {
-      credentials: newStoreKey(local, folder, LARGEST_UPLOAD),
+      credentials: newStoreKey(local, folder, largest),
       bucket: 'uploads',
       region: 'local',
       upload_origin_url: STORE,
       upload_cdn_url: STORE,
       base_dir: folder,
-      max_upload_size_bytes: LARGEST_UPLOAD,
+      max_upload_size_bytes: largest,
       expiredTime: Math.floor(local.now() / 1000) + KEY_SECONDS,
     })
   })

@@ -1,0 +1,94 @@
+/** The director's desk over HTTP: projects and their revisions, material, who sees what. */
+import { beforeEach, expect, it } from 'vitest'
+import { createLocalServer, type LocalServer } from '../app'
+import { Caller } from '../testing'
+
+const DESK = '/v1/video-agent'
+const TIN_ROOF = 20481106
+const SESSION = 'video-1'
+
+let server: LocalServer
+let noor: Caller
+let ravi: Caller
+
+async function signIn(as?: string): Promise<Caller> {
+  const caller = new Caller(server)
+  const answer = await server.fetch(
+    new Request('http://localhost/control/sign-in', {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ as }),
+    }),
+  )
+  caller.token = ((await answer.json()) as { token: string }).token
+  return caller
+}
+
+const open = async (facts: object = {}) =>
+  (await noor.post(`${DESK}/projects`, { session_id: SESSION, ...facts })).data
+const change = (project: any, changes: object, caller = noor) =>
+  caller.send('PATCH', `${DESK}/projects/${project.project_id}`, {
+    expected_revision: project.current_revision,
+    ...changes,
+  })
+
+beforeEach(async () => {
+  server = createLocalServer({ log: () => {}, pace: 0, checkSignatures: false })
+  ;[noor, ravi] = await Promise.all([signIn(), signIn('ravi')])
+})
+
+it('has one project for a conversation, which nobody else sees', async () => {
+  const project = await open({ source_song_id: TIN_ROOF })
+  expect(project.project_id).toMatch(/^[\da-f]{32}$/)
+  expect(project).toMatchObject({
+    source_song_id: TIN_ROOF,
+    audio_scope: 'highlight',
+    audio_asset: { profile: { music_structure_status: 'completed' } },
+  })
+  expect(await open()).toEqual(project)
+  expect(await change(project, { brief: 'mine' }, ravi)).toMatchObject({ http: 403 })
+  expect(await ravi.get(`${DESK}/sessions/${SESSION}/messages`)).toMatchObject({ http: 403 })
+  expect((await noor.get(`${DESK}/sessions?keyword=tin`)).data.list).toEqual([])
+})
+
+it('keeps a clip to the millisecond, and refuses what is outdated or outside the song', async () => {
+  const project = await open({ source_song_id: TIN_ROOF })
+  const clip = { audio_scope: 'custom', audio_start_ms: 12_345, audio_end_ms: 40_001 }
+  const { data: changed } = await change(project, clip)
+  expect(changed).toMatchObject({ ...clip, current_revision: project.current_revision + 1 })
+  expect(await change(project, { brief: 'late' })).toMatchObject({
+    http: 409,
+    msg: expect.stringContaining('changed'),
+  })
+  expect(await change(changed, { ...clip, audio_end_ms: 9_000_000 })).toMatchObject({ http: 400 })
+  expect((await noor.get(`${DESK}/projects/${project.project_id}`)).data).toEqual(changed)
+})
+
+it('reads how long a sound is, and gives it its place in the film', async () => {
+  const project = await open()
+  const sound = {
+    url: `https://media.qova.example/songs/${TIN_ROOF}.wav`,
+    thumb_url: '/tmp/picked.png',
+    media_type: 'audio',
+  }
+  const facts = { asset_kind: 'music', source_type: 'upload', name: 'Take 3', file: sound }
+  const { data: asset } = await noor.post(`${DESK}/assets`, facts)
+  expect(asset.file_manifest.files[0]).toEqual({
+    url: sound.url,
+    media_type: 'audio',
+    duration_sec: expect.closeTo(
+      (await open({ session_id: 'video-2', source_song_id: TIN_ROOF })).source_song_snapshot
+        .duration_sec,
+      0,
+    ),
+  })
+  const binding = { asset_id: asset.asset_id, usage_role: 'content_audio' }
+  await noor.post(`${DESK}/projects/${project.project_id}/assets`, binding)
+  expect(await open()).toMatchObject({
+    audio_selection: { asset_id: asset.asset_id },
+    current_revision: project.current_revision + 1,
+  })
+  expect((await ravi.get(`${DESK}/assets?asset_kind=music`)).data.list).toEqual([])
+  await noor.send('DELETE', `${DESK}/assets/${asset.asset_id}`)
+  expect((await noor.get(`${DESK}/assets?asset_kind=music`)).data.list).toEqual([])
+})

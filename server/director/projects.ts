@@ -1,0 +1,91 @@
+/** All films in the making, and who may touch them at which revision. */
+import { randomUUID } from 'node:crypto'
+import { type OwnRefusal, Refusal } from '../answers'
+import { areaState } from '../areaState'
+import type { Fields } from '../fields'
+import type { Local } from '../local'
+import type { User } from '../world/types'
+import { newPlan } from './plan'
+import type { DirectorMessage, Project } from './records'
+
+const CHANGED: OwnRefusal = [
+  'VIDEO_PROJECT_CHANGED',
+  'This film has changed meanwhile. Please look at it and choose again',
+  '项目已更新，请查看最新内容后重试',
+]
+
+export const projects = areaState(() => ({
+  all: new Map<string, Project>(),
+  nextMessageId: 700_001,
+}))
+
+export const newKey = (): string => randomUUID().replaceAll('-', '')
+
+export function newProject(
+  local: Local,
+  user: User,
+  facts: Pick<Project, 'sessionId'> & Partial<Project>,
+): Project {
+  const project: Project = {
+    id: newKey(),
+    userId: user.id,
+    title: '',
+    isPinned: false,
+    isDeleted: false,
+    activeAt: local.now(),
+    revision: 1,
+    stage: 'source_selection',
+    status: 'active',
+    sources: { clip: {} },
+    parts: [],
+    plan: newPlan(),
+    jobs: [],
+    films: [],
+    feedback: [],
+    messages: [],
+    edits: new Map(),
+    ...facts,
+  }
+  projects(local).all.set(project.id, project)
+  return project
+}
+
+/** Of those that exist, the user's own. */
+function owned(project: Project | undefined, user: User): Project {
+  if (!project || project.isDeleted) throw new Refusal('NOT_FOUND', { http: 404 })
+  if (project.userId !== user.id) throw new Refusal('NOT_ALLOWED', { http: 403 })
+  return project
+}
+
+export const projectOf = (local: Local, user: User, id: string): Project =>
+  owned(projects(local).all.get(id), user)
+
+export const projectBehind = (local: Local, sessionId: string): Project | undefined =>
+  [...projects(local).all.values()].find((project) => project.sessionId === sessionId)
+
+export const projectOfSession = (local: Local, user: User, sessionId: string): Project =>
+  owned(projectBehind(local, sessionId), user)
+
+/** Whoever has not seen the latest changes may not decide on them. */
+export function checkRevision({ revision }: Project, fields: Fields): void {
+  if (fields.number('expected_revision', revision) !== revision) {
+    throw new Refusal(CHANGED, { http: 409 })
+  }
+}
+
+/** Buttons that were offered before are dead from now on. */
+export function touch(local: Local, project: Project): void {
+  project.revision += 1
+  project.activeAt = local.now()
+}
+
+export function addMessage(
+  local: Local,
+  project: Project,
+  message: Omit<DirectorMessage, 'id'>,
+): DirectorMessage {
+  const stored = { id: projects(local).nextMessageId++, ...message }
+  project.messages.push(stored)
+  project.activeAt = local.now()
+  return stored
+}

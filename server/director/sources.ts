@@ -1,0 +1,160 @@
+/** What a film is made from: its song and the part of it, its reference, its idea. */
+import type { VideoClip, VideoProject } from '@/services/videoAgentRecords'
+import { findHighlightRange, parseDurationMs } from '@/utils/songClips'
+import { type OwnRefusal, Refusal } from '../answers'
+import type { Fields } from '../fields'
+import type { Local } from '../local'
+import type { Song, User } from '../world/types'
+import { materialOf, ownMaterial } from './materials'
+import { checkRevision, touch } from './projects'
+import type { Material, Project } from './records'
+import { structureOf } from './songParts'
+
+const BUSY: OwnRefusal = [
+  'VIDEO_PROJECT_BUSY',
+  'The film is being made right now. Wait until it is there',
+  '视频正在生成，请等待完成后再修改',
+]
+const CLIP_INVALID: OwnRefusal = [
+  'VIDEO_CLIP_INVALID',
+  'This part lies outside the song. Choose another',
+  '片段超出歌曲范围，请重新选择',
+]
+
+export const isBeingMade = ({ status }: Project) =>
+  status === 'generating' || status === 'assembling'
+
+export function checkIdle(project: Project): void {
+  if (isBeingMade(project)) throw new Refusal(BUSY, { http: 409 })
+}
+
+export function songOfProject(local: Local, { sources }: Project): Song | undefined {
+  return sources.songId === undefined ? undefined : local.world.songs.get(sources.songId)
+}
+
+export const soundOfProject = (local: Local, { sources }: Project): Material | undefined =>
+  materialOf(local, sources.soundId)
+
+export const referenceOf = (local: Local, { sources }: Project): Material | undefined =>
+  materialOf(local, sources.referenceId)
+
+export function musicMs(local: Local, project: Project): number {
+  const song = songOfProject(local, project)
+  return (song?.arrangement.duration ?? soundOfProject(local, project)?.seconds ?? 0) * 1000
+}
+
+/** The song is there from now on; its climax is what a film shows unless somebody chooses. */
+export function takeSong(local: Local, project: Project, song: Song): void {
+  const at = local.now()
+  const climax = findHighlightRange(structureOf(local, song, at))
+  project.sources = {
+    ...project.sources,
+    songId: song.id,
+    songAt: at,
+    soundId: undefined,
+    audioSource: 'selected_audio',
+    clip: climax
+      ? { audio_scope: 'highlight', audio_start_ms: climax.start, audio_end_ms: climax.end }
+      : { audio_scope: 'full' },
+  }
+  project.title ||= song.title
+}
+
+/** As it was sent, to the millisecond. */
+function clipIn(local: Local, project: Project, fields: Fields): VideoClip {
+  const scope = fields.text('audio_scope', 'full') as VideoClip['audio_scope']
+  if (!fields.has('audio_end_ms')) return { audio_scope: scope }
+  const start = fields.number('audio_start_ms')
+  const end = fields.number('audio_end_ms')
+  // A film that keeps the cuts of another is as long as that, however short the song is.
+  const reference = referenceOf(local, project)?.seconds ?? 0
+  const music = musicMs(local, project)
+  const latest = Math.max(music, Math.round(reference * 1000))
+  if (start < 0 || end <= start || (music > 0 && end > latest)) {
+    throw new Refusal(CLIP_INVALID, { http: 400 })
+  }
+  return { audio_scope: scope, audio_start_ms: start, audio_end_ms: end }
+}
+
+const modes: ReadonlySet<string> = new Set(['faithful', 'reference', 'original'])
+const audioSources: ReadonlySet<string> = new Set(['reference_original', 'selected_audio'])
+
+export function changeSources(local: Local, project: Project, user: User, fields: Fields): void {
+  checkRevision(project, fields)
+  checkIdle(project)
+  const before = { sources: project.sources, title: project.title }
+  try {
+    applySources(local, project, user, fields)
+  } catch (error) {
+    Object.assign(project, before)
+    throw error
+  }
+  answerRequest(project, fields.text('request_id'))
+  const wasOnlyToldMore = ['creative_mode', 'audio_source', 'source_song_id', 'audio_scope'].every(
+    (name) => !fields.has(name),
+  )
+  if (!wasOnlyToldMore) beginAnew(project)
+  touch(local, project)
+}
+
+function applySources(local: Local, project: Project, user: User, fields: Fields): void {
+  if (fields.has('source_song_id')) {
+    const song = local.world.songs.get(fields.number('source_song_id'))
+    if (song?.userId !== user.id || song.deletedAt) throw new Refusal('NOT_FOUND', { http: 404 })
+    takeSong(local, project, song)
+  }
+  const mode = fields.text('creative_mode')
+  const audioSource = fields.text('audio_source')
+  project.sources = {
+    ...project.sources,
+    ...(modes.has(mode) && { mode: mode as VideoProject['creative_mode'] }),
+    ...(audioSources.has(audioSource) && {
+      audioSource: audioSource as VideoProject['audio_source'],
+    }),
+    ...(fields.has('audio_scope') && { clip: clipIn(local, project, fields) }),
+    ...(fields.has('brief') && { brief: fields.text('brief') }),
+  }
+}
+
+/** What was planned stays; the director looks at it again with the new sources. */
+function beginAnew(project: Project): void {
+  if (project.plan.directions.length === 0) return
+  project.stage = 'source_selection'
+  project.status = 'active'
+}
+
+/** Whatever the director had asked for is there. */
+function answerRequest({ request }: Project, id: string, materialId?: string): void {
+  if (request?.id !== id || request.status !== 'waiting') return
+  request.status = 'fulfilled'
+  request.materialId = materialId
+}
+
+/** Puts something that was brought to its use in the film. */
+export function bindMaterial(local: Local, project: Project, user: User, fields: Fields): void {
+  checkIdle(project)
+  const material = ownMaterial(local, user, fields.text('asset_id'))
+  const role = fields.text('usage_role', material.kind)
+  const needId = project.request?.id === fields.text('request_id') && project.request?.needId
+  if (material.kind === 'reference_video') {
+    project.sources = { ...project.sources, referenceId: material.id }
+    beginAnew(project)
+  } else if (role === 'content_audio') {
+    const { songId: _song, songAt: _at, ...others } = project.sources
+    const clip: VideoClip = { audio_scope: 'full' }
+    project.sources = { ...others, soundId: material.id, audioSource: 'selected_audio', clip }
+    beginAnew(project)
+  } else if (!project.parts.some(({ materialId }) => materialId === material.id)) {
+    project.parts.push({ materialId: material.id, role, ...(needId && { needId }) })
+  }
+  answerRequest(project, fields.text('request_id'), material.id)
+  touch(local, project)
+}
+
+/** Of the song, in ms: the part that the film shows. */
+export function clipOfProject(local: Local, project: Project): { start: number; end: number } {
+  const { audio_start_ms: start = 0, audio_end_ms: end } = project.sources.clip
+  return { start, end: end ?? musicMs(local, project) }
+}
+
+export const durationMsOf = ({ seconds = 0 }: Material): number => parseDurationMs(seconds)
