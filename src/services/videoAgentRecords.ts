@@ -109,8 +109,9 @@ export interface VideoProject extends VideoClip {
   audio_source?: 'reference_original' | 'selected_audio'
   audio_selection?: { asset_id?: string }
   audio_asset?: VideoAsset
-  reference_asset?: { asset_id?: string }
-  reference_timing?: { duration_ms?: number }
+  reference_asset?: Partial<VideoAsset>
+  /** Known once its status is "ready". */
+  reference_timing?: { status?: string; duration_ms?: number; duration_sec?: number }
   target_duration_ms?: number
   source_song_snapshot?: { title?: string; duration_sec?: number }
   /** The user's idea in their own words. */

@@ -88,7 +88,8 @@ export function isAudioScopeApplied(
   clip?: SongClip | null,
 ): boolean {
   if (project.audio_scope !== scope) return false
-  const { audio_start_ms: start = 0, audio_end_ms: end } = project
-  if (scope === 'full') return start === 0 && (end === undefined || end === clip?.end)
+  const start = project.audio_start_ms ?? 0
+  const end = project.audio_end_ms
+  if (scope === 'full') return start === 0 && (end ?? clip?.end) === clip?.end
   return !!clip && start === clip.start && end === clip.end
 }

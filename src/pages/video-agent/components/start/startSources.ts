@@ -1,0 +1,129 @@
+/** What a film is to be made of so far, as the start screen tells it. */
+import type { PlainMessageKey } from '@/locales/translate'
+import type { VideoAsset, VideoClip, VideoProject } from '@/services/videoAgentRecords'
+import { asRecord, type ServerRecord } from '@/utils/serverFields'
+import {
+  findHighlightRange,
+  findVerseChorusRange,
+  isAudioScopeApplied,
+  manifestFileOfType,
+  parseDurationMs,
+  parseJsonList,
+  type SongClip,
+} from '@/utils/songClips'
+
+export type AudioScope = NonNullable<VideoClip['audio_scope']>
+
+/** A part of the song that can be taken by its name. */
+export interface SongPart {
+  scope: AudioScope
+  label: PlainMessageKey
+  clip?: SongClip
+  /** In ms. */
+  length: number
+  isAvailable: boolean
+  isSelected: boolean
+}
+
+const TEXTS = 'video_agent.video_creation_start'
+const RUNNING = new Set(['preparing', 'queued', 'processing'])
+
+/** The part that a project uses; the whole song when none is set. */
+export const usedClip = (project: VideoClip | null | undefined, songLength: number): SongClip => ({
+  start: project?.audio_start_ms ?? 0,
+  end: project?.audio_end_ms ?? songLength,
+})
+
+export const isSameClip = (one: SongClip, other: SongClip) =>
+  one.start === other.start && one.end === other.end
+
+/** The video that a film begins from, and what is seen of it before it plays. */
+export function referenceFilm(reference: Partial<VideoAsset> | undefined) {
+  const video = manifestFileOfType(reference, 'video')
+  const files = parseJsonList(reference?.file_manifest?.files).map(asRecord)
+  const picture = files.find(({ media_type }) => media_type === 'image')
+  return { src: String(video.url ?? ''), poster: String(video.thumb_url || picture?.url || '') }
+}
+
+/** Whether a song's highlight is its chorus, or just a fine place. */
+function isClimax(song: ServerRecord, structure: ServerRecord, highlight: SongClip | null) {
+  if (asRecord(structure.ranges).highlight) return true
+  return parseJsonList(song.climax_segments ?? song.climaxSegments).some((segment) => {
+    if (asRecord(segment).kind !== 'chorus') return false
+    const alone = findHighlightRange({ climax_segments: [segment] })
+    return alone && highlight ? isSameClip(alone, highlight) : alone === highlight
+  })
+}
+
+/** Times are in ms. `song` is the one last chosen, in whichever spelling it comes. */
+export function readSources(
+  project: VideoProject | null | undefined,
+  song: ServerRecord | null | undefined,
+) {
+  const {
+    audio_asset: sound,
+    source_song_snapshot: snapshot,
+    reference_timing: timing,
+  } = project ?? {}
+  const profile = asRecord(sound?.profile)
+  const structure = asRecord(profile.music_structure)
+  const songLength =
+    parseDurationMs(manifestFileOfType(sound, 'audio').duration_sec) ||
+    parseDurationMs(song?.duration) ||
+    parseDurationMs(snapshot?.duration_sec)
+  const used = usedClip(project, songLength)
+  const clipLength = project?.audio_end_ms ? used.end - used.start : songLength
+
+  const partOf = (scope: AudioScope, label: PlainMessageKey, clip: SongClip | null): SongPart => {
+    // The server may know a part that is in use by its times alone.
+    const isUsed = clip
+      ? !!project && isAudioScopeApplied(project, scope, clip)
+      : project?.audio_scope === scope && clipLength > 0
+    const length = clip ? clip.end - clip.start : isUsed ? clipLength : 0
+    const isAvailable = !!clip || isUsed
+    return { scope, label, clip: clip ?? undefined, length, isAvailable, isSelected: isUsed }
+  }
+  const highlight = findHighlightRange({ ...song, ...profile })
+  const highlightLabel = isClimax(asRecord(song), structure, highlight) ? 'climax' : 'highlights'
+  const whole = songLength > 0 ? { start: 0, end: songLength } : null
+  const parts = [
+    partOf('highlight', `${TEXTS}.${highlightLabel}`, highlight),
+    partOf('verse_chorus', `${TEXTS}.verse_climax`, findVerseChorusRange(structure)),
+    partOf('full', `${TEXTS}.the_whole_song`, whole),
+  ]
+  const scope = project?.audio_scope ?? 'full'
+  const part = parts.find((each) => each.scope === scope)
+  const isNamed = part && (scope === 'full' || !part.clip || part.isSelected)
+
+  const hasMusic = !!(project?.audio_selection || project?.source_song_id)
+  const isFaithful = project?.creative_mode === 'faithful'
+  const hasOwnSound = project?.audio_source === 'reference_original'
+  const referenceLength = timing?.duration_ms ?? 0
+  const isLongEnough =
+    project?.audio_source !== 'selected_audio' || songLength - used.start >= referenceLength
+
+  return {
+    hasMusic,
+    isFaithful,
+    /** The film keeps the sound of its reference. */
+    hasOwnSound,
+    title: sound?.name || song?.title || snapshot?.title || '',
+    songLength,
+    clipLength,
+    parts,
+    partLabel: isNamed ? part.label : (`${TEXTS}.selected_clip` as const),
+    /** The parts are still being looked for. */
+    isAnalysing: RUNNING.has(profile.music_structure_status),
+    referenceLength,
+    /** "12.00", or nothing while it is being read. */
+    referenceSeconds:
+      secondsText(timing?.duration_sec) || secondsText((project?.target_duration_ms ?? 0) / 1000),
+    isTooShort: isFaithful && songLength > 0 && songLength < referenceLength,
+    canStart: isFaithful
+      ? timing?.status === 'ready' && isLongEnough
+      : hasMusic && !hasOwnSound && clipLength > 0,
+  }
+}
+export type StartSources = ReturnType<typeof readSources>
+
+const secondsText = (seconds: unknown) => (Number(seconds) > 0 ? Number(seconds).toFixed(2) : '')
