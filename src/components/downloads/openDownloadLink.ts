@@ -1,7 +1,11 @@
 /** Links to the page of the web site that saves a song in the phone's browser. */
+import { getSystemInfo } from '@/runtime/device'
 import { authService } from '@/services/authService'
 import { buildEnv } from '@/utils/buildEnv'
 import type { Id } from '@/utils/serverFields'
+
+/** Its browser saves no files. */
+export const isInWeChat = (): boolean => /MicroMessenger/i.test(getSystemInfo().userAgent)
 
 /** With a token whoever opens it is signed in there; "" without a web site. */
 export function openDownloadLink(token?: string, songId?: Id): string {
