@@ -7,6 +7,8 @@ export type DrawingRequest =
   | { id: number; text: TextImage }
   /** Of the posters that follow: each would take as long to send as to draw. */
   | { pictures: PosterPictures }
+  /** The rest of this request isn't needed. */
+  | { dropped: number }
 
 /** One picture after the other, then the end. */
 export type DrawingMessage = { id: number } & (
@@ -18,15 +20,25 @@ export type DrawingMessage = { id: number } & (
 const answer = (message: DrawingMessage) => postMessage(message)
 
 let pictures: PosterPictures = {}
+/** Requests that somebody waits for. */
+const wanted = new Set<number>()
 
-async function draw(request: Exclude<DrawingRequest, { pictures: unknown }>): Promise<void> {
+async function draw(request: Extract<DrawingRequest, { id: number }>): Promise<void> {
   const { id } = request
+  wanted.add(id)
   if ('text' in request) answer({ id, picture: await drawTextImage(request.text) })
-  else for await (const picture of drawPosters(request.poster, pictures)) answer({ id, picture })
+  else {
+    for await (const picture of drawPosters(request.poster, pictures)) {
+      if (!wanted.has(id)) return
+      answer({ id, picture })
+    }
+  }
+  wanted.delete(id)
   answer({ id, isDone: true })
 }
 
 addEventListener('message', ({ data }: MessageEvent<DrawingRequest>) => {
   if ('pictures' in data) return void (pictures = data.pictures)
+  if ('dropped' in data) return void wanted.delete(data.dropped)
   draw(data).catch((error: unknown) => answer({ id: data.id, failure: String(error) }))
 })

@@ -24,6 +24,7 @@ export interface PosterBatchOptions extends PosterFiles {
   nextLyrics: string[]
   currentPercents: number[]
   animateTitle: boolean
+  /** Ends the drawing when it throws. */
   progress?(count: number): void
 }
 
@@ -142,6 +143,7 @@ async function drawFiles(
   })
   await request
     .catch((cause: unknown) => {
+      current.postMessage({ dropped: id } satisfies DrawingRequest, [])
       throw pluginFailure(cause instanceof Error ? cause.message : String(cause), { logs: '' })
     })
     .finally(() => over.abort())

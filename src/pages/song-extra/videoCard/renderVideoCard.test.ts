@@ -10,6 +10,7 @@ import { standardVideoCardProfile as profile } from './videoCardProfiles'
 
 type Ffmpeg = Plugins['qovaLiteFfmpeg']
 type Job = Parameters<Ffmpeg['executeLiteFfmpeg']>[0]
+type PosterBatch = Parameters<Ffmpeg['renderLitePosterBatch']>[0]
 
 const LRC = '[00:01.00]First line\n[00:06.00]Second line\n[00:11.00]First line'
 const timeRange = { start: 0, end: 20 }
@@ -55,8 +56,8 @@ function playPhone(fails = '') {
       seen.posters += 1
       return draw(options.outputPath)
     },
-    async renderLitePosterBatch({ outputPaths }: { outputPaths: string[] }) {
-      seen.frames += outputPaths.length
+    async renderLitePosterBatch({ outputPaths, progress }: PosterBatch) {
+      for (const _ of outputPaths) progress?.(++seen.frames)
       return { count: outputPaths.length }
     },
     renderLiteTextOverlay: (options: { outputPath: string }) => {
@@ -139,5 +140,14 @@ describe('a phone that can’t do it', () => {
     expect(await second).toBe('已取消生成')
     expect(ffmpeg.cancels).toBe(2)
     await vi.waitFor(async () => expect(await filesLeft()).toEqual([]))
+  })
+
+  it('draws no more frames once it is told to stop', async () => {
+    ffmpeg = playPhone()
+    const render = renderVideoCard(song('W'.repeat(13)), LRC, { profile, timeRange }, () => {
+      if (ffmpeg.frames) cancelVideoCardRender()
+    })
+    await expect(render).rejects.toThrow('已取消生成')
+    expect(ffmpeg).toMatchObject({ frames: 2, jobs: [] })
   })
 })

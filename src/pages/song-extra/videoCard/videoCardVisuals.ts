@@ -275,7 +275,10 @@ async function drawSequence(render: CardRender, content: CardContent): Promise<V
         currentLyrics: batch.map((frame) => frame.currentLyric),
         nextLyrics: batch.map((frame) => frame.nextLyric),
         currentPercents: batch.map((frame) => frame.currentPercent),
-        progress: (count) => tell(first + count),
+        progress(count) {
+          render.throwIfCancelled() // the drawing ends here
+          tell(first + count)
+        },
       })
     }
   } catch (error) {
