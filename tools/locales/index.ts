@@ -4,6 +4,7 @@
  * `npm run locales export ja FOLDER`: what is still English, a batch for each area, with notes for its writer.
  * `npm run locales import ja FILE …`: the batches back; one that holds a fault is refused whole. In place of
  *   `ja-song.json` they may come as `ja-song.txt`, whose lines begin with the numbers that the notes give.
+ * `npm run locales keep KEY …`: the translations of a changed English message still say the same.
  */
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
@@ -19,6 +20,7 @@ import {
   saveMessages,
   translatedLocales,
 } from './store'
+import { clearNotes, followChangedEnglish, readNotes } from './outdated'
 import { findStrayTerms } from './voice'
 
 function messagesOf(locale: Locale): Map<string, string> {
@@ -28,10 +30,15 @@ function messagesOf(locale: Locale): Map<string, string> {
 function check(): void {
   const moved = followEnglishKeys()
   if (moved.length > 0) console.log(`Moved along with the English keys: ${moved.join(', ')}`)
+  const changed = followChangedEnglish()
+  if (changed.length > 0) console.log(`Changed in English: ${changed.join(', ')}`)
   console.log(`${keys.length} messages in English`)
+  const notes = [...readNotes().values()]
   for (const locale of translatedLocales) {
     const missing = keys.length - readTranslation(locale).size
-    console.log(`${locale.padEnd(8)}${missing === 0 ? 'complete' : `${missing} still English`}`)
+    const outdated = notes.filter((note) => note.locales.includes(locale)).length
+    const states = [missing && `${missing} still English`, outdated && `${outdated} outdated`]
+    console.log(locale.padEnd(8) + (states.filter(Boolean).join(', ') || 'complete'))
   }
   fail(supportedLocales.flatMap((locale) => describeFaults(locale, messagesOf(locale))))
 }
@@ -41,18 +48,23 @@ function exportBatches(locale: Locale, folder: string): void {
   if (voice) saveMessages(locale, new Map(Object.entries(voice.settled)))
   const present = messagesOf(locale)
   const places = findPlaces()
+  const notes = readNotes()
+  const isOutdated = (key: string) => notes.get(key)?.locales.includes(locale)
   mkdirSync(folder, { recursive: true })
   let count = 0
   for (const area of readEnglishAreas()) {
-    const open = area.keys.filter((key) => !present.get(key))
+    const open = area.keys.filter((key) => !present.get(key) || isOutdated(key))
     if (open.length === 0) continue
     count += open.length
     const batch = Object.fromEntries(open.map((key) => [key, englishMessages.get(key)]))
     const file = join(folder, `${locale}-${area.name}`)
     writeFileSync(`${file}.json`, `${JSON.stringify(batch, null, 2)}\n`)
-    if (voice) writeFileSync(`${file}.md`, notesFor(voice, open, places))
+    const former = new Map(
+      open.flatMap((key) => (isOutdated(key) ? [[key, notes.get(key)!.former]] : [])),
+    )
+    if (voice) writeFileSync(`${file}.md`, notesFor(voice, open, places, former))
   }
-  console.log(`${count} messages are still English`)
+  console.log(`${count} messages are still English or outdated`)
 }
 
 /** In other scripts, a name alone may stay in Latin letters. */
@@ -95,7 +107,10 @@ function importBatches(locale: Locale, files: string[]): void {
     try {
       const batch = readBatch(file)
       const faults = describeFaults(locale, batch)
-      if (faults.length === 0) saveMessages(locale, batch)
+      if (faults.length === 0) {
+        saveMessages(locale, batch)
+        clearNotes(batch.keys(), locale)
+      }
       const end = faults.length > 0 ? 'refused' : `${batch.size} messages taken`
       console.log(`${basename(file)}: ${end}`)
       fail(faults)
@@ -118,9 +133,11 @@ else if (command === 'export' && isLocale(locale) && paths[0]) {
   exportBatches(locale, paths[0])
 } else if (command === 'import' && isLocale(locale) && paths.length > 0) {
   importBatches(locale, paths)
+} else if (command === 'keep' && locale) {
+  clearNotes([locale, ...paths])
 } else {
   console.error(
-    'Usage: npm run locales [check | hints LOCALE | export LOCALE FOLDER | import LOCALE FILE …]',
+    'Usage: npm run locales [check | hints LOCALE | export LOCALE FOLDER | import LOCALE FILE … | keep KEY …]',
   )
   process.exitCode = 2
 }

@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { afterAll, expect, it } from 'vitest'
 import { supportedLocales } from '../../src/locales/languages'
 import { describeFaults, voices } from './faults'
+import { findChangedEnglish, judge } from './outdated'
 import { findTranslationFault } from './rules'
 import { englishMessages, findMisplaced, readTranslation } from './store'
 import { findVoiceFault } from './voice'
@@ -77,4 +78,23 @@ it.each([
 
 it('keeps each translation in the area of its English message', () => {
   expect(findMisplaced()).toEqual([]) // if not: npm run locales
+})
+
+it('notes translations of a changed message, and gives up those that no longer fit', () => {
+  const key = 'common.http_request_failed'
+  const fits = 'Fehler {status}.'
+  const translations = new Map([
+    ['de', new Map([[key, fits]])],
+    ['fr', new Map([[key, 'Erreur.']])],
+    ['it', new Map<string, string>()],
+  ] as const)
+  const judged = judge(key, 'It failed', undefined, translations)
+  expect(judged).toEqual({ unfit: ['fr'], note: { former: 'It failed', locales: ['de'] } })
+
+  const back = { former: englishMessages.get(key)!, locales: ['de' as const] }
+  expect(judge(key, 'It failed', back, translations).note).toBeUndefined()
+})
+
+it('knows the English that was translated', () => {
+  expect(findChangedEnglish()).toEqual([]) // if not: npm run locales
 })

@@ -24,13 +24,17 @@ export function notesFor(
   voice: Voice,
   keys: readonly string[],
   places: ReadonlyMap<string, string[]>,
+  /** What changed messages said when they were translated. */
+  former: ReadonlyMap<string, string>,
 ): string {
   const terms = (Object.keys(termSenses) as Term[]).map((term) => {
     const words = voice.terms[term]?.join(', ') ?? 'not settled yet'
     return `- ${term} (${termSenses[term][1]}): ${words}`
   })
+  const inOneLine = (text: string) => text.replaceAll('\\', '\\\\').replaceAll('\n', '\\n')
   const messages = keys.map((key, index) => {
-    const english = englishMessages.get(key)!.replaceAll('\\', '\\\\').replaceAll('\n', '\\n')
+    const before = former.has(key) ? `   (was: ${inOneLine(former.get(key)!)})` : ''
+    const english = inOneLine(englishMessages.get(key)!) + before
     const files = places.get(key)?.map((file) => basename(file)) ?? ['no screen by name']
     return `${index + 1} ${english}   ‹${key.split('.').slice(0, -1).join('.')}: ${files.join(', ')}›`
   })

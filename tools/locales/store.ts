@@ -75,9 +75,24 @@ export function followEnglishKeys(): Locale[] {
 /** Writes the areas of these messages only, as others may be at work on the rest of the language. */
 export function saveMessages(locale: Locale, messages: ReadonlyMap<string, string>): void {
   if (locale === 'en') return saveEnglish(messages)
-  const all = new Map([...readTranslation(locale), ...messages])
+  writeAreasOf(locale, messages.keys(), new Map([...readTranslation(locale), ...messages]))
+}
+
+/** English shows in their place. */
+export function dropMessages(locale: Locale, dropped: Iterable<string>): void {
+  const gone = new Set(dropped)
+  const left = [...readTranslation(locale)].filter(([key]) => !gone.has(key))
+  writeAreasOf(locale, gone, new Map(left))
+}
+
+function writeAreasOf(
+  locale: Locale,
+  changed: Iterable<string>,
+  messages: ReadonlyMap<string, string>,
+): void {
+  const touched = new Set(changed)
   for (const { name, keys: areaKeys } of readEnglishAreas()) {
-    if (areaKeys.some((key) => messages.has(key))) writeArea(locale, name, areaKeys, all)
+    if (areaKeys.some((key) => touched.has(key))) writeArea(locale, name, areaKeys, messages)
   }
 }
 

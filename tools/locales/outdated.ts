@@ -1,0 +1,90 @@
+/** English messages that changed after others had translated them. Their translations still show, if they fit. */
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import type { Locale } from '../../src/locales/languages'
+import { describeFaults, voices } from './faults'
+import { dropMessages, englishMessages, readTranslation, translatedLocales } from './store'
+
+export interface Note {
+  /** What was translated. */
+  former: string
+  /** Whose words are still those of the former message. */
+  locales: Locale[]
+}
+
+/** Each message as it was when somebody last looked for changes. */
+const knownFile = new URL('english.json', import.meta.url)
+const notesFile = new URL('outdated.json', import.meta.url)
+
+function read<T>(file: URL): Map<string, T> {
+  return new Map(existsSync(file) ? Object.entries<T>(JSON.parse(readFileSync(file, 'utf8'))) : [])
+}
+function write(file: URL, entries: ReadonlyMap<string, unknown>): void {
+  writeFileSync(file, `${JSON.stringify(Object.fromEntries(entries), null, 2)}\n`)
+}
+
+export const readNotes = (): Map<string, Note> => read<Note>(notesFile)
+
+export function findChangedEnglish(): string[] {
+  const known = read<string>(knownFile)
+  return [...englishMessages.keys()].filter(
+    (key) => known.has(key) && known.get(key) !== englishMessages.get(key),
+  )
+}
+
+type Translations = ReadonlyMap<Locale, ReadonlyMap<string, string>>
+
+/** What becomes of a changed message's translations: those that no longer fit go, the others are noted. */
+export function judge(
+  key: string,
+  known: string,
+  note: Note | undefined,
+  translations: Translations,
+): { note?: Note; unfit: Locale[] } {
+  const isBack = note?.former === englishMessages.get(key)
+  const open: Locale[] = []
+  const unfit: Locale[] = []
+  for (const [locale, messages] of translations) {
+    const message = messages.get(key)
+    if (message === undefined || key in voices.get(locale)!.settled) continue
+    if (describeFaults(locale, [[key, message]]).length > 0) unfit.push(locale)
+    else if (!isBack || !note?.locales.includes(locale)) open.push(locale)
+  }
+  const former = isBack || !note ? known : note.former
+  return { unfit, ...(open.length > 0 ? { note: { former, locales: open } } : {}) }
+}
+
+/** Says which messages had changed. */
+export function followChangedEnglish(): string[] {
+  const changed = findChangedEnglish()
+  if (changed.length > 0) {
+    const known = read<string>(knownFile)
+    const notes = readNotes()
+    const translations = new Map(translatedLocales.map((one) => [one, readTranslation(one)]))
+    const gone = new Map<Locale, string[]>()
+    for (const key of changed) {
+      const { note, unfit } = judge(key, known.get(key)!, notes.get(key), translations)
+      if (note) notes.set(key, note)
+      else notes.delete(key)
+      for (const locale of unfit) gone.set(locale, [...(gone.get(locale) ?? []), key])
+    }
+    for (const [locale, keys] of gone) dropMessages(locale, keys)
+    write(notesFile, notes)
+  }
+  write(knownFile, englishMessages)
+  return changed
+}
+
+/** These translations say what the English says now: in one language, or in all. */
+export function clearNotes(keys: Iterable<string>, locale?: Locale): void {
+  const notes = readNotes()
+  let hasChanged = false
+  for (const key of keys) {
+    const note = notes.get(key)
+    if (!note || (locale && !note.locales.includes(locale))) continue
+    const locales = locale ? note.locales.filter((one) => one !== locale) : []
+    if (locales.length > 0) notes.set(key, { ...note, locales })
+    else notes.delete(key)
+    hasChanged = true
+  }
+  if (hasChanged) write(notesFile, notes)
+}
