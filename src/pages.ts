@@ -158,11 +158,12 @@ export const routeTable: AppPage[] = [
   page('pages/album/edit', { titleKey: 'nav.page.edit_album', title: '编辑专辑' }),
 ]
 
-// For developers; a shipped build has neither.
+// For developers; a shipped build has none of them.
 if (import.meta.env.DEV || import.meta.env.MODE === 'journeys') {
   routeTable.push(
     { route: 'pages/gallery/index', component: () => import('./pages/gallery/index.vue') },
     { route: 'pages/gallery/badges', component: () => import('./pages/gallery/badges.vue') },
+    { route: 'pages/gallery/director', component: () => import('./pages/gallery/director.vue') },
     {
       route: 'pages/gallery/phone',
       component: () => import('./pages/gallery/phone.vue'),

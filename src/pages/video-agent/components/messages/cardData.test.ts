@@ -1,0 +1,55 @@
+import { describe, expect, it } from 'vitest'
+import { imagesOf, previousPreviewVersion, recordsOf, soundsOf } from './cardData'
+
+const file = (media_type: string, role?: string, url = `https://a.example/${role ?? 'plain'}`) => ({
+  media_type,
+  role,
+  url,
+})
+const rolesOf = (files: { role?: string }[]) => files.map(({ role }) => role)
+
+describe('the files of a design', () => {
+  it.each([
+    { given: ['source', 'identity_board', 'standardized_asset'], shown: [1, 2] },
+    { given: ['source', 'reference'], shown: [0, 1] },
+  ])('shows of the pictures $given those at $shown', ({ given, shown }) => {
+    const files = given.map((role) => file('image', role))
+    const asset = { file_manifest: { files: [...files, file('audio')] } }
+    expect(rolesOf(imagesOf(asset))).toEqual(shown.map((place) => given[place]))
+  })
+
+  it('plays what was made before what was given, and that where there is nothing else', () => {
+    const source = file('audio', 'source')
+    expect(rolesOf(soundsOf({ files: [source, file('audio', 'mix')] }))).toEqual(['mix'])
+    expect(rolesOf(soundsOf({ files: [source] }))).toEqual(['source'])
+  })
+
+  it('leaves out what is no file of the web', () => {
+    const files = ['/_documents/letter.png', 'data:image/png,', 7].map((url) => ({
+      media_type: 'image',
+      url,
+    }))
+    expect(imagesOf({ files: [...files, null, 'text'] })).toEqual([])
+  })
+})
+
+it('reads records out of anything', () => {
+  expect([undefined, { 0: {} }, 'text', [1, null, [], { id: 1 }]].map(recordsOf)).toEqual([
+    [],
+    [],
+    [],
+    [{ id: 1 }],
+  ])
+})
+
+it.each([
+  { restored: undefined, previous: 5 },
+  { restored: 0, previous: 5 },
+  { restored: '5', previous: 3 },
+  { restored: 3, previous: undefined },
+])('goes back from $restored to $previous', ({ restored, previous }) => {
+  const previewVersions = [{ revision: 5 }, { revision: '3' }, { revision: 'x' }]
+  const asset = { profile: { previewVersions, restoredPreviewRevision: restored } }
+  const found = previousPreviewVersion(asset)
+  expect(found && Number(found.revision)).toBe(previous)
+})

@@ -1,0 +1,53 @@
+/** Reads what the director's cards show. What is missing, or of another kind, counts as absent: no card fails. */
+import { asRecord, countOf, recordOf, type ServerRecord } from '@/utils/serverFields'
+
+export const recordsOf = (value: unknown): ServerRecord[] =>
+  Array.isArray(value) ? value.filter((entry) => recordOf(entry)) : []
+
+export const textOf = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
+
+/** Shots begin on bar lines, which whole seconds would not tell apart. */
+export const secondsOf = (value: unknown): string => countOf(value).toFixed(1)
+
+/** Nothing else is fetched because a reply says so. */
+export const isWebAddress = (url: unknown): url is string =>
+  typeof url === 'string' && /^https?:\/\//i.test(url)
+
+export const filesOf = (asset: unknown): ServerRecord[] => {
+  const { file_manifest, files } = asRecord(asset)
+  return recordsOf(asRecord(file_manifest).files ?? files).filter(({ url }) => isWebAddress(url))
+}
+
+const DESIGNED = new Set<unknown>(['identity_board', 'standardized_asset'])
+const GIVEN = new Set<unknown>(['source', 'source_reference'])
+
+export const isDesigned = ({ role }: ServerRecord) => DESIGNED.has(role)
+
+function preferred(files: ServerRecord[], isBetter: (file: ServerRecord) => boolean) {
+  const better = files.filter(isBetter)
+  return better.length > 0 ? better : files
+}
+
+/** As designed; the pictures it was designed from only where there are no others. */
+export const imagesOf = (asset: unknown): ServerRecord[] =>
+  preferred(
+    filesOf(asset).filter(({ media_type }) => media_type === 'image'),
+    isDesigned,
+  )
+
+export const soundsOf = (asset: unknown): ServerRecord[] =>
+  preferred(
+    filesOf(asset).filter(({ media_type }) => media_type === 'audio'),
+    ({ role }) => !GIVEN.has(role),
+  )
+
+/** The design before the one that is shown now. */
+export function previousPreviewVersion(asset: unknown): ServerRecord | undefined {
+  const { previewVersions, restoredPreviewRevision } = asRecord(asRecord(asset).profile)
+  const limit = Number(restoredPreviewRevision) || Infinity
+  return recordsOf(previewVersions)
+    .filter(({ revision }) => Number(revision) < limit)
+    .toSorted((one, other) => Number(one.revision) - Number(other.revision))
+    .at(-1)
+}

@@ -1,0 +1,12 @@
+/** No film stands higher than this, in widths. */
+const TALLEST = 2.4
+
+/** The room of a film with a ratio like "9:16": its height in % of its width. */
+export function frameOf(ratio: string) {
+  const [width = 0, height = 0] = ratio.split(':').map(Number)
+  const isKnown = width > 0 && height > 0
+  return {
+    height: isKnown ? 100 * Math.min(TALLEST, height / width) : 160,
+    isLandscape: isKnown && width >= height,
+  }
+}

@@ -1,0 +1,73 @@
+import { describe, expect, it } from 'vitest'
+import type { VideoInputRequest } from '@/services/videoAgentRecords'
+import type { VideoInputUpload } from '../../records'
+import { currentRequest, requestPreview, stateText } from './inputRequest'
+
+const request = (fields: Partial<VideoInputRequest> = {}): VideoInputRequest => ({
+  request_id: 'r1',
+  need_id: 'n1',
+  name: 'The singer',
+  asset_kind: 'character',
+  usage_role: 'lead',
+  status: 'waiting',
+  required: true,
+  can_design: true,
+  project_revision: 1,
+  ...fields,
+})
+const withFiles = (asset_kind: string, files: object[]) =>
+  request({ asset_kind, asset: { file_manifest: { files } } } as never)
+
+const upload = (phase: VideoInputUpload['phase'], file = {}): VideoInputUpload => ({
+  requestId: 'r1',
+  phase,
+  file: { id: 'f1', type: 'image', progress: 44.6, ...file },
+})
+
+it.each([
+  ['waiting', 'r1', 'fulfilled', 'fulfilled'],
+  ['waiting', 'r2', 'waiting', 'superseded'],
+  ['fulfilled', 'r2', 'waiting', 'fulfilled'],
+] as const)(
+  'shows a request stored as %s, while %s is %s, as %s',
+  (stored, request_id, status, shown) => {
+    const live = request({ request_id, status })
+    expect(currentRequest(request({ status: stored }), live).status).toBe(shown)
+  },
+)
+
+it.each([
+  [undefined, 'Waiting for you to choose materials'],
+  [upload('uploading'), 'Uploading 45%'],
+  [upload('binding'), 'Saving material'],
+  [upload('failed'), 'Not yet completed'],
+  [upload('completed'), 'Waiting for you to choose materials'],
+])('tells of the upload %o: "%s"', (own, text) => {
+  expect(stateText(request(), own)).toBe(text)
+})
+
+describe('what a request shows', () => {
+  const url = (name: string) => `https://a.example/${name}`
+  const image = { media_type: 'image', url: url('photo') }
+  const board = { media_type: 'image', role: 'identity_board', url: url('board') }
+  const carrier = { media_type: 'video', role: 'semantic_carrier', url: url('carrier') }
+  const video = { media_type: 'video', url: url('video'), thumb_url: url('thumb') }
+  const local = upload('uploading', { file: '/tmp/a.mp4', preview: '/tmp/a.jpg' })
+
+  it.each([
+    ['the design before the photo', withFiles('character', [image, board]), undefined, board.url],
+    ['the file on its way', request(), local, '/tmp/a.jpg'],
+    ['no carrier of sense', withFiles('reference_video', [carrier]), undefined, ''],
+    ['the video itself', withFiles('reference_video', [carrier, video]), local, video.url],
+    ['the video on its way', withFiles('reference_video', [carrier]), local, '/tmp/a.mp4'],
+  ])('is %s', (_, shown, own, address) => {
+    expect(requestPreview(shown, own).url).toBe(address)
+  })
+
+  it('has a still for a video', () => {
+    const given = withFiles('reference_video', [video])
+    expect(requestPreview(given, local).poster).toBe(video.thumb_url)
+    const bare = request({ asset_kind: 'reference_video' })
+    expect(requestPreview(bare, local).poster).toBe('/tmp/a.jpg')
+  })
+})

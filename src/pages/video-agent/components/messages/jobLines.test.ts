@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { jobName, jobsHeading, jobState } from './jobLines'
+
+it.each([
+  [{ job_type: 'asset' }, 0, 1, 'Preview'],
+  [{ job_type: 'asset' }, 1, 2, 'Preview 2'],
+  [{ job_type: 'video', segment_index: 0 }, 4, 5, 'Video clip 1'],
+  [{ job_type: 'video' }, 2, 3, 'Video clip 3'],
+  [{ job_type: 'assembly' }, 5, 6, 'Automatic clipping'],
+])('calls %o at place %i of %i "%s"', (job, index, count, name) => {
+  expect(jobName(job, index, count)).toBe(name)
+})
+
+it.each([
+  [[], true, 'Preview in progress'],
+  [[], false, 'Making video'],
+  [['completed', 'completed'], false, 'Preview completed'],
+  [['completed', 'failed', 'processing'], false, 'One item was not completed'],
+  [['completed', 'queued'], true, 'Preview in progress'],
+])('heads jobs that are %o, designs: %s, with "%s"', (states, areDesigns, heading) => {
+  const jobs = states.map((status) => ({ status }))
+  expect(jobsHeading(jobs, areDesigns)).toBe(heading)
+})
+
+it('says "Saved" of a state that it doesn’t know', () => {
+  expect([{ status: 'failed' }, { status: 'cancelled' }, {}].map(jobState)).toEqual([
+    'Need to retry',
+    'Saved',
+    'Saved',
+  ])
+})

@@ -1,0 +1,42 @@
+/** Puts a film where its user looks for films: Android's public folder, the photo album of iOS. */
+import { leadToAlbumSettings } from '@/composables/files/albumRefusal'
+import { savePublicFile } from '@/composables/files/publicFiles'
+import {
+  confirmPermissionPurpose,
+  markPermissionPurposeSatisfied,
+} from '@/composables/media/permissionPurpose'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { removeFile } from '@/runtime/files'
+import { downloadFile } from '@/runtime/http'
+import { saveVideoToAlbum } from '@/runtime/media'
+import { detectAppPlatform } from '@/utils/systemInfo'
+
+const MP4 = 'video/mp4'
+
+/** The phone tells of a film that has arrived, and of an album that is closed; other failures reject. */
+export async function saveFilm(url: string, name: string): Promise<void> {
+  if (!(await confirmPermissionPurpose('saveVideoToAlbum'))) return
+  if (detectAppPlatform() === 'android') {
+    await savePublicFile({
+      url,
+      displayName: `${name.replace(/[\\/:*?"<>|]/g, '_')}_QOVA.mp4`,
+      mimeType: MP4,
+      collection: 'video',
+      // A signed link is new each time.
+      dedupeKey: `director-video:${name}:${url.split(/[?#]/, 1)[0]}`,
+    })
+    markPermissionPurposeSatisfied('saveVideoToAlbum')
+    return
+  }
+  const { path } = await downloadFile([url], MP4)
+  try {
+    await saveVideoToAlbum(path)
+    markPermissionPurposeSatisfied('saveVideoToAlbum')
+    showToast(translate('song_extra.video_gen.saved_to_album'), { icon: 'success' })
+  } catch (error) {
+    if (!leadToAlbumSettings(error)) throw error
+  } finally {
+    void removeFile(path)
+  }
+}
