@@ -65,6 +65,17 @@ describe('a message', () => {
     expect(shown).toBe(text)
   })
 
+  it.each([
+    ['ar', 'Hello!', '\u2068Hello!\u2069'],
+    ['ar', 'Hello', 'Hello'],
+    ['ar', 'مرحبا!', 'مرحبا!'],
+    ['ar', '+5', '+5'],
+    ['en', '«مرحبا»', '\u2068«مرحبا»\u2069'],
+  ] as const)('in %s sets %j apart only where its marks would move', (locale, value1, shown) => {
+    const text = translateIn(locale, 'membership.banner.expired_on', { value1, value2: '' })
+    expect(text).toBe(`Expired  on ${shown}`)
+  })
+
   it('is found by its whole key where the key also begins longer ones', () => {
     const keys = Object.keys(english)
     const groups = new Set(keys.map((key) => key.slice(0, key.lastIndexOf('.'))))

@@ -95,7 +95,7 @@ type Values<Key extends MessageKey> = MessageKey extends Key
 
 /** The text of a message in the app's language; whatever computes with it follows a switch. */
 export function translate<Key extends MessageKey>(key: Key, ...[values]: Values<Key>): string {
-  return fill(messagesByLocale[shownLocale.value][key], key, values)
+  return fill(shownLocale.value, key, values)
 }
 
 /** The same in a language that the caller names: in English until its messages have come. */
@@ -105,17 +105,32 @@ export function translateIn<Key extends MessageKey>(
   ...[values]: Values<Key>
 ): string {
   void loadMessages(locale)
-  return fill(messagesByLocale[locale][key], key, values)
+  return fill(locale, key, values)
 }
 
 const replaceable = new RegExp(String.raw`${operatorPattern}|\{'([@|])'\}|\{(\w+)\}`, 'g')
 
+const endsInMark = /^[\p{P}\p{S}]|[\p{P}\p{S}]$/u
+const fromTheRight = /^\P{L}*[\p{sc=Arab}\p{sc=Hebr}]/u
+const fromTheLeft = /^\P{L}*\p{L}/u
+
+/** Within words that run the other way, "Hello!" would have its mark in front: it is set apart. */
+function apart(locale: Locale, value: string): string {
+  if (!endsInMark.test(value)) return value
+  const isRightToLeft = fromTheRight.test(value)
+  const isForeign = locale === 'ar' ? !isRightToLeft && fromTheLeft.test(value) : isRightToLeft
+  return isForeign ? `\u2068${value}\u2069` : value
+}
+
 /** One pass, so that a value may itself hold braces. */
-function fill(message: string | undefined, key: string, values: AnyValues = {}): string {
-  return (message || wordsOf(key)).replace(
+function fill(locale: Locale, key: MessageKey, values: AnyValues = {}): string {
+  return (messagesByLocale[locale][key] || wordsOf(key)).replace(
     replaceable,
-    (found, literal?: string, name?: string) =>
-      literal ?? String((name ? values[name] : operatorDetail(found)) ?? found),
+    (found, literal?: string, name?: string) => {
+      if (literal) return literal
+      const value = name ? values[name] : operatorDetail(found)
+      return typeof value === 'string' ? apart(locale, value) : String(value ?? found)
+    },
   )
 }
 

@@ -2,6 +2,7 @@
 import { createAbortController, request } from '@/runtime/http'
 import { parseJson, recordOf } from '@/utils/serverFields'
 import { buildApiError } from '../base/apiError'
+import { jsonBody } from '../base/jsonBody'
 import { agentHeaders, agentUrl } from './agentAddress'
 import type { TurnCallbacks } from './agentTurn'
 import { loginRequired, readBusinessAction, type TurnError } from './turnError'
@@ -33,7 +34,7 @@ export async function streamChatHttp(
       url: agentUrl('/agent/api/v1/chat/stream'),
       method: 'POST',
       headers: agentHeaders(),
-      body,
+      body: jsonBody(body),
       timeoutMs: LONGEST_SILENCE,
       signal: own.signal,
       onChunk: take,

@@ -8,6 +8,7 @@ import { openSocket, type Socket } from '@/runtime/socket'
 import { readAuthToken } from '@/utils/authToken'
 import { buildEnv } from '@/utils/buildEnv'
 import { asRecord, parseRecord, type ServerRecord } from '@/utils/serverFields'
+import { jsonBody } from '../base/jsonBody'
 import type { TurnCallbacks } from './agentTurn'
 import { loginRequired, readBusinessAction, TurnError } from './turnError'
 import type { ChatStreamRequest } from './turnRequest'
@@ -132,7 +133,7 @@ function converse(connection: {
 
 /** A frame that can't be sent means that the line is closing, which the socket tells by itself. */
 function send(socket: Socket, frame: object): void {
-  socket.send(JSON.stringify(frame)).catch(() => socket.close())
+  socket.send(jsonBody(frame)).catch(() => socket.close())
 }
 
 /** What has arrived of a reply, over all connections of its turn. */

@@ -12,6 +12,7 @@ import { asRecord } from '@/utils/serverFields'
 import { clearToken } from '../auth/session'
 import { buildApiError, parseJsonLenient } from './apiError'
 import { type CommonParams, getCommonParams } from './commonParams'
+import { jsonBody } from './jsonBody'
 import { shouldSignRequest, type SignedRequest, signRequest } from './requestSigning'
 import { readShareGroupContext } from './shareGroupContext'
 import { parseSignTarget } from './signedUrl'
@@ -203,7 +204,7 @@ async function attempt(call: Call): Promise<Attempt> {
   const signed = identity && (await signRequest(url, method, data, headers, identity))
   let outgoing: HttpRequest = { url, headers, query: data }
   if (signed) outgoing = { url: signed.url, headers: signed.headers, body: signed.body }
-  else if (method !== 'GET') outgoing = { url, headers, body: JSON.stringify(data ?? {}) }
+  else if (method !== 'GET') outgoing = { url, headers, body: jsonBody(data) }
   const answer = await send({ ...outgoing, method, timeoutMs: options.timeout })
   return { answer, signed }
 }

@@ -6,6 +6,7 @@ import { hmacSha256, sha256Hex } from '@/runtime/digest'
 import { buildEnv } from '@/utils/buildEnv'
 import { hexBytes, hexString } from '@/utils/hex'
 import { uuidV4 } from '@/utils/uuid'
+import { jsonBody } from './jsonBody'
 import { canonicalQuery, parseSignTarget, withSortedQuery } from './signedUrl'
 import { SigningError } from './signingError'
 import {
@@ -90,7 +91,7 @@ export async function signRequest(
   const manager = getSigningManager(origin, securityBase(url, origin), authorization, identity)
 
   const session = await manager.get()
-  const body = isRead ? '' : JSON.stringify(data ?? {})
+  const body = isRead ? '' : jsonBody(data)
   if (manager.clock.now() === undefined) await manager.syncTime()
   const now = manager.clock.now()
   if (now === undefined || now >= session.expires_at)
