@@ -1,27 +1,35 @@
 /** FFmpeg for what a real server would have ready: single frames, short clips. */
+import { readFile } from 'node:fs/promises'
+import { createRequire } from 'node:module'
 import { Worker } from 'node:worker_threads'
 
 export interface FfmpegJob {
   args: string[]
   /** By the names that the arguments use. */
   inputs?: Record<string, Uint8Array>
+  /** A file that the arguments name, or "log.txt": what FFmpeg tells. */
   output: string
 }
+
+/** Compiled once for all jobs. */
+let core: Promise<WebAssembly.Module> | undefined
+const loadCore = async () =>
+  WebAssembly.compile(await readFile(createRequire(import.meta.url).resolve('@ffmpeg/core/wasm')))
 
 let last: Promise<unknown> = Promise.resolve()
 
 /** One at a time: each takes a processor to itself. */
 export function runFfmpeg(job: FfmpegJob): Promise<Uint8Array> {
-  const result = last.then(
-    () =>
-      new Promise<Uint8Array>((resolve, reject) => {
-        const worker = new Worker(new URL('ffmpegWorker.mjs', import.meta.url), {
-          workerData: { inputs: {}, ...job },
-        })
-        worker.once('message', resolve)
-        worker.once('error', reject)
-      }),
-  )
+  const result = last.then(async () => {
+    const compiled = await (core ??= loadCore())
+    return new Promise<Uint8Array>((resolve, reject) => {
+      const worker = new Worker(new URL('ffmpegWorker.mjs', import.meta.url), {
+        workerData: { compiled, inputs: {}, ...job },
+      })
+      worker.once('message', resolve)
+      worker.once('error', reject)
+    })
+  })
   last = result.catch(() => {})
   return result
 }

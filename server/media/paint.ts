@@ -80,9 +80,9 @@ export class Paint {
   }
 
   /** Paper: a little grain and one light from the upper left, the same for all pictures. */
-  finish(drawing: string): string {
+  finish(drawing: string, dots = 150): string {
     let grain = ''
-    for (let dot = 0; dot < 150; dot++) {
+    for (let dot = 0; dot < dots; dot++) {
       grain += `M${this.number(0, SIZE)} ${this.number(0, SIZE)}h1.3`
     }
     const light = this.shade(

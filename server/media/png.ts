@@ -1,22 +1,43 @@
-/** Drawn pictures as PNG files, for whoever saves them: a phone's gallery opens no SVG. */
+/** Drawn pictures as pixels, and as PNG files for whoever saves them: a phone's gallery opens no SVG. */
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { initWasm, Resvg } from '@resvg/resvg-wasm'
 
 let ready: Promise<void> | undefined
 
-/** Texts in it need the files of their fonts. */
-export async function pngOf(
+async function draw<T>(
   svg: string,
-  width = 1024,
-  fontBuffers: Uint8Array[] = [],
-): Promise<Uint8Array> {
+  width: number,
+  fontBuffers: Uint8Array[],
+  read: (image: ReturnType<InstanceType<typeof Resvg>['render']>) => T,
+): Promise<T> {
   const { resolve } = createRequire(import.meta.url)
   await (ready ??= initWasm(readFile(resolve('@resvg/resvg-wasm/index_bg.wasm'))))
   const picture = new Resvg(svg, { fitTo: { mode: 'width', value: width }, font: { fontBuffers } })
   const image = picture.render()
-  const png = image.asPng()
+  const result = read(image)
   image.free()
   picture.free()
-  return png
+  return result
 }
+
+/** Texts in it need the files of their fonts. */
+export const pngOf = (
+  svg: string,
+  width = 1024,
+  fontBuffers: Uint8Array[] = [],
+): Promise<Uint8Array> => draw(svg, width, fontBuffers, (image) => image.asPng())
+
+export interface Pixels {
+  width: number
+  height: number
+  /** Red, green, blue and opacity of each; the colours are multiplied by the opacity. */
+  data: Uint8Array
+}
+
+export const pixelsOf = (svg: string, width: number): Promise<Pixels> =>
+  draw(svg, width, [], (image) => ({
+    width: image.width,
+    height: image.height,
+    data: image.pixels,
+  }))

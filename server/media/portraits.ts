@@ -30,32 +30,39 @@ export interface Look {
   glasses?: boolean
 }
 
-export function drawPortrait(id: number, look: Look): string {
-  const { ground, skin, hair, cut, cloth, beard, glasses } = look
-  const paint = new Paint(`portrait ${id}`)
+/** The head and what the body wears, between the hair behind and the face. */
+export function drawFigure({ skin, hair, cut, beard, glasses }: Look, clothes: string): string {
   const hairBehind = behind[cut]
+  return (
+    (hairBehind ? shape(hair, hairBehind) : '') +
+    clothes +
+    shape(skin, 'M172 240H228V300Q200 330 172 300z') +
+    shape('#000', 'M172 262Q200 284 228 262V274Q200 296 172 274z', 'opacity=".12"') +
+    `<ellipse cx="200" cy="190" rx="66" ry="78" fill="${skin}"/>` +
+    (beard
+      ? shape(
+          hair,
+          'M134 196Q140 276 200 276T266 196Q258 224 234 222Q200 210 166 222Q142 224 134 196z',
+        )
+      : '') +
+    shape(hair, cuts[cut]) +
+    line('#231816', 9, 'M172 194h.1M228 194h.1') +
+    (glasses
+      ? circle(172, 194, 22, 'none', 'stroke="#231816" stroke-width="5"') +
+        circle(228, 194, 22, 'none', 'stroke="#231816" stroke-width="5"') +
+        line('#231816', 5, 'M194 192h12')
+      : '') +
+    line(beard ? skin : '#231816', 4, 'M182 236q18 13 36 0', 'opacity=".8"')
+  )
+}
+
+export function drawPortrait(id: number, look: Look): string {
+  const { ground, cloth } = look
+  const paint = new Paint(`portrait ${id}`)
   return paint.finish(
     paint.sky(ground, ground) +
       circle(200, 190, 150, '#fff', 'opacity=".13"') +
-      (hairBehind ? shape(hair, hairBehind) : '') +
-      shape(cloth, 'M56 400C66 326 128 300 200 300S334 326 344 400z') +
-      shape(skin, 'M172 240H228V300Q200 330 172 300z') +
-      shape('#000', 'M172 262Q200 284 228 262V274Q200 296 172 274z', 'opacity=".12"') +
-      `<ellipse cx="200" cy="190" rx="66" ry="78" fill="${skin}"/>` +
-      (beard
-        ? shape(
-            hair,
-            'M134 196Q140 276 200 276T266 196Q258 224 234 222Q200 210 166 222Q142 224 134 196z',
-          )
-        : '') +
-      shape(hair, cuts[cut]) +
-      line('#231816', 9, 'M172 194h.1M228 194h.1') +
-      (glasses
-        ? circle(172, 194, 22, 'none', 'stroke="#231816" stroke-width="5"') +
-          circle(228, 194, 22, 'none', 'stroke="#231816" stroke-width="5"') +
-          line('#231816', 5, 'M194 192h12')
-        : '') +
-      line(beard ? skin : '#231816', 4, 'M182 236q18 13 36 0', 'opacity=".8"'),
+      drawFigure(look, shape(cloth, 'M56 400C66 326 128 300 200 300S334 326 344 400z')),
   )
 }
 

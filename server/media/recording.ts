@@ -66,19 +66,30 @@ export class Recording {
 
   /** The file, once all of it is played in. */
   async whole(): Promise<Uint8Array> {
-    while (this.written < this.length) {
-      await new Promise<void>((resolve) => this.waiting.add(resolve))
-    }
+    while (this.written < this.length) await this.more()
     return this.bytes
+  }
+
+  /** A part as a WAV file whose header tells of the whole song; FFmpeg doesn't mind. In milliseconds. */
+  async part(start: number, end: number): Promise<Uint8Array> {
+    const byteAt = (ms: number) =>
+      Math.min(this.length, HEADER_BYTES + Math.round((ms / 1000) * SAMPLE_RATE) * FRAME_BYTES)
+    while (this.written < byteAt(end)) await this.more()
+    return Buffer.concat([
+      this.bytes.subarray(0, HEADER_BYTES),
+      this.bytes.subarray(byteAt(start), byteAt(end)),
+    ])
+  }
+
+  private more(): Promise<void> {
+    return new Promise((resolve) => this.waiting.add(resolve))
   }
 
   read({ start, end }: ByteRange): ReadableStream<Uint8Array> {
     let position = start
     return new ReadableStream({
       pull: async (stream) => {
-        while (this.written <= position) {
-          await new Promise<void>((resolve) => this.waiting.add(resolve))
-        }
+        while (this.written <= position) await this.more()
         const next = Math.min(end, this.written, position + CHUNK_BYTES)
         // A copy, because the reader may hand the memory on to somebody else.
         stream.enqueue(this.bytes.slice(position, next))

@@ -1,0 +1,94 @@
+/** The same motif by day, at dusk and at night. */
+import type { Light } from '../../director/film'
+import { Paint } from '../paint'
+import type { Look } from '../portraits'
+import { type SceneName, scenes } from '../scenes'
+
+type Rgb = readonly [red: number, green: number, blue: number]
+
+const rgbOf = (colour: string): Rgb => {
+  const digits = colour.length === 4 ? colour.replace(/[^#]/g, '$&$&') : colour
+  const at = (place: number) => Number.parseInt(digits.slice(place, place + 2), 16)
+  return [at(1), at(3), at(5)]
+}
+const hexOf = (rgb: Rgb) =>
+  `#${rgb
+    .map((part) =>
+      Math.round(Math.min(255, Math.max(0, part)))
+        .toString(16)
+        .padStart(2, '0'),
+    )
+    .join('')}`
+const mixed = (one: Rgb, other: Rgb, share: number) =>
+  one.map((part, index) => part + (other[index]! - part) * share) as unknown as Rgb
+
+/** 0 to 1, as the eye weighs colours. */
+const brightness = ([red, green, blue]: Rgb) => (0.3 * red + 0.59 * green + 0.11 * blue) / 255
+
+const skies: Record<Light, { top: Rgb; low: Rgb; brightness: number }> = {
+  day: { top: rgbOf('#7fc1ea'), low: rgbOf('#f3f0df'), brightness: 0.75 },
+  dusk: { top: rgbOf('#4a3a78'), low: rgbOf('#ff9d73'), brightness: 0.5 },
+  night: { top: rgbOf('#0a1030'), low: rgbOf('#2b3f78'), brightness: 0.16 },
+}
+
+/** What the light makes of a thing's own colour. */
+const shone: Record<Light, (colour: Rgb) => Rgb> = {
+  day: (colour) => mixed(colour, [214, 226, 236], Math.max(0, 0.42 - brightness(colour)) * 1.1),
+  dusk: ([red, green, blue]) =>
+    mixed([red * 0.92, green * 0.74, blue * 0.84], [120, 60, 110], 0.14),
+  // What is nearly white, the moon among it, stays the brightest.
+  night: (colour) =>
+    mixed(
+      mixed([colour[0] * 0.62, colour[1] * 0.64, colour[2] * 0.8], [20, 28, 72], 0.16),
+      colour,
+      Math.max(0, brightness(colour) - 0.72) * 2,
+    ),
+}
+
+/** Notes which colours give light: those stay bright when it gets dark. */
+class LightMeter extends Paint {
+  readonly lights = new Set<string>()
+
+  override glow(x: number, y: number, radius: number, colour: string, strength?: number): string {
+    this.lights.add(colour)
+    return super.glow(x, y, radius, colour, strength)
+  }
+}
+
+/** How far a scheme's sky is from that of a light. Dusk is warm as well. */
+function distance(scheme: readonly string[], light: Light): number {
+  const [top, low] = [rgbOf(scheme[1]!), rgbOf(scheme[2]!)]
+  const bright = (brightness(top) + brightness(low)) / 2
+  const isCold = light === 'dusk' && low[0] < low[2]
+  return Math.abs(bright - skies[light].brightness) + (isCold ? 0.5 : 0)
+}
+
+/** The motif's own colours where they suit the light, else its nearest ones in that light. */
+export function schemeIn(scene: SceneName, light: Light): readonly string[] {
+  const { schemes, draw } = scenes[scene]
+  const wanted = skies[light]
+  const scheme = schemes.toSorted((a, b) => distance(a, light) - distance(b, light))[0]!
+  if (distance(scheme, light) < 0.17) return scheme
+  const meter = new LightMeter(scene)
+  draw(meter, scheme)
+  return scheme.map((colour, place) => {
+    if (place === 1) return hexOf(mixed(rgbOf(colour), wanted.top, 0.9))
+    if (place === 2) return hexOf(mixed(rgbOf(colour), wanted.low, 0.85))
+    return meter.lights.has(colour) ? colour : hexOf(shone[light](rgbOf(colour)))
+  })
+}
+
+/** People stay easier to know again than things. */
+export function lookIn(look: Look, light: Light): Look {
+  if (light === 'day') return look
+  const inLight = (colour: string) => {
+    const own = rgbOf(colour)
+    return hexOf(mixed(own, shone[light](own), 0.4))
+  }
+  return {
+    ...look,
+    skin: inLight(look.skin),
+    hair: inLight(look.hair),
+    cloth: inLight(look.cloth),
+  }
+}

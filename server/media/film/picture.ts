@@ -1,0 +1,77 @@
+/** What a shot shows, as drawings: the set, larger than the film's frame, and whoever stands before it. */
+import type { FilmRatio, FilmShot, Light } from '../../director/film'
+import { keptLately } from '../keptLately'
+import { Paint, SIZE } from '../paint'
+import type { Look } from '../portraits'
+import { type Pixels, pixelsOf } from '../png'
+import { scenes } from '../scenes'
+import { drawPerson, FIGURE } from './figure'
+import { lookIn, schemeIn } from './light'
+import { extended } from './pixels'
+
+export type Design = Omit<FilmShot, 'start' | 'end' | 'move'>
+
+interface Size {
+  width: number
+  height: number
+}
+
+const sizes: Record<FilmRatio, Size> = {
+  '9:16': { width: 480, height: 854 },
+  '16:9': { width: 854, height: 480 },
+  '1:1': { width: 640, height: 640 },
+}
+
+export function frameSize(ratio: FilmRatio, isSmall = false): Size {
+  const { width, height } = sizes[ratio]
+  const even = (length: number) => 2 * Math.round(length / 4)
+  return isSmall ? { width: even(width), height: even(height) } : { width, height }
+}
+
+/** How much of a motif's land is seen from left to right. Beyond its own it goes on as in a mirror. */
+const reach: Record<FilmRatio, number> = { '9:16': SIZE, '16:9': 500, '1:1': 440 }
+
+const motifs = keptLately<Promise<Pixels>>(12)
+
+/** The set, as wide as the way that the view goes over it. */
+export async function drawSet(
+  { scene, light }: Design,
+  ratio: FilmRatio,
+  { width, height }: Size,
+): Promise<Pixels> {
+  const left = Math.round((width - (width * SIZE) / reach[ratio]) / 2)
+  const side = width - 2 * left
+  const motif = await motifs(`${scene} ${light} ${side}`, () => {
+    const paint = new Paint(`film ${scene}`)
+    return pixelsOf(paint.finish(scenes[scene].draw(paint, schemeIn(scene, light)), 0), side)
+  })
+  const top = Math.round((height - side) * (height > side ? 0.25 : 0.45))
+  return extended(motif, { left, top, width, height })
+}
+
+/** Parts of the frame's height: how tall the whole person would be, and where the head begins. */
+const framings = {
+  tall: { whole: [0.5, 0.44], half: [0.98, 0.42], close: [1.5, 0.44] },
+  wide: { whole: [0.7, 0.26], half: [1.3, 0.26], close: [1.9, 0.24] },
+} as const
+
+export type Framing = keyof (typeof framings)['tall']
+
+export interface Actor {
+  pixels: Pixels
+  top: number
+}
+
+export async function drawActor(
+  look: Look,
+  { light, framing, frame }: { light: Light; framing: Framing; frame: Size },
+): Promise<Actor> {
+  const shape = frame.height > frame.width ? 'tall' : 'wide'
+  const [tall, from] = framings[shape][framing]
+  const unit = (tall * frame.height) / FIGURE.height
+  const top = Math.round(from * frame.height)
+  const high = Math.min(FIGURE.height, (frame.height - top) / unit)
+  const box = `${FIGURE.left} ${FIGURE.top} ${FIGURE.width} ${high}`
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${drawPerson(lookIn(look, light))}</svg>`
+  return { pixels: await pixelsOf(drawing, Math.round(FIGURE.width * unit)), top }
+}

@@ -1,0 +1,108 @@
+/** Videos that users bring: what is in them, and how they look when they are painted over. */
+import type { FilmRatio } from '../../director/film'
+import { runFfmpeg } from '../ffmpeg'
+import type { Look } from '../portraits'
+import { encoded, framesIn, pixelsInput, steady, still } from './motion'
+import { drawActor, frameSize } from './picture'
+import { unmultiplied } from './pixels'
+
+export interface VideoFacts {
+  /** Seconds. */
+  duration: number
+  width: number
+  height: number
+  /** When another picture begins, in seconds. */
+  cuts: number[]
+  /** The main colours, the strongest first, as "#rrggbb". */
+  colours: string[]
+}
+
+const TILE = 8
+
+/** Colours that are seen often or shine out, each unlike the ones before. */
+function mainColours(samples: Uint8Array): string[] {
+  const weights = new Map<number, number>()
+  for (let at = 0; at < samples.length; at += 3) {
+    const [red, green, blue] = samples.subarray(at, at + 3)
+    const colour = ((red! >> 5) << 10) | ((green! >> 5) << 5) | (blue! >> 5)
+    const strength = Math.max(red!, green!, blue!) - Math.min(red!, green!, blue!)
+    weights.set(colour, (weights.get(colour) ?? 0) + 40 + strength)
+  }
+  const parts = (colour: number) => [colour >> 10, (colour >> 5) & 7, colour & 7]
+  const chosen: number[][] = []
+  for (const [colour] of [...weights].toSorted((one, other) => other[1] - one[1])) {
+    const own = parts(colour)
+    const isNew = chosen.every(
+      (other) => own.reduce((sum, part, index) => sum + Math.abs(part - other[index]!), 0) > 2,
+    )
+    if (isNew && chosen.push(own) === 5) break
+  }
+  return chosen.map(
+    (own) => `#${own.map((part) => (part * 32 + 16).toString(16).padStart(2, '0')).join('')}`,
+  )
+}
+
+export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
+  const told = await runFfmpeg({
+    args: ['-i', 'video', '-vf', "select='eq(n,0)+gt(scene,0.25)',showinfo", '-f', 'null', '-'],
+    inputs: { video },
+    output: 'log.txt',
+  })
+  const log = new TextDecoder().decode(told)
+  const frames = [...log.matchAll(/pts_time:([\d.]+).* s:(\d+)x(\d+)/g)]
+  const [, hours, minutes, seconds] = /Duration: (\d+):(\d+):([\d.]+)/.exec(log) ?? []
+  const [first, ...others] = frames
+  if (!first || !seconds) throw new Error('No pictures in this video')
+  const samples = await runFfmpeg({
+    args: [
+      ...['-skip_frame', 'nokey', '-i', 'video', '-frames:v', '60', '-vf', `scale=${TILE}:${TILE}`],
+      ...['-f', 'rawvideo', '-pix_fmt', 'rgb24', 'samples'],
+    ],
+    inputs: { video },
+    output: 'samples',
+  })
+  return {
+    duration: Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds),
+    width: Number(first[2]),
+    height: Number(first[3]),
+    cuts: others.map(([, time]) => Number(time)),
+    colours: mainColours(samples),
+  }
+}
+
+/** "Remake it": its frames and cuts painted over in flat colours, with the person in front. */
+export async function repaint(
+  video: Uint8Array,
+  options: {
+    person?: Look
+    print?: Uint8Array
+    start: number
+    end: number
+    ratio: FilmRatio
+    isSmall?: boolean
+  },
+): Promise<Uint8Array> {
+  const frame = frameSize(options.ratio, options.isSmall)
+  const frames = framesIn(options)
+  const { width, height } = frame
+  const small = `scale=${Math.round(width / 6)}:${Math.round(height / 6)}:flags=area`
+  const levels = 'y=floor(val/30)*30+15:u=floor(val/12)*12+6:v=floor(val/12)*12+6'
+  let graph = `[0:v]${steady},scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height},${small},median=1,scale=${width}:${height}:flags=bicubic,format=yuv444p,lutyuv=${levels},eq=saturation=1.3,format=gbrp`
+  const inputs: Record<string, Uint8Array> = { video }
+  const args = ['-ss', String(options.start), '-i', 'video']
+  if (options.person) {
+    const { pixels, top } = await drawActor(options.person, {
+      light: 'day',
+      framing: 'half',
+      frame,
+    })
+    inputs.actor = unmultiplied(pixels).data
+    args.push(...pixelsInput(pixels, 'actor'))
+    graph += `[video];[1]format=gbrap,${still}[actor];[video][actor]overlay=${(width - pixels.width) >> 1}:${top}:format=gbrp`
+  }
+  return runFfmpeg({
+    args: [...args, ...encoded(graph, frames, 'shot.mp4')],
+    inputs,
+    output: 'shot.mp4',
+  })
+}
