@@ -1,0 +1,65 @@
+/** The user's conversations with the video director: a page of them, and what can be done to one. */
+import { tellFailure } from '@/composables/useAction'
+import type { ListPage } from '@/composables/usePagedList'
+import { translate } from '@/locales/translate'
+import { showActionSheet, showModal } from '@/runtime/feedback'
+import { unwrap } from '@/services/base/unwrap'
+import {
+  deleteVideoAgentSession,
+  listVideoAgentSessions,
+  renameVideoAgentSession,
+  toggleVideoAgentSessionPin,
+  type VideoAgentSession,
+} from '@/services/videoAgent'
+
+/** All of them, or those with a finished film. */
+export type VideoSessionView = 'history' | 'works'
+export type VideoSession = VideoAgentSession & { id: string }
+
+export async function loadVideoSessions(
+  view: VideoSessionView,
+  page: number,
+  pageSize: number,
+): Promise<ListPage<VideoSession>> {
+  const { list, pagination } = await listVideoAgentSessions(view, '', page, pageSize)
+  return {
+    list: (list ?? []).map((session) => Object.assign(session, { id: session.session_id })),
+    hasMore: page < (pagination?.total_pages ?? 0),
+  }
+}
+
+async function rename({ session_id: id, title = '' }: VideoAgentSession) {
+  const { confirmed, text } = await showModal({
+    title: translate('profile.creation_history_tabs.rename_video_session'),
+    input: { value: title, placeholder: title },
+  })
+  if (confirmed && text.trim()) unwrap(await renameVideoAgentSession(id, text.trim()))
+}
+
+async function remove({ session_id: id }: VideoAgentSession) {
+  const { confirmed } = await showModal({
+    title: translate('profile.creation_history_tabs.delete_this_video_history'),
+    content: translate('profile.creation_history_tabs.the_generated_background_audit_will_not'),
+    confirmText: translate('common.delete'),
+    confirmColor: 'var(--danger)',
+  })
+  if (confirmed) unwrap(await deleteVideoAgentSession(id))
+}
+
+const pin = async ({ session_id: id }: VideoAgentSession) =>
+  void unwrap(await toggleVideoAgentSessionPin(id))
+
+/** Asks what to do, does it, and says why when it is refused. False when nothing was chosen. */
+export async function changeVideoSession(session: VideoAgentSession): Promise<boolean> {
+  const choice = await showActionSheet([
+    translate(session.is_pinned ? 'song.actions.unpin' : 'profile.guest_work.pin_top'),
+    translate('chat.session_action.rename'),
+    translate('common.delete'),
+  ]).catch(() => -1)
+  const change = [pin, rename, remove][choice]
+  if (!change) return false
+  await change(session).catch((error: unknown) =>
+    tellFailure(error, 'song.player.operation_failed_try_again_later'),
+  )
+  return true
+}
