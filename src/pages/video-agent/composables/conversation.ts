@@ -1,0 +1,92 @@
+/** The conversation as it is shown: what the server keeps, what is still on its way, and how far the jobs are. */
+import { computed } from 'vue'
+import type { VideoJob } from '@/services/videoAgentRecords'
+import { keepEqualRows } from '@/utils/keepEqual'
+import { asRecord } from '@/utils/serverFields'
+import type { VideoDirectorMessage } from '../records'
+import { createMessage } from './directorReply'
+import type { DirectorState, DirectorTurn } from './directorState'
+import { describeRequest, withRequestCard } from './requestCard'
+
+const JOB_CARDS = new Set<string>(['video_asset_generation_jobs', 'video_generation_jobs'])
+
+const questionId = ({ chatId }: DirectorTurn) => `said-${chatId}`
+export const answerId = (chatId: string) => `answer-${chatId}`
+
+/** A card of jobs tells how they stood when it was stored; the project knows how they stand now. */
+function withJobs(message: VideoDirectorMessage, known: Map<string, VideoJob>) {
+  const { template, templateData } = message
+  if (!JOB_CARDS.has(template) || !Array.isArray(templateData.jobs)) return message
+  const jobs = templateData.jobs.map((job) => known.get(String(asRecord(job).job_id)) ?? job)
+  return { ...message, templateData: { ...templateData, jobs } }
+}
+
+const isQuestionOf = (turn: DirectorTurn) => (row: VideoDirectorMessage) =>
+  row.role === 'user' && row.turn_id === turn.chatId
+
+/** Each turn stands where it was said, the newest behind everything. */
+export function joinTurns(
+  stored: VideoDirectorMessage[],
+  turns: DirectorTurn[],
+  card: VideoDirectorMessage[] = [],
+): VideoDirectorMessage[] {
+  const behind = new Map<number, VideoDirectorMessage[]>()
+  for (const turn of turns) {
+    const question = stored.findIndex(isQuestionOf(turn))
+    const at = question < 0 ? stored.findIndex(({ id }) => id === turn.after) : question
+    const { text, media, reply } = turn
+    const said = createMessage({ id: questionId(turn), role: 'user', text, media })
+    behind.set(at, [...(behind.get(at) ?? []), ...(question < 0 ? [said] : []), reply])
+  }
+  const last = stored.length - 1
+  const after = (at: number) => behind.get(at) ?? []
+  return [
+    ...(last < 0 ? [] : after(-1)),
+    ...stored.flatMap((row, at) => (at < last ? [row, ...after(at)] : [row])),
+    ...card,
+    ...after(last),
+  ]
+}
+
+export function useConversation({ project, stored, turns }: DirectorState) {
+  const isTalking = computed(() => turns.value.some(({ phase }) => phase !== 'failed'))
+
+  /** Stands still during a turn, which may be about to answer it. */
+  const request = computed<ReturnType<typeof describeRequest>>((before) =>
+    isTalking.value && before !== undefined
+      ? before
+      : describeRequest(project.value, turns.value.length > 0),
+  )
+
+  const messages = computed<VideoDirectorMessage[]>((before) => {
+    const jobs = new Map(project.value?.generation_jobs?.map((job) => [String(job.job_id), job]))
+    const rows = stored.value.map((message) => withJobs(message, jobs))
+    const { messages: told, card } = withRequestCard(rows, request.value)
+    return keepEqualRows(before, joinTurns(told, turns.value, card))
+  })
+
+  return {
+    messages,
+    thinking: computed(() => turns.value.some(({ phase }) => phase === 'running')),
+  }
+}
+
+/** Messages that were on screen before the server had stored them keep their names, and stay as they are. */
+export function createArchive({ stored, turns }: DirectorState) {
+  const shownAs = new Map<string, string>()
+
+  /** `settled` are the turns that were answered before the server was asked. */
+  return function store(rows: VideoDirectorMessage[], settled: DirectorTurn[]): void {
+    const isStored = (turn: DirectorTurn) => {
+      const question = rows.find(isQuestionOf(turn))
+      const answer = rows.find((row) => row.role !== 'user' && row.turn_id === turn.chatId)
+      if (question) shownAs.set(question.id, questionId(turn))
+      if (answer) shownAs.set(answer.id, answerId(turn.chatId))
+      return turn.phase !== 'running' && Boolean(answer)
+    }
+    const waiting = turns.value.filter((turn) => !isStored(turn) && !settled.includes(turn))
+    const named = rows.map((row) => ({ ...row, id: shownAs.get(row.id) ?? row.id }))
+    stored.value = keepEqualRows(stored.value, named)
+    if (waiting.length < turns.value.length) turns.value = waiting
+  }
+}

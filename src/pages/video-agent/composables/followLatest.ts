@@ -1,0 +1,60 @@
+/** The conversation moves with its newest message, until its reader goes back to an older one. */
+import { nextTick, ref, watch } from 'vue'
+import type { VideoDirectorMessage } from '../records'
+
+interface ScrollState {
+  scrollTop: number
+  scrollHeight: number
+  clientHeight: number
+}
+
+/** px: less is no wish to read. */
+const MOVED = 6
+
+export function createFollower(messages: () => VideoDirectorMessage[]) {
+  const scrollTarget = ref('')
+  const unseenUpdates = ref(false)
+  let isFollowing = true
+  let last = { top: 0, left: 0 }
+  let risen = 0
+
+  async function show(id: string): Promise<void> {
+    scrollTarget.value = ''
+    await nextTick()
+    if (isFollowing) scrollTarget.value = id
+  }
+
+  /** The place also moves up when a card gets shorter or the keyboard closes: then no more is left below. */
+  function handleScroll({ scrollTop, scrollHeight, clientHeight }: ScrollState): void {
+    const left = scrollHeight - clientHeight - scrollTop
+    const hasRisen = scrollTop < last.top && left > last.left
+    risen = hasRisen ? risen + left - last.left : 0
+    if (risen > MOVED) isFollowing = false
+    last = { top: scrollTop, left }
+  }
+
+  function follow(): void {
+    isFollowing = true
+    unseenUpdates.value = false
+  }
+
+  watch(messages, (now, before) => {
+    const newest = now.at(-1)
+    if (!newest || before.some(({ id }) => id === newest.id)) return
+    if (isFollowing) void show(`video-message-${newest.id}`)
+    else unseenUpdates.value = true
+  })
+
+  return {
+    scrollTarget,
+    unseenUpdates,
+    /** What the user says leads them to the answer. */
+    follow,
+    handleScroll,
+    handleReachBottom: follow,
+    jumpToLatest(): void {
+      follow()
+      void show('video-bottom-anchor')
+    },
+  }
+}

@@ -1,0 +1,38 @@
+/** Finds or begins the film that the page was opened for. */
+import { unwrap } from '@/services/base/unwrap'
+import {
+  createVideoProject,
+  getVideoAgentProject,
+  getVideoAgentSession,
+} from '@/services/videoAgent'
+import type { VideoProject } from '@/services/videoAgentRecords'
+import { numberOf } from '@/utils/serverFields'
+import { uuidV4 } from '@/utils/uuid'
+
+export type FilmQuery = Partial<
+  Record<'create' | 'sessionId' | 'projectId' | 'sourceSongId' | 'sourceSessionId', string>
+>
+
+/** The same opener finds again what an earlier try had begun. */
+export function createFilmOpener(query: FilmQuery): () => Promise<VideoProject> {
+  const { create, sessionId, projectId, sourceSongId, sourceSessionId } = query
+  const ownSession = `video-${uuidV4()}`
+  const songId = numberOf(sourceSongId) ?? 0
+
+  const begin = async (session_id: string) =>
+    unwrap(
+      await createVideoProject({
+        session_id,
+        ...(sourceSessionId && { source_session_id: sourceSessionId }),
+        ...(songId > 0 && { source_song_id: songId }),
+      }),
+    )
+
+  return async () => {
+    if (create === '1') return begin(sessionId || ownSession)
+    if (projectId) return unwrap(await getVideoAgentProject(projectId))
+    if (!sessionId) return begin(ownSession)
+    const { project_id = '' } = unwrap(await getVideoAgentSession(sessionId))
+    return unwrap(await getVideoAgentProject(project_id))
+  }
+}

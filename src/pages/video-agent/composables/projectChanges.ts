@@ -1,0 +1,60 @@
+/** What the user decides about the film: one change at a time, each told to the server at once. */
+import { ref } from 'vue'
+import { renewSession } from '@/components/account/renewSession'
+import { useAction } from '@/composables/useAction'
+import { translate } from '@/locales/translate'
+import { ApiError } from '@/services/base/apiError'
+import { unwrap } from '@/services/base/unwrap'
+import { updateVideoProject } from '@/services/videoAgent'
+import type { VideoProjectChanges } from '@/services/videoAgentRecords'
+import type { DirectorState } from './directorState'
+
+export type ProjectChanges = Omit<VideoProjectChanges, 'expected_revision'> & {
+  /** Of what the director waits for, when this is it. */
+  request_id?: string
+}
+
+export type ProjectEditor = ReturnType<typeof createProjectEditor>
+
+export function createProjectEditor(
+  { project, adopt, hold }: DirectorState,
+  refresh: () => Promise<unknown>,
+) {
+  const selectionError = ref('')
+
+  function showSelectionError(text: string, failure: unknown): void {
+    selectionError.value = text
+    if (renewSession(failure)) return
+    void refresh() // somebody else may have changed it
+  }
+
+  const { run, isBusy: selectionBusy } = useAction(
+    async (work: () => Promise<unknown>) => {
+      selectionError.value = ''
+      await work()
+      return true
+    },
+    'video_agent.director.selection_save_failed',
+    showSelectionError,
+  )
+
+  /** Fails also when the answer is older than what is known by now. */
+  async function saveProjectChange(changes: ProjectChanges): Promise<void> {
+    const open = project.value
+    if (!open) return
+    const isCurrent = hold()
+    const fields = { ...changes, expected_revision: open.current_revision }
+    const answer = unwrap(await updateVideoProject(open.project_id, fields))
+    if (!isCurrent() || !adopt(answer)) {
+      throw new ApiError(translate('video_agent.director.reconfirm_selection'))
+    }
+  }
+
+  return {
+    selectionBusy,
+    selectionError,
+    saveProjectChange,
+    /** Resolves with whether it was done; a failure is shown. */
+    select: async (work: () => Promise<unknown>): Promise<boolean> => (await run(work)) === true,
+  }
+}
