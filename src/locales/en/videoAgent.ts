@@ -150,6 +150,7 @@ export default {
 
   'video_agent.video_workspace_panel.the_works_of_this_film': 'The works of this film',
   'video_agent.video_workspace_panel.this_film': 'This film',
+  'video_agent.video_workspace_panel.creativity': 'Creativity',
   'video_agent.video_workspace_panel.creativity_and_pictures': 'Creativity and Pictures',
   'video_agent.video_workspace_panel.close_the_work': 'Close the work',
   'video_agent.video_workspace_panel.works_are_loading': 'Works are loading...',
