@@ -4,6 +4,7 @@ import type { Theme } from '../agent/types'
 import { hashText, randomFrom } from '../random'
 import { type CoverDesign, coverColorOf } from './covers'
 import { type SceneName, scenes } from './scenes'
+import { scenesNamed } from './sceneWords'
 
 export const scenesOfTheme: Record<Theme, SceneName[]> = {
   love: ['candle', 'lanterns', 'tide', 'cup'],
@@ -19,46 +20,6 @@ export const scenesOfTheme: Record<Theme, SceneName[]> = {
   work: ['city', 'stairs', 'cup', 'train'],
   night: ['city', 'eclipse', 'candle', 'planet'],
   brave: ['peaks', 'wave', 'sunrays', 'kite'],
-}
-
-const wordsOfScene: Record<SceneName, RegExp> = {
-  hills: /hill|meadow|field|山丘|草地/i,
-  dune: /dune|desert|sand|沙/i,
-  peaks: /mountain|peak|summit|高山|雪山/i,
-  tide: /tide|sunset|beach|夕阳|海滩/i,
-  wave: /wave|surf|ocean|海浪/i,
-  lighthouse: /lighthouse|灯塔/i,
-  boat: /boat|ship|sail|船/i,
-  road: /road|highway|drive|公路/i,
-  sunrays: /\bsun\b|sunny|sunrise|morning|太阳|早晨/i,
-  planet: /planet|space|galaxy|星球|宇宙/i,
-  eclipse: /eclipse|moon|月/i,
-  house: /house|home|cabin|porch|房子|小屋/i,
-  roof: /roof|屋顶/i,
-  window: /window|room|窗/i,
-  lanterns: /lantern|festival|灯笼/i,
-  umbrella: /umbrella|rain|雨/i,
-  city: /city|street|neon|skyline|城市|街/i,
-  train: /train|tram|station|火车|电车/i,
-  candle: /candle|birthday|蜡烛/i,
-  cup: /coffee|\btea\b|\bcup\b|kitchen|咖啡|茶/i,
-  tent: /tent|camp|forest|帐篷/i,
-  snow: /snow|winter|雪/i,
-  stairs: /stair|steps|楼梯/i,
-  arches: /arch|bridge|桥/i,
-  leaves: /jungle|plants|garden|花园/i,
-  leaf: /autumn|\bleaf\b|秋/i,
-  fruit: /fruit|orange slice|lemon|水果/i,
-  thread: /thread|knot|线/i,
-  balloon: /balloon|气球/i,
-  kite: /kite|wind|风筝/i,
-  plane: /plane|flight|airport|飞机/i,
-  cat: /\bcats?\b|kitten|猫/i,
-  fish: /fish|aquarium|鱼/i,
-  radio: /radio|收音机/i,
-  record: /record|vinyl|唱片/i,
-  keys: /piano|keyboard|钢琴/i,
-  cactus: /cactus|仙人掌/i,
 }
 
 /** Where a colour lies on the wheel, in degrees. */
@@ -109,9 +70,8 @@ export function coverIdeas(
       .toSorted((one, other) => one.place - other.place)
       .map(({ item }) => item)
   const all = Object.keys(scenes) as SceneName[]
-  const named = all.filter((scene) => wordsOfScene[scene].test(text))
   const theme = themeOf(text)
-  const motifs = [...named, ...mixed(theme ? scenesOfTheme[theme] : []), ...mixed(all)]
+  const motifs = [...scenesNamed(text), ...mixed(theme ? scenesOfTheme[theme] : []), ...mixed(all)]
   return [...new Set(motifs)]
     .slice(0, count)
     .map((scene) => ({ scene, variant: variantFor(scene, text, seed, worn) }))

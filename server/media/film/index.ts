@@ -38,19 +38,20 @@ export async function encodeShot(
     : `perspective=W*${near}:H*${near}:W*${far}:H*${near}:W*${near}:H*${far}:W*${far}:H*${far}:eval=frame`
   const inputs: Record<string, Uint8Array> = { set: set.data }
   const args = pixelsInput(set, 'set')
-  let graph = `[0]format=gbrp,${still},${view}`
+  let graph = `[0]${still},format=yuv444p,${view}`
   if (person) {
     const actor = await drawActor(person, { light, framing: framingOf[move], frame })
     inputs.actor = unmultiplied(actor.pixels).data
     args.push(...pixelsInput(actor.pixels, 'actor'))
-    const middle = (frame.width - actor.pixels.width) >> 1
-    const drift = {
-      left: `+(n-${frames / 2})/2`,
-      right: `-(n-${frames / 2})/2`,
-      closer: '',
-      away: '',
+    const drift = `(n-${frames / 2})*${frame.width / 1000}`
+    const steps = `abs(sin(n/5))*${frame.height / 170}`
+    const place = {
+      left: `${actor.left}+${drift}:${actor.top}-${steps}`,
+      right: `${actor.left}-${drift}:${actor.top}-${steps}`,
+      closer: `${actor.left}:${actor.top}`,
+      away: `${actor.left}:${actor.top}`,
     }
-    graph += `[set];[1]format=gbrap,${still}[actor];[set][actor]overlay=${middle}${drift[move]}:${actor.top}:format=gbrp`
+    graph += `[set];[1]${still}[actor];[set][actor]overlay=${place[move]}:format=yuv444`
   }
   return runFfmpeg({
     args: [...args, ...encoded(graph, frames, 'shot.mp4')],
@@ -65,8 +66,8 @@ export async function pictureOf(shot: Design, ratio: FilmRatio): Promise<Uint8Ar
   const picture = await drawSet(shot, ratio, frame)
   if (shot.person) {
     const { light } = shot
-    const { pixels, top } = await drawActor(shot.person, { light, framing: 'half', frame })
-    lay(pixels, picture, (frame.width - pixels.width) >> 1, top)
+    const { pixels, left, top } = await drawActor(shot.person, { light, framing: 'half', frame })
+    lay(pixels, picture, left, top)
   }
   return pngFile(picture)
 }

@@ -7,8 +7,11 @@ const FRAMES_A_SECOND = 24
 export const framesIn = ({ start, end }: { start: number; end: number }): number =>
   Math.round(end * FRAMES_A_SECOND) - Math.round(start * FRAMES_A_SECOND)
 
-/** Keeps a single picture standing. */
-export const still = `loop=-1:1,setpts=N/${FRAMES_A_SECOND}/TB`
+/** From pixels to the colours of videos, before a picture is repeated: once instead of for every frame. */
+const inVideoColours = 'scale=out_color_matrix=bt709:out_range=tv'
+
+/** Keeps a picture standing. */
+export const still = `${inVideoColours},format=yuva444p,loop=-1:1,setpts=N/${FRAMES_A_SECOND}/TB`
 
 export const steady = `fps=${FRAMES_A_SECOND}`
 
@@ -20,7 +23,7 @@ export const pixelsInput = ({ width, height }: Pixels, name: string): string[] =
 
 /** All shots are encoded alike, or they couldn't be joined as they are. */
 export const encoded = (graph: string, frames: number, output: string): string[] => [
-  ...['-filter_complex', `${graph},scale=out_color_matrix=bt709:out_range=tv,format=yuv420p`],
+  ...['-filter_complex', `${graph},format=yuv420p`],
   ...['-frames:v', String(frames), '-an', '-c:v', 'libx264', '-preset', 'ultrafast'],
   ...['-tune', 'animation', '-crf', '27', '-colorspace', 'bt709', '-color_primaries', 'bt709'],
   ...['-color_trc', 'bt709', '-video_track_timescale', '12288', output],

@@ -7,7 +7,8 @@ import { type Pixels, pixelsOf } from '../png'
 import { scenes } from '../scenes'
 import { drawPerson, FIGURE } from './figure'
 import { lookIn, schemeIn } from './light'
-import { extended } from './pixels'
+import { extended, lay } from './pixels'
+import { drawPrint } from './print'
 
 export type Design = Omit<FilmShot, 'start' | 'end' | 'move'>
 
@@ -35,7 +36,7 @@ const motifs = keptLately<Promise<Pixels>>(12)
 
 /** The set, as wide as the way that the view goes over it. */
 export async function drawSet(
-  { scene, light }: Design,
+  { scene, light, person, print }: Design,
   ratio: FilmRatio,
   { width, height }: Size,
 ): Promise<Pixels> {
@@ -46,7 +47,14 @@ export async function drawSet(
     return pixelsOf(paint.finish(scenes[scene].draw(paint, schemeIn(scene, light)), 0), side)
   })
   const top = Math.round((height - side) * (height > side ? 0.25 : 0.45))
-  return extended(motif, { left, top, width, height })
+  const set = extended(motif, { left, top, width, height })
+  if (print) {
+    const room = { width: Math.min(width, height) * 0.62, height: height * (person ? 0.45 : 0.72) }
+    const hung = await drawPrint(print, room)
+    const beside = person && ratio !== '9:16' ? height * 0.27 : 0
+    lay(hung, set, Math.round((width - hung.width) / 2 - beside), 0)
+  }
+  return set
 }
 
 /** Parts of the frame's height: how tall the whole person would be, and where the head begins. */
@@ -59,6 +67,7 @@ export type Framing = keyof (typeof framings)['tall']
 
 export interface Actor {
   pixels: Pixels
+  left: number
   top: number
 }
 
@@ -73,5 +82,8 @@ export async function drawActor(
   const high = Math.min(FIGURE.height, (frame.height - top) / unit)
   const box = `${FIGURE.left} ${FIGURE.top} ${FIGURE.width} ${high}`
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${drawPerson(lookIn(look, light))}</svg>`
-  return { pixels: await pixelsOf(drawing, Math.round(FIGURE.width * unit)), top }
+  const pixels = await pixelsOf(drawing, Math.round(FIGURE.width * unit))
+  // Where there is room, beside the motif.
+  const beside = shape === 'tall' ? 0 : frame.height * 0.27
+  return { pixels, left: Math.round((frame.width - pixels.width) / 2 + beside), top }
 }

@@ -87,18 +87,18 @@ export async function repaint(
   const { width, height } = frame
   const small = `scale=${Math.round(width / 6)}:${Math.round(height / 6)}:flags=area`
   const levels = 'y=floor(val/30)*30+15:u=floor(val/12)*12+6:v=floor(val/12)*12+6'
-  let graph = `[0:v]${steady},scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height},${small},median=1,scale=${width}:${height}:flags=bicubic,format=yuv444p,lutyuv=${levels},eq=saturation=1.3,format=gbrp`
+  let graph = `[0:v]${steady},scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height},${small},median=1,scale=${width}:${height}:flags=bicubic,format=yuv444p,lutyuv=${levels},eq=saturation=1.3`
   const inputs: Record<string, Uint8Array> = { video }
   const args = ['-ss', String(options.start), '-i', 'video']
   if (options.person) {
-    const { pixels, top } = await drawActor(options.person, {
+    const { pixels, left, top } = await drawActor(options.person, {
       light: 'day',
       framing: 'half',
       frame,
     })
     inputs.actor = unmultiplied(pixels).data
     args.push(...pixelsInput(pixels, 'actor'))
-    graph += `[video];[1]format=gbrap,${still}[actor];[video][actor]overlay=${(width - pixels.width) >> 1}:${top}:format=gbrp`
+    graph += `[video];[1]${still}[actor];[video][actor]overlay=${left}:${top}:format=yuv444`
   }
   return runFfmpeg({
     args: [...args, ...encoded(graph, frames, 'shot.mp4')],
