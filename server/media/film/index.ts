@@ -72,7 +72,10 @@ export async function pictureOf(shot: Design, ratio: FilmRatio): Promise<Uint8Ar
   return pngFile(picture)
 }
 
-type Sound = { start: number; end: number } & ({ song: Song } | { video: Uint8Array })
+type Sound = { start: number; end: number } & (
+  | { song: Pick<Song, 'arrangement'> }
+  | { video: Uint8Array }
+)
 
 /** The film with its sound: a part of a song's recording, or the reference's own. In seconds. */
 export async function joinShots(shots: Uint8Array[], sound: Sound): Promise<Uint8Array> {

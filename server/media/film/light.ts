@@ -36,13 +36,13 @@ const shone: Record<Light, (colour: Rgb) => Rgb> = {
   day: (colour) => mixed(colour, [214, 226, 236], Math.max(0, 0.42 - brightness(colour)) * 1.1),
   dusk: ([red, green, blue]) =>
     mixed([red * 0.92, green * 0.74, blue * 0.84], [120, 60, 110], 0.14),
-  // What is nearly white, the moon among it, stays the brightest.
-  night: (colour) =>
-    mixed(
-      mixed([colour[0] * 0.62, colour[1] * 0.64, colour[2] * 0.8], [20, 28, 72], 0.16),
-      colour,
-      Math.max(0, brightness(colour) - 0.72) * 2,
-    ),
+  // The moon, lamps and whatever is nearly white stay bright.
+  night: (colour) => {
+    const [red, green, blue] = colour
+    const dark = mixed([red * 0.62, green * 0.64, blue * 0.8], [20, 28, 72], 0.16)
+    const shine = (brightness(colour) - 0.72) * (2 + (red - blue) / 40)
+    return mixed(dark, colour, Math.min(1, Math.max(0, shine)))
+  },
 }
 
 /** Notes which colours give light: those stay bright when it gets dark. */
@@ -63,18 +63,19 @@ function distance(scheme: readonly string[], light: Light): number {
   return Math.abs(bright - skies[light].brightness) + (isCold ? 0.5 : 0)
 }
 
-/** The motif's own colours where they suit the light, else its nearest ones in that light. */
-export function schemeIn(scene: SceneName, light: Light): readonly string[] {
+/** A motif in a light: with its own colours where they suit it, else with the nearest ones there are. */
+export function drawIn(light: Light, scene: SceneName, paint: Paint): string {
   const { schemes, draw } = scenes[scene]
-  const wanted = skies[light]
   const scheme = schemes.toSorted((a, b) => distance(a, light) - distance(b, light))[0]!
-  if (distance(scheme, light) < 0.17) return scheme
+  if (distance(scheme, light) < 0.17) return paint.finish(draw(paint, scheme), 0)
   const meter = new LightMeter(scene)
-  draw(meter, scheme)
-  return scheme.map((colour, place) => {
-    if (place === 1) return hexOf(mixed(rgbOf(colour), wanted.top, 0.9))
-    if (place === 2) return hexOf(mixed(rgbOf(colour), wanted.low, 0.85))
-    return meter.lights.has(colour) ? colour : hexOf(shone[light](rgbOf(colour)))
+  const drawing = meter.finish(draw(meter, scheme), 0)
+  const { top, low } = skies[light]
+  return drawing.replaceAll(/#(?:[\da-f]{6}|[\da-f]{3})\b/g, (colour) => {
+    const own = rgbOf(colour)
+    if (colour === scheme[1]) return hexOf(mixed(own, top, 0.9))
+    if (colour === scheme[2]) return hexOf(mixed(own, low, 0.85))
+    return meter.lights.has(colour) ? colour : hexOf(shone[light](own))
   })
 }
 
@@ -83,7 +84,7 @@ export function lookIn(look: Look, light: Light): Look {
   if (light === 'day') return look
   const inLight = (colour: string) => {
     const own = rgbOf(colour)
-    return hexOf(mixed(own, shone[light](own), 0.4))
+    return hexOf(mixed(own, shone[light](own), 0.3))
   }
   return {
     ...look,

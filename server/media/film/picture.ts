@@ -4,9 +4,8 @@ import { keptLately } from '../keptLately'
 import { Paint, SIZE } from '../paint'
 import type { Look } from '../portraits'
 import { type Pixels, pixelsOf } from '../png'
-import { scenes } from '../scenes'
 import { drawPerson, FIGURE } from './figure'
-import { lookIn, schemeIn } from './light'
+import { lookIn, drawIn } from './light'
 import { extended, lay } from './pixels'
 import { drawPrint } from './print'
 
@@ -40,11 +39,11 @@ export async function drawSet(
   ratio: FilmRatio,
   { width, height }: Size,
 ): Promise<Pixels> {
-  const left = Math.round((width - (width * SIZE) / reach[ratio]) / 2)
+  const large = Math.max((width * SIZE) / reach[ratio], height * 0.72)
+  const left = Math.round((width - large) / 2)
   const side = width - 2 * left
   const motif = await motifs(`${scene} ${light} ${side}`, () => {
-    const paint = new Paint(`film ${scene}`)
-    return pixelsOf(paint.finish(scenes[scene].draw(paint, schemeIn(scene, light)), 0), side)
+    return pixelsOf(drawIn(light, scene, new Paint(`film ${scene}`)), side)
   })
   const top = Math.round((height - side) * (height > side ? 0.25 : 0.45))
   const set = extended(motif, { left, top, width, height })

@@ -22,7 +22,10 @@ function softened(row: Uint32Array, distance: number): Uint32Array {
   return new Uint32Array(soft.buffer)
 }
 
-/** A larger picture around this one: its upper and lower edges go on, its sides as in a mirror. */
+/**
+ * Another format of a picture: where it is larger, the upper and lower edges go on, ever softer, and the sides as in
+ * a mirror.
+ */
 export function extended(
   picture: Pixels,
   { left, top, width, height }: { left: number; top: number; width: number; height: number },
@@ -32,7 +35,9 @@ export function extended(
   for (let y = 0; y < height; y++) {
     const from = Math.min(Math.max(y - top, 0), picture.height - 1) * picture.width
     const row = source.subarray(from, from + picture.width)
-    target.set(y < top ? softened(row, top - y) : row, y * width + left)
+    const beyond = Math.max(top - y, (y - top - picture.height) >> 2)
+    const shown = (beyond > 0 ? softened(row, beyond) : row).subarray(Math.max(0, -left))
+    target.set(shown.subarray(0, width), y * width + Math.max(0, left))
     for (let x = 0; x < left; x++) {
       target[y * width + x] = source[from + left - x - 1]!
       target[(y + 1) * width - x - 1] = source[from + picture.width - left + x]!

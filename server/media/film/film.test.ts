@@ -1,0 +1,59 @@
+import { expect, it } from 'vitest'
+import type { FilmShot } from '../../director/film'
+import { arrange } from '../arrangement'
+import { soundLength } from '../soundLength'
+import { encodeShot, joinShots, readVideo, repaint } from '.'
+import { motifsOf } from './motifs'
+
+const song = { arrangement: arrange('film', 'folk', []) }
+const person = {
+  ground: '#888',
+  skin: '#e8b48f',
+  hair: '#3a2318',
+  cut: 'bob',
+  cloth: '#d9694a',
+} as const
+const small = { ratio: '9:16', isSmall: true } as const
+
+const shots: FilmShot[] = [
+  { start: 0, end: 0.72, scene: 'city', light: 'night', move: 'left', person },
+  { start: 0.72, end: 1.49, scene: 'house', light: 'night', move: 'closer' },
+  { start: 1.49, end: 2.2, scene: 'dune', light: 'dusk', move: 'away', person },
+]
+
+it('cuts a film where its shots begin and gives it the sound of the song', async () => {
+  const encoded = await Promise.all(shots.map((shot) => encodeShot(shot, small)))
+  const film = await joinShots(encoded, { song, start: 10, end: 12.2 })
+  const facts = await readVideo(film)
+  expect(facts).toMatchObject({ width: 240, height: 428 })
+  expect(facts.duration).toBeCloseTo(2.2, 1)
+  expect(facts.cuts).toHaveLength(2)
+  for (const [index, cut] of facts.cuts.entries()) {
+    expect(Math.abs(cut - shots[index + 1]!.start)).toBeLessThan(0.05)
+  }
+  expect(await soundLength(film)).toBeCloseTo(2.2, 1)
+
+  const painted = await repaint(film, { person, start: 0.5, end: 2, ...small })
+  const remade = await joinShots([painted], { video: film, start: 0.5, end: 2 })
+  const { duration, cuts } = await readVideo(remade)
+  expect(duration).toBeCloseTo(1.5, 1)
+  expect(cuts).toHaveLength(2)
+  expect(await soundLength(remade)).toBeCloseTo(1.5, 1)
+})
+
+it.each([
+  [
+    ['Tin roof, tin roof, hold the heat', 'One drop, then two'],
+    ['roof', 'umbrella'],
+  ],
+  [
+    ['外婆的收音机', '锅里煮着一朵桂花'],
+    ['radio', 'cup'],
+  ],
+  [
+    ['فنجانها فيه طريق', 'والقطّ يحرس الميزان'],
+    ['cup', 'cat'],
+  ],
+])('shows what %j names', (lines, motifs) => {
+  expect(motifsOf(lines, lines.join(' '))).toEqual(motifs)
+})
