@@ -84,8 +84,12 @@ export function createArchive({ stored, turns }: DirectorState) {
       if (answer) shownAs.set(answer.id, answerId(turn.chatId))
       return turn.phase !== 'running' && Boolean(answer)
     }
-    const waiting = turns.value.filter((turn) => !isStored(turn) && !settled.includes(turn))
+    const unstored = turns.value.filter((turn) => !isStored(turn))
     const named = rows.map((row) => ({ ...row, id: shownAs.get(row.id) ?? row.id }))
+    // A server may give its turns names of its own.
+    const newest = named.at(-1)?.id
+    const hasNews = newest !== undefined && stored.value.every(({ id }) => id !== newest)
+    const waiting = hasNews ? unstored.filter((turn) => !settled.includes(turn)) : unstored
     stored.value = keepEqualRows(stored.value, named)
     if (waiting.length < turns.value.length) turns.value = waiting
   }

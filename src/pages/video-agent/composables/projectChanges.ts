@@ -22,12 +22,6 @@ export function createProjectEditor(
 ) {
   const selectionError = ref('')
 
-  function showSelectionError(text: string, failure: unknown): void {
-    selectionError.value = text
-    if (renewSession(failure)) return
-    void refresh() // somebody else may have changed it
-  }
-
   const { run, isBusy: selectionBusy } = useAction(
     async (work: () => Promise<unknown>) => {
       selectionError.value = ''
@@ -35,7 +29,10 @@ export function createProjectEditor(
       return true
     },
     'video_agent.director.selection_save_failed',
-    showSelectionError,
+    (text, failure) => {
+      selectionError.value = text
+      renewSession(failure)
+    },
   )
 
   /** Fails also when the answer is older than what is known by now. */
@@ -55,6 +52,10 @@ export function createProjectEditor(
     selectionError,
     saveProjectChange,
     /** Resolves with whether it was done; a failure is shown. */
-    select: async (work: () => Promise<unknown>): Promise<boolean> => (await run(work)) === true,
+    async select(work: () => Promise<unknown>): Promise<boolean> {
+      const isDone = (await run(work)) === true
+      if (!isDone) void refresh() // somebody else may have changed the film
+      return isDone
+    },
   }
 }

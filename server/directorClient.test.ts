@@ -1,0 +1,132 @@
+/** The app's own controller of the director at this server, with bad luck on the way. */
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { getRequestListener } from '@hono/node-server'
+import { type EffectScope, effectScope } from 'vue'
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { pickFiles } from '@/composables/media/pickFiles'
+import { useVideoDirector } from '@/pages/video-agent/composables/useVideoDirector'
+import { setDeviceProfile } from '@/runtime/device'
+import { setOriginMap } from '@/runtime/http'
+import { usePage } from '@/runtime/lifecycle'
+import { storage } from '@/runtime/storage'
+import { authService } from '@/services/authService'
+import { apiClient } from '@/services/base/apiClient'
+import { unwrap } from '@/services/base/unwrap'
+import { createLocalServer } from './app'
+import type { Rule } from './rules'
+import { demoAccount } from './seed/people'
+
+vi.mock('@/composables/media/pickFiles', () => ({ pickFiles: vi.fn() }))
+vi.mock('@/runtime/lifecycle', async (load) => {
+  const lifecycle = await load<typeof import('@/runtime/lifecycle')>()
+  return { ...lifecycle, usePage: vi.fn(lifecycle.usePage) }
+})
+
+let server: Server
+let address: string
+/** How much later it is at the server. */
+let later = 0
+const control = (path: string, body: object = {}) =>
+  fetch(`${address}/control/${path}`, { method: 'POST', body: JSON.stringify(body) })
+const rule = (facts: Rule) => control('rules', facts)
+
+beforeAll(async () => {
+  const local = createLocalServer({ log() {}, pace: 0.02, now: () => Date.now() + later })
+  server = createServer(getRequestListener((request) => local.fetch(request)))
+  local.attachSockets(server)
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => {
+  server.closeAllConnections()
+  server.close()
+})
+
+let visit: EffectScope | undefined
+
+/** The page, opened anew; what ran before is left. */
+async function open(query: Record<string, string> = {}) {
+  visit?.stop()
+  visit = effectScope()
+  vi.mocked(usePage).mockReturnValue({ ...usePage(), options: query })
+  const director = visit.run(() => useVideoDirector())!
+  await director.retryInitialization()
+  return director
+}
+
+beforeEach(async () => {
+  vi.stubGlobal('WebSocket', WebSocket)
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(console, 'error').mockReturnValue()
+  setOriginMap({
+    'https://api.qova.example': address,
+    'https://store.qova.example': `${address}/store`,
+  })
+  setDeviceProfile({ os: 'android' })
+  storage.clear()
+  later = 0
+  await control('reset')
+  unwrap(await authService.login({ account: demoAccount.email, password: demoAccount.password }))
+  return () => visit?.stop()
+})
+
+const assets = async () => {
+  const path = '/serv/api/v1/video-agent/assets'
+  return unwrap(await apiClient.get<{ list: { name: string }[] }>(path)).list
+}
+
+it('brings a photo that was stopped on its way once, and only once', async () => {
+  const director = await open()
+  const photo = new File(['her face'], 'mother.png', { type: 'image/png' })
+  vi.mocked(pickFiles).mockResolvedValue([
+    { id: 'photo', type: 'image', name: photo.name, file: photo, preview: 'file:///tmp/1.png' },
+  ])
+  await rule({ match: 'PUT /store/*', http: 503, times: 1 })
+  await director.uploadForKind('scene')
+  expect(director.inputUpload.value).toMatchObject({ phase: 'failed', error: expect.any(String) })
+  expect(director.selectedFiles.value).toMatchObject([{ id: 'photo', error: expect.any(String) }])
+  expect(director.uploadBusy.value).toBe(false)
+
+  await rule({ match: 'POST */projects/*/assets', after: 0, cut: true, times: 1 })
+  await director.retryUpload()
+  expect(director.inputUpload.value?.phase).toBe('failed')
+  const [first] = await assets()
+  await director.retryUpload()
+  expect(director.inputUpload.value?.phase).toBe('completed')
+  expect(director.selectedFiles.value).toEqual([])
+  expect(await assets()).toEqual([first])
+  expect(JSON.stringify(first)).not.toContain('file:')
+  expect(director.thinking.value).toBe(true) // the director looks at it
+})
+
+it('fetches the video behind a link, also after the page was left', async () => {
+  const director = await open({ create: '1', sessionId: 'video-1' })
+  director.shareText.value = 'https://v.douyin.com/one/'
+  await director.transferVideo()
+  expect(director.transferring.value).toBe(true)
+
+  later = 13_000
+  const { selectionError, transferring, project, editingSource } = await open({
+    sessionId: 'video-1',
+  })
+  await vi.waitUntil(() => project.value?.reference_asset, 5_000)
+  await vi.waitUntil(() => !transferring.value)
+  expect(editingSource.value).toBe('reference')
+  expect(selectionError.value).toBe('')
+  expect(storage.keys().filter((key) => key.startsWith('video-reference'))).toEqual([])
+  expect(await assets()).toHaveLength(1)
+})
+
+it('tells why a choice was refused, and learns what has changed', async () => {
+  const director = await open()
+  const path = `/serv/api/v1/video-agent/projects/${director.project.value!.project_id}`
+  unwrap(await apiClient.patch(path, { expected_revision: 1, brief: 'by the sea' }))
+  await director.chooseMode('original')
+  expect(director.selectionError.value).toContain('changed')
+  await vi.waitUntil(() => director.project.value?.brief === 'by the sea')
+  await director.chooseMode('original')
+  expect(director.selectionError.value).toBe('')
+  expect(director.project.value).toMatchObject({ creative_mode: 'original', current_revision: 3 })
+})

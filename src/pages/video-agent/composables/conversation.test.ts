@@ -1,0 +1,131 @@
+import { effectScope } from 'vue'
+import { beforeEach, describe, expect, it } from 'vitest'
+import type { VideoInputRequest, VideoProject } from '@/services/videoAgentRecords'
+import type { VideoDirectorMessage } from '../records'
+import { createArchive, useConversation } from './conversation'
+import { createMessage } from './directorReply'
+import { createDirectorState, type DirectorState, type DirectorTurn } from './directorState'
+
+const film = (facts: Partial<VideoProject> = {}) =>
+  ({ project_id: 'p', session_id: 's', current_revision: 1, ...facts }) as VideoProject
+const row = (id: string, role: 'user' | 'assistant', facts: Partial<VideoDirectorMessage> = {}) =>
+  createMessage({ id, role, text: id, ...facts })
+const turn = (phase: DirectorTurn['phase'], facts: Partial<DirectorTurn> = {}): DirectorTurn => ({
+  chatId: 'darker',
+  text: 'Darker',
+  media: [],
+  phase,
+  reply: row('reply', 'assistant'),
+  ...facts,
+})
+
+let state: DirectorState
+let conversation: ReturnType<typeof useConversation>
+let store: ReturnType<typeof createArchive>
+const shown = () => conversation.messages.value.map(({ text }) => text)
+
+beforeEach(() => {
+  const scope = effectScope()
+  scope.run(() => {
+    state = createDirectorState().state
+    conversation = useConversation(state)
+    store = createArchive(state)
+  })
+  state.adopt(film())
+  return () => scope.stop()
+})
+
+describe('what was said', () => {
+  it('stays with its retry while the film goes on, until its answer is stored', () => {
+    store([row('hello', 'assistant')], [])
+    state.turns.value = [turn('failed', { after: 'hello' })]
+    store([row('hello', 'assistant'), row('designs', 'assistant')], [])
+    expect(shown()).toEqual(['hello', 'Darker', 'reply', 'designs'])
+
+    const question = row('7', 'user', { turn_id: 'darker', text: 'Darker' })
+    store([row('hello', 'assistant'), question], [])
+    expect(shown()).toEqual(['hello', 'Darker', 'reply'])
+    store([question, row('8', 'assistant', { turn_id: 'darker', text: 'At night' })], [])
+    expect(shown()).toEqual(['Darker', 'At night'])
+  })
+
+  it('keeps its name when the server has it, so that nothing is drawn anew', () => {
+    const answered = turn('answered', {
+      reply: row('answer-darker', 'assistant', { text: 'Night' }),
+    })
+    state.turns.value = [answered]
+    const before = conversation.messages.value.map(({ id }) => id)
+    const rows = [
+      row('7', 'user', { turn_id: 'darker', text: 'Darker' }),
+      row('8', 'assistant', { turn_id: 'darker', text: 'Night' }),
+    ]
+    store(rows, [answered])
+    const stored = conversation.messages.value
+    expect(stored.map(({ id }) => id)).toEqual(before)
+    store(structuredClone(rows), [])
+    expect(conversation.messages.value).toBe(stored)
+  })
+
+  it('is not told twice by a server that names turns in its own way', () => {
+    const answered = turn('answered')
+    state.turns.value = [answered]
+    store([], [answered])
+    expect(shown()).toEqual(['Darker', 'reply'])
+    store([row('7', 'user', { turn_id: 'x' }), row('8', 'assistant', { turn_id: 'x' })], [answered])
+    expect(shown()).toEqual(['7', '8'])
+  })
+})
+
+it('tells how far the jobs are, and touches nothing else', () => {
+  const jobs = [{ job_id: 'a', job_type: 'video', status: 'processing' } as const]
+  const template = 'video_generation_jobs'
+  store(
+    [row('hello', 'assistant'), row('jobs', 'assistant', { template, templateData: { jobs } })],
+    [],
+  )
+  const [hello, card] = conversation.messages.value
+  state.adopt(film({ generation_jobs: [{ ...jobs[0]!, status: 'completed' }] }))
+  const [still, fresh] = conversation.messages.value
+  expect(still).toBe(hello)
+  expect(fresh).not.toBe(card)
+  expect(fresh!.templateData.jobs).toMatchObject([{ status: 'completed' }])
+})
+
+describe('what the director waits for', () => {
+  const request = {
+    request_id: 'r',
+    name: 'the mother',
+    asset_kind: 'character',
+    status: 'waiting',
+    required: true,
+  } as VideoInputRequest
+  const buttons = () =>
+    conversation.messages.value.at(-1)?.actions.map(({ action_id }) => action_id)
+
+  it.each<[string, Partial<VideoInputRequest>, string[]]>([
+    ['needed', {}, ['upload-input', 'choose-input']],
+    ['wished for', { required: false }, ['upload-input', 'choose-input', 'skip-input']],
+    ['easily drawn', { can_design: true }, ['design-input', 'upload-input', 'choose-input']],
+    ['there', { status: 'fulfilled', asset_id: 'a' }, ['complete-input']],
+    ['used', { status: 'consumed' }, []],
+  ])('can be answered as long as it is %s', (_, facts, expected) => {
+    state.adopt(film({ input_request: { ...request, ...facts } }))
+    store([row('hello', 'assistant')], [])
+    expect(buttons()).toEqual(expected)
+  })
+
+  it('is asked in the director’s own card where there is one, and not again once they went on', () => {
+    const template = 'video_input_request'
+    const own = row('ask', 'assistant', {
+      template,
+      templateData: { request: { request_id: 'r' } },
+    })
+    store([own], [])
+    state.adopt(film({ input_request: request }))
+    expect(shown()).toEqual(['ask'])
+    expect(buttons()).toHaveLength(2)
+    state.adopt(film({ input_request: { ...request, status: 'fulfilled', asset_id: 'a' } }))
+    store([row('review', 'assistant', { template: 'video_asset_review' })], [])
+    expect(shown()).toEqual(['review'])
+  })
+})
