@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
+import type { ClientSong } from '@/services/songMapper'
 import type { VideoProject } from '@/services/videoAgentRecords'
 import { readSources } from './startSources'
 
-const read = (project: object, song: object | null = null) =>
-  readSources(project as VideoProject, song)
+const read = (project: object, song: object = {}) =>
+  readSources(project as VideoProject, song as ClientSong)
 const sound = (music_structure: object, status = '') => ({
   audio_selection: { asset_id: 'a' },
   source_song_snapshot: { duration_sec: 100 },
@@ -12,7 +13,7 @@ const sound = (music_structure: object, status = '') => ({
 const chorus = { ranges: { highlight: { start: 30, end: 60 } } }
 
 it('names the parts of a song, and the one that is used', () => {
-  const song = { duration: '1:40', climax_segments: [{ start: 30, end: 60, kind: 'intro' }] }
+  const song = { duration: '1:40', climaxSegments: [{ start: 30, end: 60, kind: 'intro' }] }
   const using = (start: number, end: number) => ({
     ...sound({}, 'processing'),
     audio_scope: 'highlight',

@@ -1,5 +1,6 @@
 /** What a film is to be made of so far, as the start screen tells it. */
 import type { PlainMessageKey } from '@/locales/translate'
+import type { ClientSong } from '@/services/songMapper'
 import type { VideoAsset, VideoClip, VideoProject } from '@/services/videoAgentRecords'
 import { asRecord, type ServerRecord } from '@/utils/serverFields'
 import {
@@ -46,19 +47,23 @@ export function referenceFilm(reference: Partial<VideoAsset> | undefined) {
 }
 
 /** Whether a song's highlight is its chorus, or just a fine place. */
-function isClimax(song: ServerRecord, structure: ServerRecord, highlight: SongClip | null) {
+function isClimax(
+  song: ClientSong | null | undefined,
+  structure: ServerRecord,
+  highlight: SongClip | null,
+) {
   if (asRecord(structure.ranges).highlight) return true
-  return parseJsonList(song.climax_segments ?? song.climaxSegments).some((segment) => {
-    if (asRecord(segment).kind !== 'chorus') return false
+  return song?.climaxSegments?.some((segment) => {
+    if (segment.kind !== 'chorus') return false
     const alone = findHighlightRange({ climax_segments: [segment] })
-    return alone && highlight ? isSameClip(alone, highlight) : alone === highlight
+    return alone?.start === highlight?.start && alone?.end === highlight?.end
   })
 }
 
-/** Times are in ms. `song` is the one last chosen, in whichever spelling it comes. */
+/** Times are in ms. `song` is the one last chosen. */
 export function readSources(
   project: VideoProject | null | undefined,
-  song: ServerRecord | null | undefined,
+  song: ClientSong | null | undefined,
 ) {
   const {
     audio_asset: sound,
@@ -84,7 +89,7 @@ export function readSources(
     return { scope, label, clip: clip ?? undefined, length, isAvailable, isSelected: isUsed }
   }
   const highlight = findHighlightRange({ ...song, ...profile })
-  const highlightLabel = isClimax(asRecord(song), structure, highlight) ? 'climax' : 'highlights'
+  const highlightLabel = isClimax(song, structure, highlight) ? 'climax' : 'highlights'
   const whole = songLength > 0 ? { start: 0, end: songLength } : null
   const parts = [
     partOf('highlight', `${TEXTS}.${highlightLabel}`, highlight),
