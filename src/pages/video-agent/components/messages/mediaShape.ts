@@ -1,6 +1,9 @@
 /** What pictures and films measure, so that a message drawn anew doesn't move those below it. */
 import { computed, shallowReactive } from 'vue'
 
+/** Seconds: an iPhone shows nothing of a film that has never moved. */
+export const FIRST_FRAME = 0.001
+
 /** Width by height, by address. */
 const shapes = shallowReactive(new Map<string, number>())
 
