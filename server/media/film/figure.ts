@@ -29,3 +29,9 @@ export function drawPerson(look: Look): string {
       line('#000', 5, 'M140 560l34 12M260 560l-34 12', 'opacity=".14"'),
   )
 }
+
+/** Closed eyes, to be laid over the open ones. */
+export const drawLids = ({ skin }: Look): string =>
+  circle(172, 194, 7, skin) +
+  circle(228, 194, 7, skin) +
+  line('#231816', 4, 'M165 196q7 5 14 0M221 196q7 5 14 0')

@@ -3,9 +3,18 @@ import type { FilmRatio, FilmShot } from '../../director/film'
 import type { Song } from '../../world/types'
 import { runFfmpeg } from '../ffmpeg'
 import { recordingOf } from '../recording'
-import { encoded, framesIn, pixelsInput, still } from './motion'
-import { drawActor, drawSet, type Design, frameSize, type Framing } from './picture'
-import { lay, pngFile, unmultiplied } from './pixels'
+import { airOf } from './air'
+import { framesIn, pictureGround, shoot } from './motion'
+import {
+  type Actor,
+  type Design,
+  drawActor,
+  drawSet,
+  frameSize,
+  type Framing,
+  type Size,
+} from './picture'
+import { lay, pngFile } from './pixels'
 
 export { readVideo, repaint, type VideoFacts } from './reference'
 
@@ -16,48 +25,53 @@ const framingOf: Record<FilmShot['move'], Framing> = {
   away: 'whole',
 }
 
-const isAcross = (move: FilmShot['move']) => move === 'left' || move === 'right'
+/** A walk along the picture, two pixels from frame to frame: anything between them would tremble. */
+function pan(frame: Size, frames: number, isToTheLeft: boolean) {
+  const step = frame.width < 480 || frames > 150 ? 1 : 2
+  const way = step * frames
+  const x = isToTheLeft ? `${way}-n*${step}` : `n*${step}`
+  return { way, view: `crop=${frame.width}:${frame.height}:${x}:0` }
+}
+
+function zoom(frames: number, isCloser: boolean) {
+  const scale = isCloser ? `(1+0.16*on/${frames})` : `(1.16-0.16*on/${frames})`
+  const [near, far] = [`(1-1/${scale})/2`, `(1+1/${scale})/2`]
+  const corners = [near, near, far, near, near, far, far, far]
+  const places = corners.map((part, index) => `${index % 2 ? 'H' : 'W'}*${part}`)
+  return { way: 0, view: `perspective=${places.join(':')}:eval=frame` }
+}
+
+/** People walk while the view goes along, and blink now and then. */
+function moving({ pixels, lids, left, top }: Actor, move: FilmShot['move'], frames: number) {
+  const isWalking = move === 'left' || move === 'right'
+  const pace = (move === 'left' ? 1 : -1) * (pixels.width / 250)
+  const x = isWalking ? `${left}+clip(n-${frames / 2},-60,60)*${pace}` : `${left}`
+  const y = isWalking ? `${top}-abs(sin(n/5))*${pixels.width / 50}` : `${top}`
+  return [
+    { pixels, x, y },
+    { pixels: lids, x, y, when: 'lt(mod(n+50,76),4)' },
+  ]
+}
 
 /** One shot, encoded so that `joinShots` needs no second encoding. */
 export async function encodeShot(
   shot: FilmShot,
   { ratio, isSmall = false }: { ratio: FilmRatio; isSmall?: boolean },
 ): Promise<Uint8Array> {
-  const { move, light, person } = shot
+  const { move, scene, light, person } = shot
   const frame = frameSize(ratio, isSmall)
   const frames = framesIn(shot)
-  // Whole pixels from frame to frame: anything between them would tremble.
-  const step = isSmall || frames > 100 ? 1 : 2
-  const way = isAcross(move) ? step * frames : 0
+  const { way, view } =
+    move === 'left' || move === 'right'
+      ? pan(frame, frames, move === 'left')
+      : zoom(frames, move === 'closer')
   const set = await drawSet(shot, ratio, { width: frame.width + way, height: frame.height })
-  const x = move === 'left' ? `${way}-n*${step}` : `n*${step}`
-  const zoom = move === 'closer' ? `(1+0.16*on/${frames})` : `(1.16-0.16*on/${frames})`
-  const [near, far] = [`(1-1/${zoom})/2`, `(1+1/${zoom})/2`]
-  const view = isAcross(move)
-    ? `crop=${frame.width}:${frame.height}:${x}:0:exact=1`
-    : `perspective=W*${near}:H*${near}:W*${far}:H*${near}:W*${near}:H*${far}:W*${far}:H*${far}:eval=frame`
-  const inputs: Record<string, Uint8Array> = { set: set.data }
-  const args = pixelsInput(set, 'set')
-  let graph = `[0]${still},format=yuv444p,${view}`
+  const layers = await airOf(scene, frame)
   if (person) {
     const actor = await drawActor(person, { light, framing: framingOf[move], frame })
-    inputs.actor = unmultiplied(actor.pixels).data
-    args.push(...pixelsInput(actor.pixels, 'actor'))
-    const drift = `(n-${frames / 2})*${frame.width / 1000}`
-    const steps = `abs(sin(n/5))*${frame.height / 170}`
-    const place = {
-      left: `${actor.left}+${drift}:${actor.top}-${steps}`,
-      right: `${actor.left}-${drift}:${actor.top}-${steps}`,
-      closer: `${actor.left}:${actor.top}`,
-      away: `${actor.left}:${actor.top}`,
-    }
-    graph += `[set];[1]${still}[actor];[set][actor]overlay=${place[move]}:format=yuv444`
+    layers.unshift(...moving(actor, move, frames))
   }
-  return runFfmpeg({
-    args: [...args, ...encoded(graph, frames, 'shot.mp4')],
-    inputs,
-    output: 'shot.mp4',
-  })
+  return shoot(pictureGround(set, view), layers, frames)
 }
 
 /** What a design looks like: a PNG. */

@@ -1,5 +1,7 @@
-/** How pictures become a film: the arguments that all its shots share. */
+/** Sets pictures in motion: one lies below, others move over it, and all of it becomes one encoded shot. */
+import { runFfmpeg } from '../ffmpeg'
 import type { Pixels } from '../png'
+import { unmultiplied } from './pixels'
 
 const FRAMES_A_SECOND = 24
 
@@ -7,24 +9,68 @@ const FRAMES_A_SECOND = 24
 export const framesIn = ({ start, end }: { start: number; end: number }): number =>
   Math.round(end * FRAMES_A_SECOND) - Math.round(start * FRAMES_A_SECOND)
 
-/** From pixels to the colours of videos, before a picture is repeated: once instead of for every frame. */
-const inVideoColours = 'scale=out_color_matrix=bt709:out_range=tv'
+/** What lies over the ground. Places and times are FFmpeg's expressions of the frame's number `n`. */
+export interface Layer {
+  pixels: Pixels
+  x: number | string
+  y: number | string
+  /** When it is seen; without it always. */
+  when?: string
+}
 
-/** Keeps a picture standing. */
-export const still = `${inVideoColours},format=yuva444p,loop=-1:1,setpts=N/${FRAMES_A_SECOND}/TB`
+export interface Ground {
+  /** The arguments that name the input, whose file is called "ground". */
+  input: string[]
+  file: Uint8Array
+  /** The filters that make frames of the film's size. */
+  view: string
+}
 
-export const steady = `fps=${FRAMES_A_SECOND}`
-
-/** The arguments for a picture that is given as pixels. */
-export const pixelsInput = ({ width, height }: Pixels, name: string): string[] => [
+const pixelsInput = ({ width, height }: Pixels, name: string): string[] => [
   ...['-f', 'rawvideo', '-pix_fmt', 'rgba', '-framerate', String(FRAMES_A_SECOND)],
   ...['-video_size', `${width}x${height}`, '-i', name],
 ]
 
+/** A picture that stands, in the colours of videos: they are found once instead of for every frame. */
+const still = (format: 'yuv420p' | 'yuva420p') =>
+  `scale=out_color_matrix=bt709:out_range=tv,format=${format},loop=-1:1,setpts=N/${FRAMES_A_SECOND}/TB`
+
+export const pictureGround = (picture: Pixels, view: string): Ground => ({
+  input: pixelsInput(picture, 'ground'),
+  file: picture.data,
+  view: `${still('yuv420p')},${view}`,
+})
+
+export const videoGround = (video: Uint8Array, start: number, view: string): Ground => ({
+  input: ['-ss', String(start), '-i', 'ground'],
+  file: video,
+  view: `fps=${FRAMES_A_SECOND},${view}`,
+})
+
 /** All shots are encoded alike, or they couldn't be joined as they are. */
-export const encoded = (graph: string, frames: number, output: string): string[] => [
-  ...['-filter_complex', `${graph},format=yuv420p`],
-  ...['-frames:v', String(frames), '-an', '-c:v', 'libx264', '-preset', 'ultrafast'],
-  ...['-tune', 'animation', '-crf', '27', '-colorspace', 'bt709', '-color_primaries', 'bt709'],
-  ...['-color_trc', 'bt709', '-video_track_timescale', '12288', output],
+const encoding = [
+  ...['-an', '-c:v', 'libx264', '-preset', 'ultrafast', '-tune', 'animation', '-crf', '27'],
+  ...['-colorspace', 'bt709', '-color_primaries', 'bt709', '-color_trc', 'bt709'],
+  ...['-video_track_timescale', '12288'],
 ]
+
+export function shoot(ground: Ground, layers: Layer[], frames: number): Promise<Uint8Array> {
+  const inputs: Record<string, Uint8Array> = { ground: ground.file }
+  const args = [...ground.input]
+  let graph = `[0:v]${ground.view}`
+  for (const [index, { pixels, x, y, when = '1' }] of layers.entries()) {
+    const name = `layer${index + 1}`
+    inputs[name] = unmultiplied(pixels).data
+    args.push(...pixelsInput(pixels, name))
+    graph += `[below${index}];[${index + 1}]${still('yuva420p')}[${name}];`
+    graph += `[below${index}][${name}]overlay=x='${x}':y='${y}':enable='${when}'`
+  }
+  return runFfmpeg({
+    args: [
+      ...[...args, '-filter_complex', `${graph},format=yuv420p`],
+      ...['-frames:v', String(frames), ...encoding, 'shot.mp4'],
+    ],
+    inputs,
+    output: 'shot.mp4',
+  })
+}

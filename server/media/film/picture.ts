@@ -4,14 +4,14 @@ import { keptLately } from '../keptLately'
 import { Paint, SIZE } from '../paint'
 import type { Look } from '../portraits'
 import { type Pixels, pixelsOf } from '../png'
-import { drawPerson, FIGURE } from './figure'
+import { drawLids, drawPerson, FIGURE } from './figure'
 import { lookIn, drawIn } from './light'
 import { extended, lay } from './pixels'
 import { drawPrint } from './print'
 
 export type Design = Omit<FilmShot, 'start' | 'end' | 'move'>
 
-interface Size {
+export interface Size {
   width: number
   height: number
 }
@@ -66,6 +66,8 @@ export type Framing = keyof (typeof framings)['tall']
 
 export interface Actor {
   pixels: Pixels
+  /** The same, with nothing but closed eyes. */
+  lids: Pixels
   left: number
   top: number
 }
@@ -80,9 +82,15 @@ export async function drawActor(
   const top = Math.round(from * frame.height)
   const high = Math.min(FIGURE.height, (frame.height - top) / unit)
   const box = `${FIGURE.left} ${FIGURE.top} ${FIGURE.width} ${high}`
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${drawPerson(lookIn(look, light))}</svg>`
-  const pixels = await pixelsOf(drawing, Math.round(FIGURE.width * unit))
+  const lit = lookIn(look, light)
+  const draw = (figure: string) =>
+    pixelsOf(
+      `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${figure}</svg>`,
+      Math.round(FIGURE.width * unit),
+    )
+  const pixels = await draw(drawPerson(lit))
+  const lids = await draw(drawLids(lit))
   // Where there is room, beside the motif.
   const beside = shape === 'tall' ? 0 : frame.height * 0.27
-  return { pixels, left: Math.round((frame.width - pixels.width) / 2 + beside), top }
+  return { pixels, lids, left: Math.round((frame.width - pixels.width) / 2 + beside), top }
 }

@@ -2,9 +2,9 @@
 import type { FilmRatio } from '../../director/film'
 import { runFfmpeg } from '../ffmpeg'
 import type { Look } from '../portraits'
-import { encoded, framesIn, pixelsInput, steady, still } from './motion'
+import { framesIn, type Layer, shoot, videoGround } from './motion'
 import { drawActor, frameSize } from './picture'
-import { unmultiplied } from './pixels'
+import { drawPrint } from './print'
 
 export interface VideoFacts {
   /** Seconds. */
@@ -82,27 +82,25 @@ export async function repaint(
     isSmall?: boolean
   },
 ): Promise<Uint8Array> {
-  const frame = frameSize(options.ratio, options.isSmall)
-  const frames = framesIn(options)
+  const { person, print, start, ratio, isSmall } = options
+  const frame = frameSize(ratio, isSmall)
   const { width, height } = frame
-  const small = `scale=${Math.round(width / 6)}:${Math.round(height / 6)}:flags=area`
-  const levels = 'y=floor(val/30)*30+15:u=floor(val/12)*12+6:v=floor(val/12)*12+6'
-  let graph = `[0:v]${steady},scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height},${small},median=1,scale=${width}:${height}:flags=bicubic,format=yuv444p,lutyuv=${levels},eq=saturation=1.3`
-  const inputs: Record<string, Uint8Array> = { video }
-  const args = ['-ss', String(options.start), '-i', 'video']
-  if (options.person) {
-    const { pixels, left, top } = await drawActor(options.person, {
-      light: 'day',
-      framing: 'half',
-      frame,
-    })
-    inputs.actor = unmultiplied(pixels).data
-    args.push(...pixelsInput(pixels, 'actor'))
-    graph += `[video];[1]${still}[actor];[video][actor]overlay=${left}:${top}:format=yuv444`
+  const whole = `${width}:${height}`
+  const view = [
+    `scale=${whole}:force_original_aspect_ratio=increase,crop=${whole}`,
+    `scale=${Math.round(width / 6)}:${Math.round(height / 6)}:flags=area,median=1`,
+    `scale=${whole}:flags=bicubic,format=yuv444p`,
+    'lutyuv=y=floor(val/30)*30+15:u=floor(val/12)*12+6:v=floor(val/12)*12+6',
+    'eq=saturation=1.3,format=yuv420p',
+  ]
+  const layers: Layer[] = []
+  if (print) {
+    const hung = await drawPrint(print, { width: width * 0.62, height: height * 0.42 })
+    layers.push({ pixels: hung, x: (width - hung.width) >> 1, y: 0 })
   }
-  return runFfmpeg({
-    args: [...args, ...encoded(graph, frames, 'shot.mp4')],
-    inputs,
-    output: 'shot.mp4',
-  })
+  if (person) {
+    const actor = await drawActor(person, { light: 'day', framing: 'half', frame })
+    layers.push({ pixels: actor.pixels, x: actor.left, y: actor.top })
+  }
+  return shoot(videoGround(video, start, view.join(',')), layers, framesIn(options))
 }
