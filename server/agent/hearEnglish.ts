@@ -57,7 +57,7 @@ export function hearEnglish(text: string): NamedWords {
 }
 
 const doing =
-  /^(taught|told|said|says|sings|sang|asked|married|wants|bought|wrote|called|left|gave|made|cooked|drives|drove|laughed|sold|plays|played|moves|moved|kissed|danced|waited|promised|loves|loved|lives|works|is|was|has|had|got|gets|turns|turned)$/i
+  /^(taught|told|said|says|sings|sang|asked|married|wants|bought|wrote|called|left|gave|made|cooked|drives|drove|laughed|sold|plays|played|moves|moved|kissed|danced|waited|promised|loves|loved|lives|works|is|was|has|had|got|gets|turns|turned|teaches|shows|tells|sells|finds|fixes|cooks|bakes|paints|reads|walks|runs|waits|dances|learns|looks)$/i
 
 /** A rare name looks like any noun at the beginning of a sentence: "Priya and I", "Jarek taught me". */
 function beginsWithName([first, second, third]: Term[]): boolean {

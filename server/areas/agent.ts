@@ -5,6 +5,7 @@ import { area } from '../area'
 import { generate } from '../chat/generate'
 import { findSession } from '../chat/sessions'
 import { cancelTurn, findTurn, takeTurn, type Turn } from '../chat/turns'
+import { askDirector, isForDirector, talkWithDirector } from '../director/line'
 import { bodyOf, Fields } from '../fields'
 import { requireUser, userBehind } from '../local'
 import type { SocketCall } from '../sockets'
@@ -15,6 +16,7 @@ function talk({ local, line, query }: SocketCall): void {
   const user = userBehind(local, query.get('authorization') ?? '')
   let turn: Turn | undefined
   let listener: { onPiece(text: string): void; onEnd(): void } | undefined
+  let leaveDirector: (() => void) | undefined
   let frames = 0
   const say = (type: string, facts: object = {}) =>
     line.send(
@@ -50,6 +52,10 @@ function talk({ local, line, query }: SocketCall): void {
       return
     }
     try {
+      if (isForDirector(frame)) {
+        leaveDirector = talkWithDirector(local, user, { frame, say })
+        return
+      }
       if (frame.text('type') === 'chat') return follow(takeTurn(local, user, frame))
       if (frame.text('type') !== 'resume') return
       const session = findSession(local, user, frame.text('session_id'))
@@ -62,6 +68,7 @@ function talk({ local, line, query }: SocketCall): void {
     }
   })
   line.onClose((_code, reason) => {
+    leaveDirector?.()
     if (turn && listener) turn.listeners.delete(listener)
     if (turn && reason === CANCELLED) cancelTurn(local, turn)
   })
@@ -75,7 +82,13 @@ export default area(
     // One line for each piece, in which "\n" stands for the end of a line.
     routes.post('/chat/stream', async (context) => {
       const user = requireUser(local, context)
-      const turn = takeTurn(local, user, await bodyOf(context))
+      const request = await bodyOf(context)
+      if (isForDirector(request)) {
+        const said = await askDirector(local, user, request)
+        const pieces = [said.replaceAll('\n', '\\n'), '[DONE]'].map((text) => `data: ${text}\n\n`)
+        return context.body(pieces.join(''), 200, { 'Content-Type': 'text/event-stream' })
+      }
+      const turn = takeTurn(local, user, request)
       const encoder = new TextEncoder()
       let listener: Parameters<Turn['listeners']['add']>[0] | undefined
       const stream = new ReadableStream<Uint8Array>({

@@ -14,7 +14,9 @@ import {
 } from '../director/projects'
 import type { Project } from '../director/records'
 import { bindMaterial, changeSources, takeSong } from '../director/sources'
-import { messageRecord, projectRecord, requestRecord, sessionRecord } from '../director/views'
+import { requestRecord } from '../director/requests'
+import { messageRecord, projectRecord, sessionRecord } from '../director/views'
+import { editWorkspace, workspaceRecord } from '../director/workspace'
 import { bodyOf, type Fields, mapPage, pageOf, queryOf } from '../fields'
 import { type Local, requireUser } from '../local'
 import type { User } from '../world/types'
@@ -106,6 +108,12 @@ function projectRoutes(local: Local): Hono {
     changeSources(local, found, user, await bodyOf(context))
     return answer(context, projectRecord(local, found))
   })
+  routes.get('/:id/workspace', (context) =>
+    answer(context, workspaceRecord(local, project(context))),
+  )
+  routes.post('/:id/edits', async (context) =>
+    answer(context, editWorkspace(local, project(context), await bodyOf(context))),
+  )
   routes.post('/:id/assets', async (context) => {
     const user = requireUser(local, context)
     const found = project(context)

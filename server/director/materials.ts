@@ -5,6 +5,8 @@ import { areaState } from '../areaState'
 import { fetchedVideo } from '../contentTransfers'
 import type { Fields } from '../fields'
 import { type Local, pause } from '../local'
+import { readVideo } from '../media/film'
+import { pictureSize } from '../media/pictureSize'
 import { soundLength } from '../media/soundLength'
 import type { User } from '../world/types'
 import { serverTime } from '../world/views'
@@ -98,8 +100,10 @@ export async function registerMaterial(local: Local, user: User, fields: Fields)
     isDeleted: false,
   }
   materials(local).set(material.id, material)
-  const reading = file.media_type === 'image' ? undefined : read(local, material)
-  await (local.pace > 0 ? Promise.race([reading, pause(local, LONGEST_READING_MS)]) : reading)
+  material.reading = read(local, material)
+  await (local.pace > 0
+    ? Promise.race([material.reading, pause(local, LONGEST_READING_MS)])
+    : material.reading)
   return material
 }
 
@@ -107,7 +111,12 @@ async function read(local: Local, material: Material): Promise<void> {
   try {
     const bytes = await mediaBytes(local, material.file.url)
     if (!bytes) throw new Error('No file lies there.')
-    material.seconds = await soundLength(bytes)
+    if (material.file.media_type === 'image') material.size = await pictureSize(bytes)
+    else if (material.file.media_type === 'audio') material.seconds = await soundLength(bytes)
+    else {
+      material.look = await readVideo(bytes)
+      material.seconds = material.look.duration
+    }
   } catch (error) {
     material.hasFailed = true
     local.log(`${material.name || 'A file'} can't be read: ${String(error)}`)

@@ -5,6 +5,7 @@ import { clipOf } from '../media/clips'
 import { drawCover } from '../media/covers'
 import { pngOf } from '../media/png'
 import { recordingOf } from '../media/recording'
+import { presetFilm } from './presetFilms'
 
 const OWN = /^https:\/\/(?:[\w-]+\.)*qova\.example\//
 
@@ -16,6 +17,7 @@ export async function mediaBytes(local: Local, url: string): Promise<Uint8Array 
   if (stored) return stored
   const [, folder, name = ''] = /^https:\/\/media\.[^/]+\/(.+)\/([^/?]+)/.exec(url) ?? []
   const song = local.world.songs.get(Number.parseInt(name))
+  if (folder === 'director/presets') return presetFilm(local, Number.parseInt(name))
   if (!song) return undefined
   if (folder === 'clips') return clipOf(song)
   if (folder === 'songs') return recordingOf(song.arrangement).whole()

@@ -1,7 +1,12 @@
 /** The plan of a film: what was proposed, chosen, designed and arranged. */
-import type { SceneName } from '../media/scenes'
 import type { Look } from '../media/portraits'
+import type { SceneName } from '../media/scenes'
 import type { FilmShot, Light } from './film'
+
+export type Hour = 'dawn' | 'day' | 'dusk' | 'night'
+
+/** Low light is the same in the morning and in the evening. */
+export const lightAt = (hour: Hour): Light => (hour === 'dawn' ? 'dusk' : hour)
 
 /** How long one picture stays. */
 export type Pace = 'calm' | 'steady' | 'quick'
@@ -17,44 +22,49 @@ export interface Direction {
   title: string
   promise: string
   place: Place
-  light: Light
+  hour: Hour
   pace: Pace
-  /** Whose film it is. */
-  who?: string
+  /** The sung line that it grew from. */
+  line?: string
+}
+
+/** What a picture of somebody or something shows. */
+export interface DesignFacts {
+  /** In words that the user may change. */
+  summary: string
+  look?: Look
+  place: Place
+  hour: Hour
+  /** A picture that was given: it is shown as it is. */
+  materialId?: string
 }
 
 /** Somebody or something that the film shows in several shots. */
-export interface Design {
+export interface Design extends DesignFacts {
   id: string
   kind: 'character' | 'scene' | 'object'
   name: string
-  /** What it looks like, in words that the user may change. */
-  summary: string
-  look?: Look
-  place?: Place
-  /** A picture that was given: it is shown as it is. */
-  materialId?: string
   /** As it was drawn, the latest last. */
   pictures: DesignPicture[]
-  /** The picture that counts; the latest unless an earlier one was brought back. */
-  shownRevision?: number
   /** Changed since it was drawn. */
-  isChanged?: boolean
+  isChanged: boolean
+  /** An earlier picture that was brought back. */
+  restoredRevision?: number
 }
 
 export interface DesignPicture {
   revision: number
   key: string
-  /** The design as it was then. */
-  facts: Pick<Design, 'summary' | 'look' | 'place' | 'materialId'>
-  light: Light
+  facts: DesignFacts
 }
 
 export interface PlannedShot extends Pick<FilmShot, 'start' | 'end' | 'move'> {
   id: string
   place: Place
-  light: Light
+  hour: Hour
   hasPerson: boolean
+  /** The design whose given picture hangs in it. */
+  printId?: string
   /** What is sung meanwhile. */
   line: string
   /** In the user's own words, in place of the director's. */
@@ -62,16 +72,22 @@ export interface PlannedShot extends Pick<FilmShot, 'start' | 'end' | 'move'> {
 }
 
 export interface Plan {
+  /** Of a video that is made again. */
+  isRemake: boolean
   directions: Direction[]
   /** With the wishes that came after it was chosen. */
   chosen?: Direction
+  /** Whose film it is, as the user calls them; empty where nobody was named. */
+  who: string
   isWithoutPeople: boolean
   designs: Design[]
   shots: PlannedShot[]
 }
 
 export const newPlan = (): Plan => ({
+  isRemake: false,
   directions: [],
+  who: '',
   isWithoutPeople: false,
   designs: [],
   shots: [],

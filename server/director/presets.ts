@@ -1,20 +1,60 @@
 /** Short films of the house, to lean a new one on. */
 import { drawCover } from '../media/covers'
 import type { SceneName } from '../media/scenes'
+import type { Light } from './film'
 
 export interface Preset {
   id: number
   title: string
   scenes: SceneName[]
+  light: Light
+  /** Of its shots, in seconds. */
+  lengths: number[]
 }
 
 export const presets: readonly Preset[] = [
-  { id: 1, title: 'Last train home', scenes: ['train', 'city', 'window', 'stairs'] },
-  { id: 2, title: 'One cup, one window', scenes: ['cup', 'window', 'leaves', 'candle'] },
-  { id: 3, title: 'Down to the sea', scenes: ['road', 'dune', 'wave', 'lighthouse'] },
-  { id: 4, title: 'Everybody’s birthday', scenes: ['balloon', 'lanterns', 'fruit', 'candle'] },
-  { id: 5, title: 'First snow', scenes: ['snow', 'house', 'peaks', 'umbrella'] },
-  { id: 6, title: 'Radio in the yard', scenes: ['radio', 'cactus', 'roof', 'kite'] },
+  {
+    id: 1,
+    title: 'Last train home',
+    scenes: ['train', 'city', 'window', 'stairs'],
+    light: 'night',
+    lengths: [2, 1, 1, 2, 1, 1, 2],
+  },
+  {
+    id: 2,
+    title: 'One cup, one window',
+    scenes: ['cup', 'window', 'leaves', 'candle'],
+    light: 'dusk',
+    lengths: [4, 4, 4],
+  },
+  {
+    id: 3,
+    title: 'Down to the sea',
+    scenes: ['road', 'dune', 'wave', 'lighthouse'],
+    light: 'day',
+    lengths: [3, 2, 3, 4],
+  },
+  {
+    id: 4,
+    title: 'Everybody’s birthday',
+    scenes: ['balloon', 'lanterns', 'fruit', 'candle'],
+    light: 'dusk',
+    lengths: [1.5, 1.5, 1, 1, 1.5, 1.5, 2],
+  },
+  {
+    id: 5,
+    title: 'First snow',
+    scenes: ['snow', 'house', 'peaks', 'umbrella'],
+    light: 'day',
+    lengths: [5, 3, 4],
+  },
+  {
+    id: 6,
+    title: 'Radio in the yard',
+    scenes: ['radio', 'cactus', 'roof', 'kite'],
+    light: 'day',
+    lengths: [2, 2, 1, 1, 2, 2],
+  },
 ]
 
 export const presetOf = (id: number): Preset | undefined =>

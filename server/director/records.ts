@@ -5,9 +5,9 @@ import type {
   VideoFile,
   VideoJob,
   VideoProject,
-  VideoStage,
 } from '@/services/videoAgentRecords'
 import type { Language } from '../agent/types'
+import type { VideoFacts } from '../media/film'
 import type { Plan } from './plan'
 
 /** Something that a user has brought: a photo, a sound, a video. */
@@ -21,17 +21,12 @@ export interface Material {
   isDeleted: boolean
   /** Of a sound or a video, once it is read. */
   seconds?: number
+  /** Of a picture. */
+  size?: { width: number; height: number }
   /** Of a video. */
-  look?: VideoLook
+  look?: VideoFacts
+  reading?: Promise<void>
   hasFailed?: true
-}
-
-export interface VideoLook {
-  width: number
-  height: number
-  /** Seconds at which a new picture begins. */
-  cuts: number[]
-  colours: string[]
 }
 
 /** What the user lets the film be made from. */
@@ -99,7 +94,8 @@ export interface DirectorMessage {
   extras?: Record<string, unknown>
 }
 
-export type ProjectStatus = 'active' | 'generating' | 'assembling' | 'completed' | 'failed'
+/** How far the user and the director have come together. */
+export type Step = 'sources' | 'directions' | 'designs' | 'review' | 'shots' | 'confirm' | 'done'
 
 /** A film and the conversation about it. */
 export interface Project {
@@ -112,14 +108,21 @@ export interface Project {
   activeAt: number
   /** Grows with choices, material and plans; not with progress or messages. */
   revision: number
-  stage: VideoStage
-  status: ProjectStatus
-  language?: Language
+  step: Step
+  /** Chosen after the plan was made, which has to be looked at again. */
+  hasNewSources?: boolean
+  /** In which the director was last spoken to. */
+  language: Language
   sources: Sources
   parts: Part[]
   request?: InputRequest
   plan: Plan
-  jobs: Job[]
+  /** The designs that were drawn last. */
+  drawing: Job[]
+  /** The shots of the latest film, and its assembly. */
+  filming: Job[]
+  /** Shots that are filmed, by what they show. */
+  segments: Map<string, Uint8Array>
   films: Film[]
   /** What was said of the finished film and isn't done yet. */
   feedback: string[]

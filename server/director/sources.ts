@@ -7,7 +7,9 @@ import type { Local } from '../local'
 import type { Song, User } from '../world/types'
 import { materialOf, ownMaterial } from './materials'
 import { checkRevision, touch } from './projects'
+import type { FilmRatio } from './film'
 import type { Material, Project } from './records'
+import { isBeingMade } from './state'
 import { structureOf } from './songParts'
 
 const BUSY: OwnRefusal = [
@@ -20,9 +22,6 @@ const CLIP_INVALID: OwnRefusal = [
   'This part lies outside the song. Choose another',
   '片段超出歌曲范围，请重新选择',
 ]
-
-export const isBeingMade = ({ status }: Project) =>
-  status === 'generating' || status === 'assembling'
 
 export function checkIdle(project: Project): void {
   if (isBeingMade(project)) throw new Refusal(BUSY, { http: 409 })
@@ -119,8 +118,7 @@ function applySources(local: Local, project: Project, user: User, fields: Fields
 /** What was planned stays; the director looks at it again with the new sources. */
 function beginAnew(project: Project): void {
   if (project.plan.directions.length === 0) return
-  project.stage = 'source_selection'
-  project.status = 'active'
+  project.hasNewSources = true
 }
 
 /** Whatever the director had asked for is there. */
@@ -158,3 +156,10 @@ export function clipOfProject(local: Local, project: Project): { start: number; 
 }
 
 export const durationMsOf = ({ seconds = 0 }: Material): number => parseDurationMs(seconds)
+
+/** Upright, unless the film keeps the pictures of a video that isn't. */
+export function ratioOf(local: Local, project: Project): FilmRatio {
+  const look = project.sources.mode === 'faithful' && referenceOf(local, project)?.look
+  if (!look || look.height > look.width) return '9:16'
+  return look.width > look.height ? '16:9' : '1:1'
+}

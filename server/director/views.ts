@@ -2,23 +2,26 @@
 import type {
   VideoAgentSession,
   VideoHistoryMessage,
-  VideoInputRequest,
   VideoProject,
 } from '@/services/videoAgentRecords'
 import type { Local } from '../local'
 import type { Song } from '../world/types'
 import { audioUrl, serverTime } from '../world/views'
-import { materialOf, materialRecord } from './materials'
-import type { DirectorMessage, InputRequest, Material, Project } from './records'
+import { filmUrl, posterUrl } from './addresses'
+import { assetPlans, jobRecords } from './cards'
+import { materialRecord } from './materials'
+import type { DirectorMessage, Material, Project } from './records'
+import { requestRecord } from './requests'
 import { structureOf } from './songParts'
 import {
   durationMsOf,
-  isBeingMade,
+  ratioOf,
   referenceOf,
   songOfProject,
   soundOfProject,
   clipOfProject,
 } from './sources'
+import { isBeingMade, stageOf, statusOf } from './state'
 
 const songAsset = (local: Local, song: Song, since: number) => ({
   asset_id: `song-${song.id}`,
@@ -74,29 +77,28 @@ function referenceFields(local: Local, project: Project) {
   }
 }
 
-/** It belongs to the project as it stands, whatever else has changed since it was made. */
-export function requestRecord(
-  local: Local,
-  { revision }: Project,
-  request: InputRequest,
-): VideoInputRequest {
-  const material = materialOf(local, request.materialId)
+/** The plan as far as it stands, under the names that the app knows. */
+function planRecord(project: Project) {
+  const { plan, filming } = project
+  const needs = plan.designs.map(({ id, name, kind }) => ({
+    needId: id,
+    nameZh: name,
+    assetKind: kind,
+  }))
+  const shots = filming.filter(({ type }) => type === 'video')
   return {
-    request_id: request.id,
-    need_id: request.needId,
-    name: request.name,
-    asset_kind: request.kind,
-    usage_role: request.role,
-    status: request.status,
-    required: request.isRequired,
-    can_design: request.canDesign,
-    project_revision: revision,
-    ...(material && { asset_id: material.id, asset: materialRecord(material) }),
+    ...(plan.directions.length > 0 && { creative: { selectedId: plan.chosen?.id } }),
+    production: { assetNeeds: needs },
+    asset_plans: assetPlans(project),
+    generation: {
+      jobs: shots.map(({ id }) => ({ job_id: id })),
+      assembly_job_id: filming.at(-1)?.id,
+    },
   }
 }
 
 export function projectRecord(local: Local, project: Project): VideoProject {
-  const { sources, request, films, jobs } = project
+  const { sources, request, films, drawing, filming } = project
   const { start, end } = clipOfProject(local, project)
   const film = films.at(-1)
   return {
@@ -104,29 +106,21 @@ export function projectRecord(local: Local, project: Project): VideoProject {
     session_id: project.sessionId,
     source_session_id: sources.sessionId,
     current_revision: project.revision,
-    stage: project.stage,
-    status: project.status,
+    stage: stageOf(project),
+    status: statusOf(project),
     creative_mode: sources.mode,
     ...musicFields(local, project),
     ...referenceFields(local, project),
     ...(end > start && { target_duration_ms: end - start }),
     brief: sources.brief,
     ...(request && { input_request: requestRecord(local, project, request) }),
-    generation_jobs: jobs.map(({ id, type, status, index }) => ({
-      job_id: id,
-      job_type: type,
-      status,
-      segment_index: index,
-    })),
+    ratio: ratioOf(local, project),
+    director_plan: planRecord(project),
+    generation_jobs: jobRecords([...drawing, ...filming]),
     ...(film && { final_video: { url: filmUrl(film.key) } }),
     pending_feedback_count: project.feedback.length,
   }
 }
-
-export const filmUrl = (key: string): string =>
-  `https://media.qova.example/director/films/${key}.mp4`
-export const posterUrl = (key: string): string =>
-  `https://media.qova.example/director/films/${key}.jpg`
 
 export function sessionRecord(project: Project): VideoAgentSession {
   const film = project.films.at(-1)
@@ -138,7 +132,7 @@ export function sessionRecord(project: Project): VideoAgentSession {
     is_pinned: project.isPinned,
     last_active_at: serverTime(project.activeAt),
     message_count: project.messages.length,
-    status: isBeingMade(project) ? 'generating' : project.status,
+    status: isBeingMade(project) ? 'generating' : statusOf(project),
     final_video: poster ? { cover_url: poster, thumb_url: poster, poster_url: poster } : null,
   }
 }

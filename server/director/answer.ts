@@ -1,0 +1,151 @@
+/** What each button of the director's cards does. */
+import type { Fields } from '../fields'
+import { intakeCard, requestCard, reviewCard } from './cards'
+import { designAnother, designFilm, PERSON } from './designs'
+import { hear } from './hearWords'
+import { materialOf } from './materials'
+import type { Design } from './plan'
+import { touch } from './projects'
+import type { Material } from './records'
+import { openRequest } from './requests'
+import {
+  choose,
+  confirm,
+  type Desk,
+  draw,
+  film,
+  goOn,
+  planDesigns,
+  planShots,
+  present,
+  propose,
+  type Reply,
+} from './road'
+import { directorTalk } from './talk/talk'
+import { filmNextVersion } from './feedback'
+
+const talkOf = ({ project }: Desk) => directorTalk(project.language)
+
+/** The request that a button answers is settled by it. */
+function settle({ project }: Desk, command: Fields, status: 'consumed' | 'skipped'): void {
+  const { request } = project
+  if (request?.id === command.text('request_id')) request.status = status
+}
+
+const designNamed = ({ project }: Desk, command: Fields): Design | undefined =>
+  project.plan.designs.find(({ id }) => id === command.text('asset_id'))
+
+/** The whole figure fits into a tall picture only. */
+const TALL = 1.5
+
+function seenIn(desk: Desk, material: Material): string {
+  const { seen, soundKept } = talkOf(desk)
+  if (material.file.media_type !== 'image') return soundKept
+  if (material.kind !== 'character') return seen.thing
+  return isWholeFigure(material) ? seen.figure : seen.face
+}
+
+const isWholeFigure = ({ size }: Material) => !!size && size.height / size.width >= TALL
+
+/** Looks at what was given, and says what will become of it. */
+function lookAt(desk: Desk, command: Fields, text: string): Reply {
+  const { local, project } = desk
+  const request = project.request?.id === command.text('request_id') ? project.request : undefined
+  const material = materialOf(local, command.text('asset_id') || request?.materialId)
+  settle(desk, command, 'consumed')
+  if (!material || material.kind === 'reference_video' || request?.role === 'content_audio') {
+    return goOn(desk, text)
+  }
+  const seen = seenIn(desk, material)
+  if (!project.plan.chosen || material.file.media_type !== 'image') {
+    const next = goOn(desk)
+    return { ...next, text: `${seen} ${next.text}` }
+  }
+  designFilm(local, project)
+  touch(local, project)
+  return { text: seen, card: intakeCard(project, material.kind, isWholeFigure(material)) }
+}
+
+function ask(desk: Desk, command: Fields): Reply {
+  const { local, project } = desk
+  const talk = talkOf(desk)
+  const kind = command.text('asset_kind', 'object')
+  const needId = command.text('need_id')
+  const design = project.plan.designs.find(({ id }) => id === needId)
+  touch(local, project)
+  const request = openRequest(project, {
+    needId,
+    name: design?.name ?? talk.kinds[kind] ?? kind,
+    kind: kind as Material['kind'],
+    role: command.text('usage_role', kind),
+    isRequired: false,
+    canDesign: false,
+  })
+  return { text: talk.askFor(request.name), card: requestCard(local, project, request) }
+}
+
+function restore(desk: Desk, command: Fields): Reply {
+  const { local, project } = desk
+  const design = designNamed(desk, command)
+  const wanted = command.number('preview_revision')
+  const picture = design?.pictures.find(({ revision }) => revision === wanted)
+  if (!design || !picture) return present(desk, talkOf(desk).outdated)
+  Object.assign(design, picture.facts, { restoredRevision: wanted, isChanged: false })
+  project.step = 'review'
+  touch(local, project)
+  return { text: talkOf(desk).restored(design.name), card: reviewCard(project) }
+}
+
+function drawAsked(desk: Desk, command: Fields): Reply {
+  const design = designNamed(desk, command)
+  if (command.text('choice') !== 'others') return draw(desk, design && [design])
+  designAnother(desk.project, desk.project.language)
+  return draw(desk)
+}
+
+type Answer = (desk: Desk, command: Fields, text: string) => Reply
+
+/** They decide on what is on the table now, so that they hold at its revision only. */
+const decisions: Record<string, Answer> = {
+  choose_direction: (desk, command) => choose(desk, command.text('choice')),
+  suggest_directions: (desk) => propose(desk, '', true),
+  plan_assets: planDesigns,
+  prepare_assets: drawAsked,
+  generate_standard_asset: drawAsked,
+  preview_key_visual: drawAsked,
+  restore_asset_preview: restore,
+  approve_assets: (desk) => planShots(desk, true),
+  approve_plan: confirm,
+  start_generation: film,
+  apply_pending_feedback: filmNextVersion,
+}
+
+const others: Record<string, Answer> = {
+  resume_current: (desk, _command, text) => goOn(desk, text),
+  complete_input: lookAt,
+  analyze_asset: lookAt,
+  request_input: ask,
+  skip_input(desk, command) {
+    settle(desk, command, 'skipped')
+    return desk.project.step === 'designs' ? planDesigns(desk) : present(desk)
+  },
+  choose_asset_source(desk, command) {
+    const { project } = desk
+    settle(desk, command, 'consumed')
+    const person = project.plan.designs.find(({ id }) => id === PERSON)
+    if (person?.materialId) designAnother(project, project.language)
+    return planDesigns(desk)
+  },
+}
+
+/** `text` is what the user said themselves. */
+export function answer(desk: Desk, text: string, command?: Fields, about?: string): Reply {
+  const intent = command?.text('intent') ?? ''
+  const decide = Object.hasOwn(decisions, intent) && decisions[intent]
+  if (command && decide) {
+    const isCurrent = command.number('project_revision') === desk.project.revision
+    return isCurrent ? decide(desk, command, text) : present(desk, talkOf(desk).outdated)
+  }
+  const known = Object.hasOwn(others, intent) && others[intent]
+  return command && known ? known(desk, command, text) : hear(desk, text, about)
+}

@@ -1,0 +1,218 @@
+/** Three ways to film a song, which differ in place, light and pace. Each takes up what was said or sung. */
+import { languageOf, listen, themeOf } from '../agent/listen'
+import type { Idea, Language } from '../agent/types'
+import { scenesOfTheme } from '../media/coverIdeas'
+import type { SceneName } from '../media/scenes'
+import { scenesNamed } from '../media/sceneWords'
+import { hashText, randomFrom } from '../random'
+import { hourIn } from './hear'
+import type { Music } from './music'
+import type { Direction, Hour, Pace, Place } from './plan'
+import type { VideoFacts } from '../media/film'
+import { directorTalk } from './talk/talk'
+
+export interface Subject {
+  language: Language
+  /** In the user's own words; empty where the director is asked for ideas. */
+  idea: string
+  music: Music
+  /** The video whose mood is borrowed. */
+  look?: VideoFacts
+  isWithoutPeople: boolean
+  /** What was proposed before. */
+  before: readonly Direction[]
+  seed: string
+}
+
+/** Somewhere to film, with the line that it comes from. */
+interface Anchor extends Place {
+  line?: string
+}
+
+const NOTHING_SEEN =
+  /^(the )?(any(one|body)|every(one|body)|some(one|body)|nobody|songs?|lyrics?|music|videos?|films?|clips?|directions?|ideas?|shots?|pictures?|characters?|actions?|audio|colou?rs?)$|^(视频|画面|镜头|方向|片子|音乐|视觉方向)$/iu
+
+const seenWords = ({ named }: Idea) =>
+  [...named.place, ...named.thing].filter((word) => !NOTHING_SEEN.test(word))
+
+const germanTrade = /(wärter|fahrer|lehrer|bäcker|fischer|maler|mann|frau|junge|mädchen)(in)?$/i
+
+/** Whose film it is: also somebody whom only the sentence makes a person, as "a diver who …". */
+export function personIn({ named, told }: Idea): string {
+  const isPerson = (word: string) =>
+    germanTrade.test(word) ||
+    new RegExp(String.raw`\b${word.split(' ').at(-1)!.replace(/\W/g, '.')}\s+who\b`, 'i').test(told)
+  return named.who[0] ?? named.thing.find(isPerson) ?? ''
+}
+
+/** What the user names comes first, then what is sung, then what suits the song. */
+function anchorsOf(subject: Subject, told: Idea): Anchor[] {
+  const { idea, language, music, before, seed } = subject
+  const talk = directorTalk(language)
+  const taken = new Set<SceneName>(before.map(({ place }) => place.scene))
+  const anchors: Anchor[] = []
+  const add = (name: string, scene: SceneName | undefined, line?: string) => {
+    const isKnown = anchors.some((anchor) => anchor.name === name)
+    if (!scene || taken.has(scene) || isKnown) return
+    taken.add(scene)
+    anchors.push({ name, scene, line })
+  }
+  const addSung = (text: string) => {
+    const words = languageOf(text) === language ? seenWords(listen(text, language)) : []
+    for (const scene of scenesNamed(text)) {
+      const name = words.find((word) => scenesNamed(word)[0] === scene)
+      add(name ? talk.sung(talk.yours(name)) : talk.scenes[scene], scene, text)
+    }
+  }
+  const whole = music.song?.arrangement.lines.map(({ text }) => text) ?? []
+  const theme = themeOf([idea, music.song?.mood, ...whole].join(' '))
+  const fitting = mixed(theme ? scenesOfTheme[theme] : allFitting, seed)
+  if (idea) {
+    const person = personIn(told)
+    for (const name of seenWords(told).filter((word) => word !== person)) {
+      const scene = scenesNamed(name).find((one) => !taken.has(one))
+      add(talk.yours(name), scene ?? fitting.find((one) => !taken.has(one)))
+    }
+    for (const scene of scenesNamed(idea)) add(talk.scenes[scene], scene)
+  }
+  for (const { text } of mixed(music.lines, `${seed} lines`)) addSung(text)
+  for (const scene of scenesNamed(music.title)) add(talk.scenes[scene], scene)
+  for (const text of mixed(whole, `${seed} song`)) addSung(text)
+  const worn = music.song?.cover.scene
+  for (const scene of [...(worn ? [worn] : []), ...fitting, ...mixed(allFitting, seed)]) {
+    add(talk.scenes[scene], scene)
+  }
+  return anchors
+}
+
+const allFitting = [...new Set(Object.values(scenesOfTheme).flat())]
+
+function mixed<T>(items: readonly T[], seed: string): T[] {
+  const random = randomFrom(seed)
+  return items
+    .map((item) => ({ item, place: random() }))
+    .toSorted((one, other) => one.place - other.place)
+    .map(({ item }) => item)
+}
+
+const lightsApart: Record<Hour, [Hour, Hour]> = {
+  dawn: ['night', 'day'],
+  day: ['dusk', 'night'],
+  dusk: ['day', 'night'],
+  night: ['dawn', 'day'],
+}
+const pacesApart: Record<Pace, [Pace, Pace]> = {
+  calm: ['steady', 'quick'],
+  steady: ['calm', 'quick'],
+  quick: ['calm', 'steady'],
+}
+
+function brightness(colours: readonly string[]): number {
+  const shares = colours.flatMap((colour) =>
+    [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16) / 255),
+  )
+  return shares.reduce((sum, share) => sum + share, 0) / (shares.length || 1)
+}
+
+/** The hour that a video looks like. */
+function hourOf({ colours }: VideoFacts): Hour {
+  const light = brightness(colours)
+  return light < 0.3 ? 'night' : light < 0.55 ? 'dusk' : 'day'
+}
+
+const tempos: readonly (readonly [number, Pace])[] = [
+  [84, 'calm'],
+  [118, 'steady'],
+]
+
+function paceOf(subject: Subject, told: Idea): Pace {
+  const { music, look } = subject
+  if (look) return 'steady' // its own cuts set the rhythm
+  if (
+    told.sound.some((wish) => /slow|quiet|calm|soft|安静|慢|langsam|ruhig|هادئ|بطيئ/i.test(wish))
+  ) {
+    return 'calm'
+  }
+  const tempo = music.song?.arrangement.tempo ?? 100
+  return tempos.find(([below]) => tempo < below)?.[1] ?? 'quick'
+}
+
+const hours: readonly Hour[] = ['dusk', 'day', 'night', 'dawn']
+
+/** A line in the middle of a sentence ends without a stop of its own. */
+export const bare = (line: string): string => line.replace(/[\s,.;:!?，。；：！？،؛؟…]+$/u, '')
+
+/** Title and promise say what the direction is at present. */
+export function wordDirection(
+  direction: Omit<Direction, 'title' | 'promise'>,
+  {
+    language,
+    who,
+    isWithoutPeople,
+  }: Pick<Subject, 'language' | 'isWithoutPeople'> & { who: string },
+): Direction {
+  const talk = directorTalk(language)
+  const { place, hour, pace, line } = direction
+  const promise = talk.promises[pace][hashText(place.name) % 2]!
+  return {
+    ...direction,
+    title: talk.title(place.name, hour),
+    promise: promise({
+      place: place.name,
+      who: isWithoutPeople ? talk.nobody : who ? talk.yours(who) : talk.somebody,
+      line: line ? talk.quote(bare(line)) : talk.loudest,
+    }),
+  }
+}
+
+export interface Proposal {
+  who: string
+  directions: Direction[]
+  /** The first one takes up what the user has told. */
+  isTold: boolean
+}
+
+export function proposeDirections(subject: Subject): Proposal {
+  const { idea, language, music, look, before, seed } = subject
+  const told = listen(idea, language)
+  const who = idea ? personIn(told) : ''
+  const round = `${seed} ${before.length}`
+  const first = hourIn(idea) ?? (look ? hourOf(look) : hours[hashText(round) % hours.length]!)
+  const firstPace = paceOf(subject, told)
+  const anchors = anchorsOf(subject, told).slice(0, 3)
+  const quoted = new Set(anchors.map(({ line }) => line))
+  const sung = mixed([...new Set(music.lines.map(({ text }) => text))], round)
+  const others = sung.filter((text) => !quoted.has(text))
+  const directions = anchors.map(({ name, scene, line }, index) =>
+    wordDirection(
+      {
+        id: `direction-${before.length + index + 1}`,
+        place: { name, scene },
+        hour: index === 0 ? first : lightsApart[first][index - 1]!,
+        pace: index === 0 ? firstPace : pacesApart[firstPace][index - 1]!,
+        line: line ?? others.shift() ?? music.lines[0]?.text,
+      },
+      { ...subject, who },
+    ),
+  )
+  const isTold = idea !== '' && anchors[0]!.line === undefined
+  return { who, directions, isTold }
+}
+
+/** For a video that is made again only the people change. */
+export function proposeRemakes(subject: Subject, video: string): Proposal {
+  const { idea, language, look, before } = subject
+  const talk = directorTalk(language)
+  const who = idea ? personIn(listen(idea, language)) : ''
+  const directions = talk
+    .remakes(who ? talk.yours(who) : talk.lead)
+    .map(([title, promise], index): Direction => ({
+      id: `direction-${before.length + index + 1}`,
+      title,
+      promise,
+      place: { name: video, scene: 'record' },
+      hour: look ? hourOf(look) : 'day',
+      pace: 'steady',
+    }))
+  return { who, directions, isTold: idea !== '' }
+}

@@ -1,0 +1,79 @@
+/** Draws designs, one after the other, and lays them on the table. It goes on while nobody looks. */
+import { type Local, pause } from '../local'
+import { pictureOf } from '../media/film'
+import { takeRule } from '../rules'
+import { designsCard, reviewCard } from './cards'
+import { pictureFacts } from './designs'
+import { keepFile } from './files'
+import type { Design } from './plan'
+import { addMessage, newKey } from './projects'
+import type { Job, Project } from './records'
+import { ratioOf } from './sources'
+import { directorTalk } from './talk/talk'
+
+const DRAWING_MS = 2000
+
+export function drawDesigns(
+  local: Local,
+  project: Project,
+  designs: readonly Design[],
+  turnId: string,
+): void {
+  const jobs = designs.map((_, index): Job => ({
+    id: newKey(),
+    type: 'asset',
+    status: 'queued',
+    index,
+  }))
+  project.drawing = jobs
+  void drawAll(local, project, designs, jobs, turnId)
+}
+
+async function drawAll(
+  local: Local,
+  project: Project,
+  designs: readonly Design[],
+  jobs: readonly Job[],
+  turnId: string,
+): Promise<void> {
+  const { world } = local
+  for (const [index, job] of jobs.entries()) {
+    job.status = 'processing'
+    const isDrawn = await draw(local, project, designs[index]!, index)
+    if (local.world !== world) return
+    job.status = isDrawn ? 'completed' : 'failed'
+  }
+  // Whoever asked for others meanwhile gets those.
+  if (project.drawing !== jobs) return
+  const talk = directorTalk(project.language)
+  const hasFailed = jobs.some(({ status }) => status === 'failed')
+  const text = hasFailed ? talk.drawingFailed : talk.review
+  const card = hasFailed ? designsCard(project) : reviewCard(project)
+  addMessage(local, project, { turnId, role: 'assistant', text, card })
+  if (!hasFailed) project.step = 'review'
+}
+
+async function draw(
+  local: Local,
+  project: Project,
+  design: Design,
+  index: number,
+): Promise<boolean> {
+  const { look, place, hour, summary, materialId } = design
+  const facts = { look, place, hour, summary, materialId }
+  try {
+    const [shot] = await Promise.all([pictureFacts(local, facts), pause(local, DRAWING_MS)])
+    if (takeRule(local, 'JOB', `/${project.id}/asset/${index + 1}`)) return false
+    const picture = await pictureOf(shot, ratioOf(local, project))
+    const key = newKey()
+    keepFile(local, `pictures/${key}.png`, picture)
+    design.pictures.push({ revision: project.revision, key, facts })
+    design.restoredRevision = undefined
+    // What was changed while it was drawn waits for the next drawing.
+    design.isChanged = design.summary !== summary || design.materialId !== materialId
+    return true
+  } catch (error) {
+    local.log(`"${design.name}" can't be drawn: ${String(error)}`)
+    return false
+  }
+}

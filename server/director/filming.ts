@@ -1,0 +1,157 @@
+/** Films a plan shot by shot and joins them with their sound. What is filmed once isn't filmed again. */
+import { sha256, type Local } from '../local'
+import { encodeShot, joinShots, pictureOf, repaint } from '../media/film'
+import { takeRule } from '../rules'
+import { filmCard } from './cards'
+import { PERSON, pictureFacts } from './designs'
+import { keepFile } from './files'
+import type { FilmShot } from './film'
+import { mediaBytes } from './mediaBytes'
+import { musicOf, type Music } from './music'
+import { lightAt, type PlannedShot } from './plan'
+import { addMessage, newKey } from './projects'
+import type { Job, Project } from './records'
+import { clipOfProject, ratioOf, referenceOf, soundOfProject } from './sources'
+import { directorTalk } from './talk/talk'
+
+/** What a shot shows, drawn as it was approved. */
+export async function filmShotOf(
+  local: Local,
+  { plan }: Project,
+  { start, end, move, place, hour, hasPerson, printId }: PlannedShot,
+): Promise<FilmShot> {
+  const seen = hasPerson && !plan.isWithoutPeople ? PERSON : undefined
+  const shown = (id?: string) => plan.designs.find((design) => design.id === id)
+  const [lead, thing] = await Promise.all(
+    [shown(seen), shown(printId)].map((design) => design && pictureFacts(local, design)),
+  )
+  const print = lead?.print ?? thing?.print
+  return {
+    ...{ start, end, move, scene: place.scene, light: lightAt(hour) },
+    ...(lead?.person && { person: lead.person }),
+    ...(print && { print }),
+  }
+}
+
+/** The same for two shots that look the same and last as long. */
+export function signatureOf(local: Local, project: Project, shot: PlannedShot): string {
+  const { id: _id, words: _words, line: _line, ...seen } = shot
+  const { plan, sources } = project
+  const shown = plan.designs
+    .filter(({ id }) => id === shot.printId || (id === PERSON && shot.hasPerson))
+    .map(({ look, materialId }) => ({ look, materialId }))
+  const reference = sources.mode === 'faithful' && sources.referenceId
+  return sha256(
+    JSON.stringify([seen, shown, plan.isWithoutPeople, reference, ratioOf(local, project)]),
+  )
+}
+
+async function film(local: Local, project: Project, shot: PlannedShot): Promise<Uint8Array> {
+  const options = { ratio: ratioOf(local, project), isSmall: local.pace === 0 }
+  const facts = await filmShotOf(local, project, shot)
+  const reference = project.sources.mode === 'faithful' && referenceOf(local, project)
+  if (!reference) return encodeShot(facts, options)
+  const video = await mediaBytes(local, reference.file.url)
+  if (!video) throw new Error('The reference is gone.')
+  const { start, end, person, print } = facts
+  return repaint(video, { start, end, person, print, ...options })
+}
+
+async function soundOf(local: Local, project: Project, { song }: Music) {
+  const { start, end } = clipOfProject(local, project)
+  const part = { start: start / 1000, end: end / 1000 }
+  if (project.sources.audioSource !== 'reference_original' && song) return { song, ...part }
+  const isOwn = project.sources.audioSource === 'reference_original'
+  const material = isOwn ? referenceOf(local, project) : soundOfProject(local, project)
+  const video = material && (await mediaBytes(local, material.file.url))
+  if (!video) throw new Error('The sound is gone.')
+  return { video, ...(isOwn ? { start: 0, end: material.seconds ?? 0 } : part) }
+}
+
+const newJobs = ({ plan }: Project): Job[] => [
+  ...plan.shots.map((_, index): Job => ({ id: newKey(), type: 'video', status: 'queued', index })),
+  { id: newKey(), type: 'assembly', status: 'queued', index: plan.shots.length },
+]
+
+/** After a failure only what is missing is made, and the others stay as they were. */
+export function startFilming(local: Local, project: Project, turnId: string): void {
+  const { filming, plan } = project
+  const signatures = plan.shots.map((shot) => signatureOf(local, project, shot))
+  const isSameFilm =
+    filming.some(({ status }) => status === 'failed') && filming.length === signatures.length + 1
+  const jobs = isSameFilm ? filming : newJobs(project)
+  for (const job of jobs) {
+    const isFilmed = job.type === 'video' && project.segments.has(signatures[job.index]!)
+    job.status = isFilmed ? 'completed' : 'queued'
+  }
+  project.filming = jobs
+  const music = musicOf(local, project)
+  if (music) void filmAll(local, project, { jobs, signatures, music, turnId })
+}
+
+interface Work {
+  jobs: readonly Job[]
+  signatures: readonly string[]
+  music: Music
+  turnId: string
+}
+
+async function filmAll(local: Local, project: Project, work: Work): Promise<void> {
+  const { world } = local
+  const { jobs, signatures, music, turnId } = work
+  const shots = [...project.plan.shots]
+  const talk = directorTalk(project.language)
+  const assembly = jobs.at(-1)!
+  const say = (text: string) => addMessage(local, project, { turnId, role: 'assistant', text })
+
+  /** Undefined when it failed. */
+  async function run(job: Job, make: () => Promise<Uint8Array>): Promise<Uint8Array | undefined> {
+    job.status = 'processing'
+    try {
+      const isBroken = takeRule(local, 'JOB', `/${project.id}/${job.type}/${numberOf(job)}`)
+      if (!isBroken) return await make()
+    } catch (error) {
+      local.log(`${job.type} ${numberOf(job)} of a film failed: ${String(error)}`)
+    }
+    return undefined
+  }
+  const numberOf = ({ type, index }: Job) => (type === 'assembly' ? 1 : index + 1)
+
+  for (const job of jobs) {
+    if (job === assembly || job.status === 'completed') continue
+    const segment = await run(job, () => film(local, project, shots[job.index]!))
+    if (local.world !== world) return
+    if (segment) project.segments.set(signatures[job.index]!, segment)
+    job.status = segment ? 'completed' : 'failed'
+  }
+  const failed = jobs.filter(({ status }) => status === 'failed').map(numberOf)
+  if (failed.length > 0) {
+    assembly.status = 'cancelled'
+    say(talk.shotFailed(failed))
+    return
+  }
+
+  const whole = await run(assembly, async () => {
+    const segments = signatures.map((signature) => project.segments.get(signature)!)
+    return joinShots(segments, await soundOf(local, project, music))
+  })
+  if (local.world !== world) return
+  if (!whole) {
+    say(talk.assemblyFailed)
+    assembly.status = 'failed'
+    return
+  }
+  const key = newKey()
+  keepFile(local, `films/${key}.mp4`, whole)
+  const opening = await filmShotOf(local, project, shots[0]!)
+  keepFile(local, `films/${key}.png`, () => pictureOf(opening, ratioOf(local, project)))
+  project.films.push({ key, jobId: assembly.id, madeAt: local.now() })
+  addMessage(local, project, {
+    turnId,
+    role: 'assistant',
+    text: talk.filmed(music.title),
+    card: filmCard(project, assembly.id),
+  })
+  assembly.status = 'completed'
+  project.step = 'done'
+}

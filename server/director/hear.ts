@@ -1,0 +1,120 @@
+/** What somebody wants of a film: the hour, the pace, people or none, another place, a shot less. */
+import { changesIn } from '../agent/changes'
+import { listen, splitRefusals } from '../agent/listen'
+import type { Language } from '../agent/types'
+import { scenesNamed } from '../media/sceneWords'
+import type { Hour, Pace, Place } from './plan'
+
+export type Wish =
+  | { kind: 'hour'; hour: Hour }
+  | { kind: 'slower' | 'faster' }
+  | { kind: 'people'; isWanted: boolean }
+  | { kind: 'place'; place: Place }
+  /** From 0, or from the end where it is negative. */
+  | { kind: 'drop'; shot: number }
+
+const hours: readonly (readonly [Hour, RegExp])[] = [
+  [
+    'dawn',
+    /\b(dawn|sunrise|first light|early (in the )?mornings?|mornings?|breakfast|before (anyone|anybody|everyone|the others) (is|are|wakes?)( up)?|[4-7] ?a\.?m\.?|morgens|früh|frühmorgens|sonnenaufgang|morgengrauen)\b|清晨|早晨|早上|天亮|没亮|日出|凌晨|الفجر|الصباح|شروق/iu,
+  ],
+  [
+    'dusk',
+    /\b(dusk|sunset|evenings?|golden hour|twilight|last light|abends?|dämmerung|sonnenuntergang)\b|黄昏|傍晚|日落|夕阳|الغروب|المساء/iu,
+  ],
+  [
+    'night',
+    /\b(nights?|tonight|midnight|after dark|in the dark|darker|dark|neon|moonlight|[1-3] ?a\.?m\.?|nachts?|dunkel|dunkler|mitternacht)\b|夜里|夜晚|晚上|深夜|半夜|午夜|今晚|夜|ليلا|ليلًا|الليل/iu,
+  ],
+  [
+    'day',
+    /\b(daylight|by day|daytime|noon|midday|afternoons?|sunny|sunshine|brighter|bright|tagsüber|mittags?|hell|heller)\b|白天|中午|下午|阳光|亮一点|النهار|الظهر|مشمس/iu,
+  ],
+]
+
+export const hourIn = (text: string): Hour | undefined =>
+  hours.find(([, words]) => words.test(text))?.[0]
+
+const people =
+  /^(people|person|persons|humans?|faces?|anybody|anyone|somebody|someone|actors?|characters?|人|人物|人影|任何人|menschen|leute|personen|gesichter|أشخاص|ناس|بشر)$/iu
+const nobody =
+  /\b(nobody|no one|empty of people|niemand|ohne (menschen|leute|personen))\b|没有人|不要人|空无一人|لا أحد|بدون (ناس|أشخاص)/iu
+const everybody =
+  /\b(with|add|show|bring back|more) (some |the )?(people|somebody|someone|a person)\b|有人物|加上人|出现人|mit (menschen|leuten)|مع أشخاص/iu
+
+const drops =
+  /\b(?:without|drop|cut|remove|delete|lose|skip|take out|leave out|ohne|streich\w*|lösch\w*) (?:the |die |das |den )?(?:(?<order>first|last|second|third|fourth|fifth|erste|letzte|zweite|dritte)\w* (?:shot|picture|scene|one|einstellung|bild|szene)|(?:shot|picture|scene|einstellung|bild) (?:no\.? ?)?(?<number>\d+))|(?:去掉|删掉|不要|拿掉)(?:第(?<zhNumber>[一二三四五\d]+)个?|(?<zhLast>最后一?个?))(?:镜头|画面)|(?:بدون|احذف) (?:اللقطة|المشهد) (?<arOrder>الأولى|الأخيرة|الثانية|الثالثة|الأخير|الأول)/iu
+
+const places: Record<string, number> = {
+  first: 0,
+  second: 1,
+  third: 2,
+  fourth: 3,
+  fifth: 4,
+  last: -1,
+  erste: 0,
+  zweite: 1,
+  dritte: 2,
+  letzte: -1,
+  الأولى: 0,
+  الأول: 0,
+  الثانية: 1,
+  الثالثة: 2,
+  الأخيرة: -1,
+  الأخير: -1,
+}
+
+function dropIn(text: string): number | undefined {
+  const { order, number, zhNumber, zhLast, arOrder } = drops.exec(text)?.groups ?? {}
+  const named = order ?? arOrder
+  if (named) return places[named.toLowerCase()]
+  if (zhLast) return -1
+  if (zhNumber) return ('一二三四五'.indexOf(zhNumber) + 1 || Number(zhNumber)) - 1
+  return number ? Number(number) - 1 : undefined
+}
+
+const elsewhere =
+  /\b(instead|rather|somewhere|elsewhere|(set|film|shoot|move|make|put) (it|this|them|everything)|lieber|stattdessen|verleg\w*)\b|换成|改成|改到|改在|换到|搬到|بدلا|بدلًا|انقل/iu
+const opensWithPlace =
+  /^\W*(by|at|in|on|near|under|to|am|im|auf|an|in der|في|على|عند|在|去|到)(?=\s|\p{Script=Han})/iu
+const FEW_WORDS = 7
+
+/** A place is a wish only where somebody says so; else it belongs to an idea. */
+function placeIn(text: string, language: Language): Place | undefined {
+  const isShort = text.trim().split(/\s+/).length <= FEW_WORDS
+  if (!elsewhere.test(text) && !(isShort && opensWithPlace.test(text))) return undefined
+  const { place, thing } = listen(text, language).named
+  const known = [...place, ...thing].find((name) => scenesNamed(name).length > 0)
+  const scene = scenesNamed(known ?? text)[0]
+  return scene && { name: known ?? '', scene }
+}
+
+const slower = /\b(longer (shots|pictures)|fewer cuts|ruhiger)\b|镜头长一点|少切/iu
+const faster = /\b(shorter (shots|pictures)|more cuts|faster cuts)\b|镜头短一点|多切/iu
+
+export function wishesIn(text: string, language: Language): Wish[] {
+  const wishes: Wish[] = []
+  const drop = dropIn(text)
+  const withoutDrop = text.replace(drops, ' ')
+  const { rest, not } = splitRefusals(withoutDrop, language)
+  const hour = hourIn(rest)
+  if (hour) wishes.push({ kind: 'hour', hour })
+  const kinds = new Set(changesIn(rest, language).map(({ kind }) => kind))
+  if (kinds.has('slower') || slower.test(rest)) wishes.push({ kind: 'slower' })
+  else if (kinds.has('faster') || faster.test(rest)) wishes.push({ kind: 'faster' })
+  if (not.some((word) => people.test(word)) || nobody.test(withoutDrop)) {
+    wishes.push({ kind: 'people', isWanted: false })
+  } else if (everybody.test(rest)) {
+    wishes.push({ kind: 'people', isWanted: true })
+  }
+  const withoutHours = hours.reduce((left, [, words]) => left.replace(words, ' '), rest)
+  const place = placeIn(withoutHours, language)
+  if (place) wishes.push({ kind: 'place', place })
+  if (drop !== undefined) wishes.push({ kind: 'drop', shot: drop })
+  return wishes
+}
+
+const paces: readonly Pace[] = ['calm', 'steady', 'quick']
+
+export const changedPace = (pace: Pace, kind: 'slower' | 'faster'): Pace =>
+  paces[Math.min(2, Math.max(0, paces.indexOf(pace) + (kind === 'slower' ? -1 : 1)))]!

@@ -1,0 +1,172 @@
+/** Typed words: which of the director's questions they answer, or what they want to be otherwise. */
+import { listen, tellsSomething } from '../agent/listen'
+import { isOffSubject, nowPlease, otherPlease, positionIn, praise } from '../agent/phrases'
+import { designsCard, directionsCard, reviewCard } from './cards'
+import { describeAnew, designAnother, redressed } from './designs'
+import { filmNextVersion, note } from './feedback'
+import { type Wish, wishesIn } from './hear'
+import type { Design } from './plan'
+import { touch } from './projects'
+import { isWaiting } from './requests'
+import {
+  choose,
+  confirm,
+  type Desk,
+  draw,
+  film,
+  goOn,
+  planDesigns,
+  planShots,
+  present,
+  propose,
+  type Reply,
+  showShots,
+} from './road'
+import { changeShot } from './shots'
+import { isBeingMade } from './state'
+import { directorTalk } from './talk/talk'
+import { fulfil, needsNewPictures } from './wishes'
+
+const yes =
+  /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|continue|do it|looks? (good|great|right)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los)\b|^(好|可以|行|继续|就这样|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
+
+const talkOf = ({ project }: Desk) => directorTalk(project.language)
+
+/** What the main button of the newest card does. */
+function agree(desk: Desk): Reply {
+  const { project } = desk
+  switch (project.step) {
+    case 'directions':
+      return choose(desk, project.plan.directions.at(-3)?.id ?? '')
+    case 'designs':
+      if (!isWaiting(project)) return draw(desk)
+      project.request!.status = 'consumed'
+      return planDesigns(desk)
+    case 'review':
+      return planShots(desk, true)
+    case 'shots':
+      return confirm(desk)
+    case 'confirm':
+      return film(desk)
+    case 'done':
+      return filmNextVersion(desk)
+    default:
+      return goOn(desk)
+  }
+}
+
+/** A place that somebody names in passing, beside a wish, makes no new idea. */
+function isIdea(words: string, wishes: readonly Wish[], { project }: Desk): boolean {
+  if (wishes.some(({ kind }) => kind === 'place' || kind === 'drop')) return false
+  const { who, place, thing } = listen(words, project.language).named
+  const named = who.length + place.length + thing.length
+  return wishes.length > 0 ? named > 1 : named > 0 || tellsSomething(words)
+}
+
+function change(desk: Desk, wishes: readonly Wish[]): Reply {
+  const { local, project } = desk
+  const talk = talkOf(desk)
+  const done = fulfil(local, project, wishes)
+  if (done.length === 0) {
+    return {
+      text: `${project.plan.isRemake ? talk.cutsStay : talk.sameAgain} ${talk.question[project.step]}`,
+    }
+  }
+  const text = talk.changed(done.map((wish) => talk.change(wish)))
+  const hasMoved = done.some(({ kind }) => kind === 'place')
+  if (project.step === 'directions') {
+    touch(local, project)
+    return { text, card: directionsCard(project) }
+  }
+  if (project.step === 'designs') {
+    if (project.plan.isWithoutPeople && isWaiting(project)) project.request!.status = 'skipped'
+    touch(local, project)
+    return present(desk, text)
+  }
+  if (hasMoved || (project.step === 'review' && needsNewPictures(project))) {
+    const drawing = draw(desk)
+    return { ...drawing, text: `${text} ${drawing.text}` }
+  }
+  touch(local, project)
+  if (project.step === 'review') return { text, card: reviewCard(project) }
+  project.step = 'shots'
+  return showShots(desk, text)
+}
+
+function redress(desk: Desk, design: Design): Reply {
+  const { local, project } = desk
+  if (project.step !== 'designs') return draw(desk, [design])
+  touch(local, project)
+  return { text: talkOf(desk).designs([design.name]), card: designsCard(project) }
+}
+
+const unclear = (desk: Desk): Reply => {
+  const talk = talkOf(desk)
+  return { text: `${talk.unclear} ${talk.question[desk.project.step]}` }
+}
+
+/** Something that was said in the workspace about a single part of the film. */
+function changePart(desk: Desk, about: string, words: string): Reply | undefined {
+  const { local, project } = desk
+  const { plan } = project
+  const talk = talkOf(desk)
+  const design = plan.designs.find(({ name }) => name === about)
+  if (design) {
+    describeAnew(design, words)
+    return redress(desk, design)
+  }
+  const shot = plan.shots.find((_, index) => talk.shotTitle(index + 1) === about)
+  if (!shot) return undefined
+  if (!changeShot(project, shot, words)) return unclear(desk)
+  project.step = 'shots'
+  touch(local, project)
+  return showShots(desk, talk.changed([about]))
+}
+
+export function hear(desk: Desk, words: string, about?: string): Reply {
+  const { project } = desk
+  const { step, plan, language, feedback } = project
+  const talk = talkOf(desk)
+  if (!words) return goOn(desk)
+  const wishes = wishesIn(words, language)
+  if (isBeingMade(project)) {
+    if (wishes.length > 0) feedback.push(words)
+    return { text: talk.stillFilming }
+  }
+  const part = about && changePart(desk, about, words)
+  if (part) return part
+
+  if (step === 'directions') {
+    const shown = plan.directions.slice(-3)
+    const lower = words.toLowerCase()
+    const picked =
+      shown.find(({ title }) => lower.includes(title.toLowerCase())) ?? shown[positionIn(words)]
+    if (picked) return choose(desk, picked.id)
+  }
+  if (otherPlease.test(words)) {
+    if (step === 'directions') return propose(desk, '', true)
+    if (step === 'review') {
+      designAnother(project, language)
+      return draw(desk)
+    }
+  }
+  if (step === 'sources') {
+    if (isOffSubject(words)) return { text: `${talk.offSubject} ${talk.question[step]}` }
+    return tellsSomething(words) || nowPlease.test(words) || wishes.length > 0
+      ? propose(desk, words)
+      : { text: talk.question[step] }
+  }
+  if (step === 'directions' && isIdea(words, wishes, desk) && !yes.test(words)) {
+    return isOffSubject(words)
+      ? { text: `${talk.offSubject} ${talk.question[step]}` }
+      : propose(desk, words)
+  }
+  if (step === 'done' && feedback.length > 0 && yes.test(words)) return filmNextVersion(desk)
+  if (wishes.length > 0) return step === 'done' ? note(desk, words) : change(desk, wishes)
+  if (step !== 'done' && (yes.test(words) || nowPlease.test(words))) return agree(desk)
+  if (isOffSubject(words)) return { text: `${talk.offSubject} ${talk.question[step]}` }
+  const person = redressed(project, words)
+  if (person) return step === 'done' ? note(desk, words) : redress(desk, person)
+  if (praise.test(words)) return { text: `${talk.pleased} ${talk.question[step]}` }
+  return unclear(desk)
+}

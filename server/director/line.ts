@@ -1,0 +1,52 @@
+/** The director's end of the chat socket and of the streamed answer. */
+import { type OwnRefusal, Refusal } from '../answers'
+import type { Fields } from '../fields'
+import type { Local } from '../local'
+import type { User } from '../world/types'
+import { type DirectorTurn, ended, findDirectorTurn, takeDirectorTurn } from './turns'
+
+const FAILED: OwnRefusal = [
+  'REQUEST_FAILED',
+  'The director lost the thread. Please try again',
+  '导演没有跟上，请重试',
+]
+
+export const isForDirector = (frame: Fields): boolean => frame.text('session_domain') === 'video'
+
+type Say = (type: string, facts?: object) => void
+
+/** Hears what is asked, or joins it again after the line was lost. Returns how to stop listening. */
+export function talkWithDirector(
+  local: Local,
+  user: User,
+  { frame, say }: { frame: Fields; say: Say },
+): () => void {
+  const isNew = frame.text('type') === 'chat'
+  const turn = (isNew ? takeDirectorTurn : findDirectorTurn)(local, user, frame)
+  if (!turn) {
+    say('error', { data: FAILED[1], error_code: 'RESUME_NOT_FOUND', retryable: true })
+    return () => {}
+  }
+  say('start')
+  const finish = () => {
+    if (turn.hasFailed) say('error', { data: FAILED[1], error_code: FAILED[0], retryable: true })
+    else say('final', { data: turn.said })
+    if (!turn.hasFailed) say('done')
+  }
+  const listener = {
+    onProgress: (text: string, stage: string) =>
+      say('progress', { data: text, payload: { stage } }),
+    onEnd: finish,
+  }
+  if (turn.isOver) finish()
+  else turn.listeners.add(listener)
+  return () => void turn.listeners.delete(listener)
+}
+
+/** Whoever can't be told of the progress gets the whole answer. */
+export async function askDirector(local: Local, user: User, request: Fields): Promise<string> {
+  const turn: DirectorTurn = takeDirectorTurn(local, user, request)
+  await ended(turn)
+  if (turn.hasFailed) throw new Refusal(FAILED, { http: 422 })
+  return turn.said
+}

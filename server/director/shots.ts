@@ -1,0 +1,173 @@
+/** The shots of a film: they begin on bar lines, leave no gaps, and show what is sung meanwhile. */
+import { motifsOf } from '../media/film/motifs'
+import type { SceneName } from '../media/scenes'
+import { scenesNamed } from '../media/sceneWords'
+import { randomFrom } from '../random'
+import { PERSON } from './designs'
+import { bare } from './directions'
+import { wishesIn } from './hear'
+import type { Music } from './music'
+import type { Pace, PlannedShot } from './plan'
+import type { VideoFacts } from '../media/film'
+import type { Project } from './records'
+import { directorTalk } from './talk/talk'
+
+const secondsOf: Record<Pace, number> = { calm: 6.5, steady: 4, quick: 2.2 }
+const SHORTEST = 1
+/** Where the song names too little. */
+const anywhere: SceneName[] = ['sunrays', 'road', 'window']
+const moves = ['closer', 'left', 'away', 'right'] as const
+
+/** The lengths that a film's pictures follow: its own pace, or the rhythm of another video. */
+function lengthsOf(pace: Pace, cuts: readonly number[] = []): number[] {
+  const usual = secondsOf[pace]
+  const borrowed = cuts.slice(1).map((cut, index) => cut - cuts[index]!)
+  return borrowed.length > 0
+    ? borrowed.map((length) => (length * usual) / secondsOf.steady)
+    : [usual]
+}
+
+function startsOf({ seconds, bars }: Music, lengths: readonly number[]): number[] {
+  const starts = [0]
+  for (;;) {
+    const last = starts.at(-1)!
+    const wanted = last + lengths[(starts.length - 1) % lengths.length]!
+    const next = bars
+      .filter((bar) => bar - last >= SHORTEST && seconds - bar >= SHORTEST)
+      .toSorted((one, other) => Math.abs(one - wanted) - Math.abs(other - wanted))[0]
+    if (next === undefined) return starts
+    starts.push(next)
+  }
+}
+
+function sungIn({ lines }: Music, start: number, end: number): string {
+  const overlap = (line: (typeof lines)[0]) => Math.min(end, line.end) - Math.max(start, line.start)
+  const heard = lines.toSorted((one, other) => overlap(other) - overlap(one))[0]
+  return heard && overlap(heard) > 0 ? heard.text : ''
+}
+
+/** As the video has it, cut by cut. */
+function remadeShots({ plan }: Project, music: Music, look: VideoFacts): PlannedShot[] {
+  const { place, hour } = plan.chosen!
+  const starts = [0, ...look.cuts.filter((cut) => cut > 0 && cut < music.seconds - 0.1)]
+  return starts.map((start, index) => ({
+    id: `shot-${index + 1}`,
+    start,
+    end: starts[index + 1] ?? music.seconds,
+    move: 'closer',
+    place,
+    hour,
+    hasPerson: true,
+    line: sungIn(music, start, starts[index + 1] ?? music.seconds),
+  }))
+}
+
+/** What the user wrote about a shot stays with it. */
+export function arrangeShots(project: Project, music: Music, look?: VideoFacts): void {
+  const { plan, sources, id } = project
+  const { chosen, shots: before } = plan
+  if (!chosen) return
+  const words = new Map(before.map((shot) => [shot.id, shot.words]))
+  const shots =
+    sources.mode === 'faithful' && look
+      ? remadeShots(project, music, look)
+      : newShots(project, music, lengthsOf(chosen.pace, look?.cuts), randomFrom(id))
+  plan.shots = shots.map((shot) => Object.assign(shot, { words: words.get(shot.id) }))
+  hangPrints(project)
+}
+
+function newShots(
+  { plan, language }: Project,
+  music: Music,
+  lengths: number[],
+  random: () => number,
+): PlannedShot[] {
+  const { place, hour } = plan.chosen!
+  const talk = directorTalk(language)
+  const { lyrics = '', mood = '' } = music.song ?? {}
+  const starts = startsOf(music, lengths)
+  const endOf = (index: number) => starts[index + 1] ?? music.seconds
+  const lines = starts.map((start, index) => sungIn(music, start, endOf(index)))
+  const motifs = motifsOf(lines, `${music.title} ${mood} ${lyrics}`)
+  const firstMove = Math.floor(random() * moves.length)
+  let last: SceneName | undefined
+  return starts.map((start, index) => {
+    const isAtPlace = index % 2 === 0
+    const isNew = (scene: SceneName) => scene !== place.scene && scene !== last
+    const scene = isAtPlace ? place.scene : [motifs[index]!, ...motifs, ...anywhere].find(isNew)!
+    if (!isAtPlace) last = scene
+    return {
+      id: `shot-${index + 1}`,
+      start,
+      end: endOf(index),
+      move: moves[(firstMove + index) % moves.length]!,
+      place: isAtPlace ? place : { name: talk.scenes[scene], scene },
+      hour,
+      hasPerson: starts.length === 1 || index % 3 !== 0,
+      line: lines[index]!,
+    }
+  })
+}
+
+/** Every picture that was given is seen, where there are shots enough. */
+export function hangPrints({ plan }: Project): void {
+  const given = plan.designs.filter(({ id, materialId }) => materialId && id !== PERSON)
+  for (const [index, shot] of plan.shots.entries()) {
+    const hangs = index % 2 === 0 ? given[(index / 2) % (given.length || 1)] : undefined
+    shot.printId = hangs?.id
+  }
+}
+
+const closer = /\b(closer|close-up|nearer|näher)\b|近一点|靠近|特写|أقرب/iu
+const farther = /\b(farther|further away|wider|weiter weg)\b|远一点|全景|أبعد/iu
+
+/** Takes from the words what can be filmed; false when that is nothing. */
+export function changeShot({ plan, language }: Project, shot: PlannedShot, words: string): boolean {
+  const talk = directorTalk(language)
+  const before = { ...shot }
+  const scene = scenesNamed(words)[0]
+  for (const wish of wishesIn(words, language)) {
+    if (wish.kind === 'people') shot.hasPerson = wish.isWanted
+    if (wish.kind === 'hour') shot.hour = wish.hour
+  }
+  if (scene) shot.place = { name: talk.scenes[scene], scene }
+  if (closer.test(words)) shot.move = 'closer'
+  if (farther.test(words)) shot.move = 'away'
+  const isGone = /^\W*(drop|delete|remove|cut|lose|streich\w*|lösch\w*)\b|去掉|删掉|احذف/iu.test(
+    words,
+  )
+  if (isGone) return dropShot({ plan }, plan.shots.indexOf(shot))
+  return (['hasPerson', 'hour', 'place', 'move'] as const).some((key) => shot[key] !== before[key])
+}
+
+/** Its neighbour lasts until the next one. */
+export function dropShot({ plan }: Pick<Project, 'plan'>, wanted: number): boolean {
+  const { shots } = plan
+  const at = wanted < 0 ? shots.length + wanted : wanted
+  const shot = shots[at]
+  if (!shot || shots.length === 1) return false
+  const neighbour = shots[at - 1] ?? shots[at + 1]!
+  neighbour.start = Math.min(neighbour.start, shot.start)
+  neighbour.end = Math.max(neighbour.end, shot.end)
+  shots.splice(at, 1)
+  return true
+}
+
+export function describeShot({ plan, sources, language }: Project, shot: PlannedShot): string {
+  if (shot.words) return shot.words
+  const talk = directorTalk(language)
+  const person = plan.designs.find(({ id }) => id === PERSON)
+  const named = plan.who ? talk.yours(plan.who) : (person?.name ?? talk.somebody)
+  const who = shot.hasPerson && !plan.isWithoutPeople ? named : undefined
+  const seen =
+    sources.mode === 'faithful'
+      ? talk.sameShot(plan.shots.indexOf(shot) + 1, who)
+      : talk.shot({
+          place: shot.place.name,
+          hour: shot.hour,
+          move: shot.move,
+          who,
+          hasPrint: shot.printId !== undefined,
+        })
+  return shot.line ? `${seen}: ${talk.quote(bare(shot.line))}` : seen
+}

@@ -1,0 +1,109 @@
+/** Changes a film as somebody wishes, and nothing else of it. */
+import type { Local } from '../local'
+import { redesign, PERSON, PLACE } from './designs'
+import { wordDirection } from './directions'
+import { changedPace, type Wish } from './hear'
+import { musicOf } from './music'
+import type { Direction } from './plan'
+import type { Project } from './records'
+import { arrangeShots, dropShot } from './shots'
+import { referenceOf } from './sources'
+import { directorTalk } from './talk/talk'
+
+type Facts = Omit<Direction, 'title' | 'promise'>
+
+/** The same direction where the wish is nothing for it. */
+function changed(direction: Facts, wish: Wish): Facts {
+  switch (wish.kind) {
+    case 'hour':
+      return direction.hour === wish.hour ? direction : { ...direction, hour: wish.hour }
+    case 'slower':
+    case 'faster': {
+      const pace = changedPace(direction.pace, wish.kind)
+      return direction.pace === pace ? direction : { ...direction, pace }
+    }
+    case 'place':
+      return direction.place.scene === wish.place.scene
+        ? direction
+        : { ...direction, place: wish.place }
+    default:
+      return direction
+  }
+}
+
+/** Of a direction that is only proposed: the first one moves, all get another hour or pace. */
+function changeProposals(project: Project, wish: Wish): boolean {
+  const { plan, language } = project
+  const shown = plan.directions.slice(-3)
+  const isForAll = wish.kind !== 'place'
+  const hasNewPeople = wish.kind === 'people'
+  const after = shown.map((direction, index) => {
+    const next = isForAll || index === 0 ? changed(direction, wish) : direction
+    return next === direction && !hasNewPeople
+      ? direction
+      : wordDirection(next, { language, ...plan })
+  })
+  plan.directions = [...plan.directions.slice(0, -3), ...after]
+  return after.some((direction, index) => direction !== shown[index])
+}
+
+function changeChosen(local: Local, project: Project, wish: Wish): boolean {
+  const { plan, language } = project
+  const before = plan.chosen!
+  const next = changed(before, wish)
+  if (next === before) return false
+  plan.chosen = wordDirection(next, { language, ...plan })
+  if (wish.kind === 'hour') {
+    const { title } = plan.chosen
+    for (const design of plan.designs) {
+      if (design.id === PLACE) {
+        const summary = design.summary === before.title ? title : design.summary
+        redesign(design, { hour: wish.hour, summary })
+      } else design.hour = wish.hour
+    }
+    for (const shot of plan.shots) shot.hour = wish.hour
+  } else if (wish.kind === 'place') {
+    const { place, hour, title } = plan.chosen
+    for (const design of plan.designs) {
+      if (design.id === PLACE) redesign(design, { place, hour, name: place.name, summary: title })
+      else design.place = place
+    }
+    for (const shot of plan.shots) if (shot.place.scene === before.place.scene) shot.place = place
+  } else {
+    const music = musicOf(local, project)
+    if (music) arrangeShots(project, music, referenceOf(local, project)?.look)
+  }
+  return true
+}
+
+function change(local: Local, project: Project, wish: Wish): boolean {
+  const { plan } = project
+  if (wish.kind === 'drop') return dropShot(project, wish.shot)
+  if (wish.kind === 'people') {
+    if (plan.isWithoutPeople === !wish.isWanted) return false
+    plan.isWithoutPeople = !wish.isWanted
+    if (!plan.chosen) changeProposals(project, wish)
+    return true
+  }
+  return plan.chosen ? changeChosen(local, project, wish) : changeProposals(project, wish)
+}
+
+/** A place without a name of its own is called after what is seen of it. */
+function named(wish: Wish, { language }: Project): Wish {
+  if (wish.kind !== 'place' || wish.place.name) return wish
+  const { scene } = wish.place
+  return { kind: 'place', place: { scene, name: directorTalk(language).scenes[scene] } }
+}
+
+/** What was changed; what is like that already, or can't be, is left out. */
+export function fulfil(local: Local, project: Project, wishes: readonly Wish[]): Wish[] {
+  const isRemake = project.sources.mode === 'faithful'
+  return wishes
+    .filter(({ kind }) => !isRemake || kind === 'people')
+    .map((wish) => named(wish, project))
+    .filter((wish) => change(local, project, wish))
+}
+
+/** Whether a wish leaves what was drawn behind. */
+export const needsNewPictures = ({ plan }: Project): boolean =>
+  plan.designs.some(({ id, isChanged }) => isChanged && (id !== PERSON || !plan.isWithoutPeople))

@@ -1,0 +1,13 @@
+import { runFfmpeg } from './ffmpeg'
+
+/** As it is seen, whatever its format. */
+export async function pictureSize(picture: Uint8Array): Promise<{ width: number; height: number }> {
+  const told = await runFfmpeg({
+    args: ['-i', 'picture', '-frames:v', '1', '-vf', 'showinfo', '-f', 'null', '-'],
+    inputs: { picture },
+    output: 'log.txt',
+  })
+  const [, width, height] = / s:(\d+)x(\d+)/.exec(new TextDecoder().decode(told)) ?? []
+  if (!width) throw new Error('This is no picture')
+  return { width: Number(width), height: Number(height) }
+}
