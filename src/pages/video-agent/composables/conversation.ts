@@ -21,6 +21,8 @@ function withJobs(message: VideoDirectorMessage, known: Map<string, VideoJob>) {
   return { ...message, templateData: { ...templateData, jobs } }
 }
 
+const isUnanswered = ({ phase }: DirectorTurn) => phase === 'running' || phase === 'awaited'
+
 const isQuestionOf = (turn: DirectorTurn) => (row: VideoDirectorMessage) =>
   row.role === 'user' && row.turn_id === turn.chatId
 
@@ -67,7 +69,7 @@ export function useConversation({ project, stored, turns }: DirectorState) {
 
   return {
     messages,
-    thinking: computed(() => turns.value.some(({ phase }) => phase === 'running')),
+    thinking: computed(() => turns.value.some(isUnanswered)),
   }
 }
 

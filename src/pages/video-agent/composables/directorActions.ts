@@ -10,7 +10,7 @@ import { failedSegmentRetryAction, isLive, isStalled, recoveryLabelOf } from './
 import type { MaterialIntake } from './materialIntake'
 import { type MaterialFile, mediaOf, nextStepOf } from './materialKinds'
 import type { createMaterialLibrary } from './materialLibrary'
-import { findRetried } from './turnFailure'
+import { retriedChatId } from './turnFailure'
 
 const MODES = new Set<unknown>(['faithful', 'reference', 'original'])
 
@@ -57,7 +57,7 @@ export interface ActionParts {
 
 export function createDirectorActions(parts: ActionParts) {
   const { state, messages, thinking, intake, library, preset } = parts
-  const { project, turns, editingSource } = state
+  const { project, editingSource } = state
   const { sendTurn, retryTurn } = parts.turns
   const { selectedFiles, uploadBusy } = intake
   const input = ref('')
@@ -83,7 +83,7 @@ export function createDirectorActions(parts: ActionParts) {
   async function sendAction(action: VideoAction): Promise<void> {
     if (!project.value || uploadBusy.value) return
     if (thinking.value && !mayOverlap(action)) return
-    const failed = findRetried(turns.value, action.action_id)
+    const failed = retriedChatId(action.action_id)
     if (failed) return retryTurn(failed)
     const { intent, video_action: command, payload } = action
     if (command?.intent === 'upload_input' || command?.intent === 'choose_input_asset') {

@@ -14,7 +14,8 @@ export interface DirectorTurn {
   media: VideoMedia[]
   /** The stored message that it followed. */
   after?: string
-  phase: 'running' | 'answered' | 'failed'
+  /** "awaited": its page was left, and the server works on. */
+  phase: 'running' | 'awaited' | 'answered' | 'failed'
   /** What the director is doing, then the answer, or why there is none. */
   reply: VideoDirectorMessage
 }

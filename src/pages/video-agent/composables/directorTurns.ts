@@ -39,11 +39,16 @@ const extensionOf = (projectId: string, action?: VideoAction) =>
     },
   })
 
+/** ms after which an answer that an earlier visit had asked for is given up. */
+const LONGEST_WAIT = 60_000
+
 export interface DirectorTurns {
   /** Resolves once the turn has ended, well or not; without a project nothing is sent. */
   sendTurn(text: string, action?: VideoAction, media?: VideoMedia[]): Promise<void>
   /** The same turn once more, which the server answers once. */
-  retryTurn(turn: DirectorTurn): Promise<void>
+  retryTurn(chatId: string): Promise<void>
+  /** The last question may be one whose page was left before its answer came. */
+  awaitAnswer(): void
 }
 
 interface Surroundings {
@@ -122,9 +127,9 @@ export function createDirectorTurns(
       await hear(turn, media)
     },
 
-    async retryTurn(turn) {
-      if (!project.value || turn.phase !== 'failed') return
-      const { chatId } = turn
+    async retryTurn(chatId) {
+      const turn = turns.value.find((one) => one.chatId === chatId)
+      if (!project.value || turn?.phase !== 'failed') return
       change(chatId, {
         phase: 'running',
         after: stored.value.at(-1)?.id,
@@ -132,6 +137,21 @@ export function createDirectorTurns(
       })
       // What it brought is in the project already.
       await hear(turn, [])
+    },
+
+    awaitAnswer() {
+      const { role, turn_id: chatId, template, text, media } = stored.value.at(-1) ?? {}
+      if (role !== 'user' || !chatId || template) return
+      const turn = { chatId, text: text!, media: media! }
+      turns.value = [{ ...turn, phase: 'awaited', reply: waitingMessage(turn) }]
+      const isCurrent = hold()
+      setTimeout(() => {
+        const isAwaited = turns.value.some(
+          (one) => one.chatId === chatId && one.phase === 'awaited',
+        )
+        if (!isCurrent() || !isAwaited) return
+        change(chatId, { phase: 'failed', reply: failureMessage(turn, undefined) })
+      }, LONGEST_WAIT)
     },
   }
 }

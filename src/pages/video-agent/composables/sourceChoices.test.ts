@@ -42,7 +42,7 @@ describe('what is sent of a choice', () => {
         select: async (work) => (await work(), true),
       },
       { selectedSong: shallowRef(null), stopAudio() {} } as never,
-      { sendTurn: sent, retryTurn: vi.fn<() => Promise<void>>() },
+      { sendTurn: sent } as never,
       { isUploading: () => false, isTalking: () => false },
     )
   }

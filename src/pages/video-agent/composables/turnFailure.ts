@@ -18,7 +18,7 @@ function textKeyOf(code: string): PlainMessageKey {
     : 'video_agent.director.request_incomplete'
 }
 
-const retryId = (chatId: string) => `retry-${chatId}`
+const RETRY = 'retry-turn-'
 
 export function failureMessage(
   { chatId, text, action }: Pick<DirectorTurn, 'chatId' | 'text' | 'action'>,
@@ -28,7 +28,7 @@ export function failureMessage(
   const code = String(firstFilled(errorCode, errorKey, asRecord(data).error_code) ?? '')
   const retryable = isPassing !== false && !TEXTS[code]
   const retry = {
-    action_id: retryId(chatId),
+    action_id: RETRY + chatId,
     label: translate('video_agent.director.retry_turn'),
     intent: 'provide_input',
     payload: { user_message: text },
@@ -46,6 +46,6 @@ export function failureMessage(
   })
 }
 
-/** The turn that a button sends again. */
-export const findRetried = (turns: DirectorTurn[], actionId: string) =>
-  turns.find(({ chatId, phase }) => phase === 'failed' && retryId(chatId) === actionId)
+/** Of the turn that a button sends again. */
+export const retriedChatId = (actionId: string): string | undefined =>
+  actionId.startsWith(RETRY) ? actionId.slice(RETRY.length) : undefined

@@ -137,6 +137,7 @@ export function useVideoDirector() {
     references.presets.value = unwrap(presets)
     sound.selectedSong.value = song
     adopt(film)
+    turns.awaitAnswer()
     news.start()
     void linkImport.transferVideo()
   }
