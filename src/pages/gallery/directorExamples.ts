@@ -100,7 +100,6 @@ export const messages: VideoDirectorMessage[] = [
     text: 'My mother’s kitchen, before anyone is up.',
     media: [
       { url: photo('kitchen'), type: 'image', name: 'Kitchen' },
-      { url: '/humming.mp3', type: 'audio', name: 'Humming' },
       { url: 'https://media.qova.example/humming.mp3', type: 'audio', name: 'Humming in the hall' },
     ],
   }),
@@ -150,6 +149,21 @@ export const messages: VideoDirectorMessage[] = [
       asset: { ...portrait, name: 'Regen, Juli 2019.wav', file_manifest: {} },
     }),
     '',
+  ),
+  ask(
+    request('reference', {
+      name: 'A video to borrow from',
+      asset_kind: 'reference_video',
+      usage_role: 'style',
+      status: 'fulfilled',
+      asset: {
+        ...portrait,
+        asset_kind: 'reference_video',
+        file_manifest: { files: [{ url: film, media_type: 'video' }] },
+      },
+    }),
+    'Selected: A video to borrow from.',
+    [main('Continue creating')],
   ),
   card(
     'video_asset_intake_review',

@@ -1,5 +1,6 @@
 /** Reads what the director's cards show. What is missing, or of another kind, counts as absent: no card fails. */
 import { asRecord, countOf, recordOf, type ServerRecord } from '@/utils/serverFields'
+import { isWebAddress } from '../../composables/directorReply'
 
 export const recordsOf = (value: unknown): ServerRecord[] =>
   Array.isArray(value) ? value.filter((entry) => recordOf(entry)) : []
@@ -9,10 +10,6 @@ export const textOf = (value: unknown): string =>
 
 /** Shots begin on bar lines, which whole seconds would not tell apart. */
 export const secondsOf = (value: unknown): string => countOf(value).toFixed(1)
-
-/** Nothing else is fetched because a reply says so. */
-export const isWebAddress = (url: unknown): url is string =>
-  typeof url === 'string' && /^https?:\/\//i.test(url)
 
 export const filesOf = (asset: unknown): ServerRecord[] => {
   const { file_manifest, files } = asRecord(asset)
