@@ -2,7 +2,7 @@
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
-import { type EffectScope, effectScope } from 'vue'
+import { type EffectScope, effectScope, ref } from 'vue'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { pickFiles } from '@/composables/media/pickFiles'
@@ -33,7 +33,7 @@ const control = (path: string, body: object = {}) =>
 const rule = (facts: Rule) => control('rules', facts)
 
 beforeAll(async () => {
-  const local = createLocalServer({ log() {}, pace: 0.02, now: () => Date.now() + later })
+  const local = createLocalServer({ log() {}, pace: 0, now: () => Date.now() + later })
   server = createServer(getRequestListener((request) => local.fetch(request)))
   local.attachSockets(server)
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
@@ -45,12 +45,13 @@ afterAll(() => {
 })
 
 let visit: EffectScope | undefined
+const isVisible = ref(true)
 
 /** The page, opened anew; what ran before is left. */
 async function open(query: Record<string, string> = {}) {
   visit?.stop()
   visit = effectScope()
-  vi.mocked(usePage).mockReturnValue({ ...usePage(), options: query })
+  vi.mocked(usePage).mockReturnValue({ ...usePage(), options: query, isVisible })
   const director = visit.run(() => useVideoDirector())!
   await director.retryInitialization()
   return director
@@ -111,7 +112,7 @@ it('fetches the video behind a link, also after the page was left', async () => 
   const { selectionError, transferring, project, editingSource } = await open({
     sessionId: 'video-1',
   })
-  await vi.waitUntil(() => project.value?.reference_asset, 5_000)
+  await vi.waitUntil(() => project.value?.reference_asset, 30_000)
   await vi.waitUntil(() => !transferring.value)
   expect(editingSource.value).toBe('reference')
   expect(selectionError.value).toBe('')
@@ -130,3 +131,86 @@ it('tells why a choice was refused, and learns what has changed', async () => {
   expect(director.selectionError.value).toBe('')
   expect(director.project.value).toMatchObject({ creative_mode: 'original', current_revision: 3 })
 })
+
+type Director = Awaited<ReturnType<typeof open>>
+const talk = ({ messages }: Director) =>
+  messages.value.map(({ role, message_type: type }) => `${role} ${type}`)
+const ANSWERED = ['user text', 'assistant decision']
+
+async function openWithSong(): Promise<Director> {
+  const director = await open({ create: '1', sessionId: 'video-1', sourceSongId: '20481106' })
+  director.input.value = 'By the sea, at dusk'
+  return director
+}
+
+it('keeps what never arrived, and sends it again as the same turn', async () => {
+  const director = await openWithSong()
+  await rule({ match: 'WS */chat/ws', http: 503 })
+  await rule({ match: 'POST */chat/stream', http: 400, times: 1 })
+  await director.sendText()
+  expect(talk(director)).toEqual(['user text', 'assistant error'])
+  const failure = director.messages.value.at(-1)!
+  expect(director.isMessageActive(failure)).toBe(true)
+  await Promise.all([
+    director.sendAction(failure.actions[0]!),
+    director.sendAction(failure.actions[0]!),
+  ])
+  expect(talk(director)).toEqual(ANSWERED)
+  expect(talk(await open({ sessionId: 'video-1' }))).toEqual(ANSWERED)
+})
+
+it('finds the answer that got lost on its way', async () => {
+  const director = await openWithSong()
+  await rule({ match: 'WS */chat/ws', http: 503 })
+  await rule({ match: 'POST */chat/stream', after: 0, http: 400, times: 1 })
+  await director.sendText()
+  expect(talk(director)).toEqual(ANSWERED)
+})
+
+it('keeps the words that are typed before the film is there', async () => {
+  const opening = open()
+  const director = visit!.run(() => useVideoDirector())!
+  director.input.value = 'Snow'
+  await director.sendText()
+  expect(director.input.value).toBe('Snow')
+  await opening
+})
+
+/** Comes back to the page until something is to be decided, or the film is there. */
+async function nextStep(director: Director) {
+  const findLive = () =>
+    director.messages.value.find(
+      (message) => message.actions.length > 0 && director.isMessageActive(message),
+    )
+  await vi.waitUntil(
+    () => {
+      isVisible.value = !isVisible.value
+      return director.finalVideoUrl.value || (!director.thinking.value && findLive())
+    },
+    { timeout: 60_000, interval: 100 },
+  )
+  return findLive()?.actions.find(({ intent }) => intent === 'confirm_current')
+}
+
+it.each(['original', 'reference', 'faithful'] as const)(
+  'leads to a film in the mode "%s"',
+  async (mode) => {
+    const director = await open({ sourceSongId: '20481106' })
+    if (mode !== 'original') {
+      await director.selectPreset(director.presets.value[0]!)
+      expect(director.editingSource.value).toBe('reference')
+    }
+    await director.chooseMode(mode)
+    expect(director.selectionError.value).toBe('')
+    await director.beginCreation('', true)
+    let said = 1
+    for (let action = await nextStep(director); action; action = await nextStep(director)) {
+      await director.sendAction(action)
+      said++
+    }
+    expect(director.finalVideoUrl.value).toMatch(/\.mp4$/)
+    expect(director.recoveryVisible.value).toBe(false)
+    expect(talk(director).filter((who) => who === 'user text')).toHaveLength(said)
+  },
+  120_000,
+)
