@@ -49,8 +49,8 @@ const airs: Partial<Record<SceneName, Air>> = {
   tent: embers,
 }
 
-/** In a hundredth of the frame's width. */
-const WIDE = 100
+/** In hundredths of the frame's shorter side. */
+const SHORT = 100
 
 /** As high as two frames, the second like the first, so that it can go on for ever. */
 export async function airOf(
@@ -60,11 +60,12 @@ export async function airOf(
   const air = airs[scene]
   if (!air) return []
   const random = randomFrom(scene)
-  const high = (WIDE * frame.height) / frame.width
+  const unit = Math.min(frame.width, frame.height) / SHORT
+  const [wide, high] = [frame.width / unit, frame.height / unit]
   const drawing = Array.from({ length: air.count }, () =>
-    air.draw(between(random, 2, WIDE - 2), between(random, 2, high - 12), random),
+    air.draw(between(random, 2, wide - 2), between(random, 2, high - 6), random),
   ).join('')
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${WIDE} ${2 * high}">${drawing}<g transform="translate(0 ${high})">${drawing}</g></svg>`
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${wide} ${2 * high}">${drawing}<g transform="translate(0 ${high})">${drawing}</g></svg>`
   const step = `n*${(Math.abs(air.speed) * frame.height) / 24}`
   const way = `mod(${step},${frame.height})`
   return [

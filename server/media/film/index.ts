@@ -94,14 +94,24 @@ type Sound = { start: number; end: number } & (
 /** The film with its sound: a part of a song's recording, or the reference's own. In seconds. */
 export async function joinShots(shots: Uint8Array[], sound: Sound): Promise<Uint8Array> {
   const { start, end } = sound
+  const seconds = end - start
   const names = shots.map((_, index) => `${index}.mp4`)
   const fromSong = 'song' in sound
   return runFfmpeg({
     args: [
       ...['-f', 'concat', '-i', 'shots.txt'],
       ...(fromSong ? [] : ['-ss', String(start)]),
-      ...['-t', String(end - start), '-i', 'sound', '-map', '0:v', '-map', '1:a?'],
-      ...['-c:v', 'copy', '-c:a', 'aac', '-b:a', '128k', '-af', 'afade=d=0.02'],
+      ...['-t', String(seconds), '-i', 'sound', '-map', '0:v', '-map', '1:a?'],
+      ...[
+        '-c:v',
+        'copy',
+        '-c:a',
+        'aac',
+        '-b:a',
+        '128k',
+        '-af',
+        `afade=d=0.02,afade=out:st=${seconds - 0.3}:d=0.3`,
+      ],
       ...['-movflags', '+faststart', 'film.mp4'],
     ],
     inputs: {

@@ -48,7 +48,10 @@ export async function drawSet(
   const top = Math.round((height - side) * (height > side ? 0.25 : 0.45))
   const set = extended(motif, { left, top, width, height })
   if (print) {
-    const room = { width: Math.min(width, height) * 0.62, height: height * (person ? 0.45 : 0.72) }
+    const room = {
+      width: Math.min(width, height) * 0.62,
+      height: height * (!person ? 0.72 : ratio === '9:16' ? 0.45 : 0.62),
+    }
     const hung = await drawPrint(print, room)
     const beside = person && ratio !== '9:16' ? height * 0.27 : 0
     lay(hung, set, Math.round((width - hung.width) / 2 - beside), 0)
@@ -80,7 +83,8 @@ export async function drawActor(
   const [tall, from] = framings[shape][framing]
   const unit = (tall * frame.height) / FIGURE.height
   const top = Math.round(from * frame.height)
-  const high = Math.min(FIGURE.height, (frame.height - top) / unit)
+  // A little more than the frame shows: whoever walks goes up and down.
+  const high = Math.min(FIGURE.height, (frame.height * 1.03 - top) / unit)
   const box = `${FIGURE.left} ${FIGURE.top} ${FIGURE.width} ${high}`
   const lit = lookIn(look, light)
   const draw = (figure: string) =>

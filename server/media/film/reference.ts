@@ -43,16 +43,20 @@ function mainColours(samples: Uint8Array): string[] {
 }
 
 export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
+  // Cuts show in a small picture, too, and without the last touch of each frame.
+  const cutsOnly = "scale=160:-2:flags=neighbor,select='eq(n,0)+gt(scene,0.25)',showinfo"
   const told = await runFfmpeg({
-    args: ['-i', 'video', '-vf', "select='eq(n,0)+gt(scene,0.25)',showinfo", '-f', 'null', '-'],
+    args: ['-skip_loop_filter', 'all', '-i', 'video', '-vf', cutsOnly, '-f', 'null', '-'],
     inputs: { video },
     output: 'log.txt',
   })
   const log = new TextDecoder().decode(told)
-  const frames = [...log.matchAll(/pts_time:([\d.]+).* s:(\d+)x(\d+)/g)]
   const [, hours, minutes, seconds] = /Duration: (\d+):(\d+):([\d.]+)/.exec(log) ?? []
-  const [first, ...others] = frames
-  if (!first || !seconds) throw new Error('No pictures in this video')
+  const [, across, down] = /Video: .*?, (\d+)x(\d+)/.exec(log) ?? []
+  const [, ...cuts] = [...log.matchAll(/pts_time:([\d.]+)/g)].map(([, time]) => Number(time))
+  if (!seconds || !across) throw new Error('No pictures in this video')
+  const size = [Number(across), Number(down)]
+  const [width, height] = /rotation of -?90/.test(log) ? size.toReversed() : size
   const samples = await runFfmpeg({
     args: [
       ...['-skip_frame', 'nokey', '-i', 'video', '-frames:v', '60', '-vf', `scale=${TILE}:${TILE}`],
@@ -63,9 +67,9 @@ export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
   })
   return {
     duration: Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds),
-    width: Number(first[2]),
-    height: Number(first[3]),
-    cuts: others.map(([, time]) => Number(time)),
+    width: width!,
+    height: height!,
+    cuts,
     colours: mainColours(samples),
   }
 }
