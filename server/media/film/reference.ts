@@ -42,19 +42,38 @@ function mainColours(samples: Uint8Array): string[] {
   )
 }
 
+/** How much a frame differs from the one before, 0 to 1. */
+interface Change {
+  at: number
+  score: number
+}
+
+/** A cut is a great change, or a smaller one while everything around it is calm. */
+function cutsAmong(changes: readonly Change[]): number[] {
+  const isCut = ({ score }: Change, index: number) => {
+    if (score > 0.25) return true
+    const around = [
+      ...changes.slice(Math.max(0, index - 3), index),
+      ...changes.slice(index + 1, index + 4),
+    ]
+    return score > 0.12 && around.every((other) => other.score < score / 4)
+  }
+  return changes.filter(isCut).map(({ at }) => at)
+}
+
 export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
-  // Cuts show in a small picture, too, and without the last touch of each frame.
-  const cutsOnly = "scale=160:-2:flags=neighbor,select='eq(n,0)+gt(scene,0.25)',showinfo"
+  // Changes show in a small picture, too, and without the last touch of each frame.
+  const measured = 'scale=160:-2:flags=neighbor,select=gte(scene\\,0),metadata=print'
   const told = await runFfmpeg({
-    args: ['-skip_loop_filter', 'all', '-i', 'video', '-vf', cutsOnly, '-f', 'null', '-'],
+    args: ['-skip_loop_filter', 'all', '-i', 'video', '-an', '-vf', measured, '-f', 'null', '-'],
     inputs: { video },
     output: 'log.txt',
   })
   const log = new TextDecoder().decode(told)
   const [, hours, minutes, seconds] = /Duration: (\d+):(\d+):([\d.]+)/.exec(log) ?? []
   const [, across, down] = /Video: .*?, (\d+)x(\d+)/.exec(log) ?? []
-  const [, ...cuts] = [...log.matchAll(/pts_time:([\d.]+)/g)].map(([, time]) => Number(time))
   if (!seconds || !across) throw new Error('No pictures in this video')
+  const changes = log.matchAll(/pts_time:([\d.]+)\s+.*scene_score=([\d.]+)/g)
   const size = [Number(across), Number(down)]
   const [width, height] = /rotation of -?90/.test(log) ? size.toReversed() : size
   const samples = await runFfmpeg({
@@ -69,7 +88,9 @@ export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
     duration: Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds),
     width: width!,
     height: height!,
-    cuts,
+    cuts: cutsAmong(
+      [...changes].map(([, at, score]) => ({ at: Number(at), score: Number(score) })),
+    ),
     colours: mainColours(samples),
   }
 }
