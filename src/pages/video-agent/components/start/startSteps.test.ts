@@ -67,6 +67,14 @@ describe('a change of the project', () => {
     expect(change(at(from), {}, project).state.step).toBe(to)
   })
 
+  it('goes on from a reference whose step is asked for as it comes', () => {
+    const asked = factsOf({ ...reference, current_revision: 2 }, { startScreen: 'reference' })
+    expect(followProject(at('reference'), factsOf(), asked).state.step).toBe('intent')
+    expect(followProject(at('brief'), asked, { ...asked, startScreen: 'music' }).state.step).toBe(
+      'music',
+    )
+  })
+
   it('shows the part of a song that was chosen again', () => {
     const changing = at('music', { isChangingSong: true, awaited: { songId: '7' } })
     expect(change(changing, music, music).state.isChangingSong).toBe(false)

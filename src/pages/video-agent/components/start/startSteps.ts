@@ -137,7 +137,8 @@ export function followProject(
     state.isChangingSong = false
     state.step = 'music'
   }
-  if (isNew(project?.reference_asset?.asset_id, old?.reference_asset?.asset_id)) {
+  const hasReference = isNew(project?.reference_asset?.asset_id, old?.reference_asset?.asset_id)
+  if (hasReference) {
     state.step = continueAfterMusic && mode ? 'brief' : 'intent'
   }
   if (mode && mode !== old?.creative_mode && state.step === 'entry') {
@@ -148,7 +149,9 @@ export function followProject(
   const hasNews = project?.current_revision !== old?.current_revision || busy !== before?.busy
   if (hasNews && !busy) settle(move, now)
   if (isNew(project?.project_id, old?.project_id)) state.step = stepOf(now)
-  if (startScreen && startScreen !== before?.startScreen) state.step = startScreen
+  // A reference that was chosen here leads on, although the page asks for its step again.
+  const isAnswered = before && hasReference && startScreen === 'reference'
+  if (startScreen && startScreen !== before?.startScreen && !isAnswered) state.step = startScreen
   return move
 }
 
