@@ -1,8 +1,9 @@
 /** The video director's desk: conversations about films, what they are made from, and what was brought. */
-import { Hono, type Context } from 'hono'
+import { type Context, Hono, type MiddlewareHandler } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { accessRecord } from '../director/access'
+import { demoFilms } from '../director/demo'
 import { materialRecord, materialsOf, ownMaterial, registerMaterial } from '../director/materials'
 import { presetRecord, presets } from '../director/presets'
 import {
@@ -55,8 +56,17 @@ function openProject(local: Local, user: User, fields: Fields): Project {
   return project
 }
 
+/** Only who looks for films pays for making those of the demo account. */
+const showDemo =
+  (local: Local): MiddlewareHandler =>
+  (_context, next) => {
+    demoFilms(local)
+    return next()
+  }
+
 function sessionRoutes(local: Local): Hono {
   const routes = new Hono()
+  routes.use('*', showDemo(local))
   const session = (context: Context) =>
     projectOfSession(local, requireUser(local, context), context.req.param('id') ?? '')
 
@@ -94,6 +104,7 @@ function sessionRoutes(local: Local): Hono {
 
 function projectRoutes(local: Local): Hono {
   const routes = new Hono()
+  routes.use('*', showDemo(local))
   const project = (context: Context) =>
     projectOf(local, requireUser(local, context), context.req.param('id') ?? '')
 

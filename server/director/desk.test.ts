@@ -1,6 +1,7 @@
 /** The director's desk over HTTP: projects and their revisions, material, who sees what. */
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from '../app'
+import { CLIP_SECONDS } from '../media/clips'
 import { Caller } from '../testing'
 
 const DESK = '/v1/video-agent'
@@ -48,7 +49,11 @@ it('has one project for a conversation, which nobody else sees', async () => {
   expect(await open()).toEqual(project)
   expect(await change(project, { brief: 'mine' }, ravi)).toMatchObject({ http: 403 })
   expect(await ravi.get(`${DESK}/sessions/${SESSION}/messages`)).toMatchObject({ http: 403 })
-  expect((await noor.get(`${DESK}/sessions?keyword=tin`)).data.list).toEqual([])
+  // Without a word it is no conversation yet; the film of long ago is one.
+  const { list } = (await noor.get(`${DESK}/sessions?keyword=tin&view=works`)).data
+  expect(list).toMatchObject([
+    { status: 'completed', final_video: { cover_url: expect.stringMatching(/png$/) } },
+  ])
 })
 
 it('keeps a clip to the millisecond, and refuses what is outdated or outside the song', async () => {
@@ -67,7 +72,7 @@ it('keeps a clip to the millisecond, and refuses what is outdated or outside the
 it('reads how long a sound is, and gives it its place in the film', async () => {
   const project = await open()
   const sound = {
-    url: `https://media.qova.example/songs/${TIN_ROOF}.wav`,
+    url: `https://media.qova.example/clips/${TIN_ROOF}.mp4`,
     thumb_url: '/tmp/picked.png',
     media_type: 'audio',
   }
@@ -76,11 +81,7 @@ it('reads how long a sound is, and gives it its place in the film', async () => 
   expect(asset.file_manifest.files[0]).toEqual({
     url: sound.url,
     media_type: 'audio',
-    duration_sec: expect.closeTo(
-      (await open({ session_id: 'video-2', source_song_id: TIN_ROOF })).source_song_snapshot
-        .duration_sec,
-      0,
-    ),
+    duration_sec: expect.closeTo(CLIP_SECONDS, 0),
   })
   const binding = { asset_id: asset.asset_id, usage_role: 'content_audio' }
   await noor.post(`${DESK}/projects/${project.project_id}/assets`, binding)

@@ -30,17 +30,18 @@ interface Anchor extends Place {
 }
 
 const NOTHING_SEEN =
-  /^(the )?(any(one|body)|every(one|body)|some(one|body)|nobody|songs?|lyrics?|music|videos?|films?|clips?|directions?|ideas?|shots?|pictures?|characters?|actions?|audio|colou?rs?)$|^(视频|画面|镜头|方向|片子|音乐|视觉方向)$/iu
+  /^(the )?(any(one|body)|every(one|body)|some(one|body)|nobody|middle|end|side|top|bottom|songs?|lyrics?|music|videos?|films?|clips?|directions?|ideas?|shots?|pictures?|characters?|actions?|audio|colou?rs?)$|^(视频|画面|镜头|方向|片子|音乐|视觉方向)$/iu
 
 const seenWords = ({ named }: Idea) =>
   [...named.place, ...named.thing].filter((word) => !NOTHING_SEEN.test(word))
 
-const germanTrade = /(wärter|fahrer|lehrer|bäcker|fischer|maler|mann|frau|junge|mädchen)(in)?$/i
+const trade =
+  /(wärter|fahrer|lehrer|bäcker|fischer|maler|mann|frau|junge|mädchen)(in)?$|(老板娘|客人|工匠|歌手|老人|大爷|大妈)$/i
 
 /** Whose film it is: also somebody whom only the sentence makes a person, as "a diver who …". */
 export function personIn({ named, told }: Idea): string {
   const isPerson = (word: string) =>
-    germanTrade.test(word) ||
+    trade.test(word) ||
     new RegExp(String.raw`\b${word.split(' ').at(-1)!.replace(/\W/g, '.')}\s+who\b`, 'i').test(told)
   return named.who[0] ?? named.thing.find(isPerson) ?? ''
 }

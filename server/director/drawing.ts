@@ -1,11 +1,12 @@
 /** Draws designs, one after the other, and lays them on the table. It goes on while nobody looks. */
+import { isDeepStrictEqual } from 'node:util'
 import { type Local, pause } from '../local'
 import { pictureOf } from '../media/film'
 import { takeRule } from '../rules'
 import { designsCard, reviewCard } from './cards'
 import { pictureFacts } from './designs'
 import { keepFile } from './files'
-import type { Design } from './plan'
+import type { Design, DesignFacts } from './plan'
 import { addMessage, newKey } from './projects'
 import type { Job, Project } from './records'
 import { ratioOf } from './sources'
@@ -27,6 +28,23 @@ export function drawDesigns(
   }))
   project.drawing = jobs
   void drawAll(local, project, designs, jobs, turnId)
+}
+
+const factsOf = ({ look, place, hour, summary, materialId }: Design): DesignFacts => ({
+  ...{ look, place, hour, summary, materialId },
+})
+
+/** The picture follows when somebody looks at it. */
+export function drawLater(local: Local, project: Project, design: Design): void {
+  const facts = factsOf(design)
+  const key = newKey()
+  const ratio = ratioOf(local, project)
+  keepFile(local, `pictures/${key}.png`, async () =>
+    pictureOf(await pictureFacts(local, facts), ratio),
+  )
+  design.pictures.push({ revision: project.revision, key, facts })
+  design.restoredRevision = undefined
+  design.isChanged = false
 }
 
 async function drawAll(
@@ -59,8 +77,7 @@ async function draw(
   design: Design,
   index: number,
 ): Promise<boolean> {
-  const { look, place, hour, summary, materialId } = design
-  const facts = { look, place, hour, summary, materialId }
+  const facts = factsOf(design)
   try {
     const [shot] = await Promise.all([pictureFacts(local, facts), pause(local, DRAWING_MS)])
     if (takeRule(local, 'JOB', `/${project.id}/asset/${index + 1}`)) return false
@@ -70,7 +87,7 @@ async function draw(
     design.pictures.push({ revision: project.revision, key, facts })
     design.restoredRevision = undefined
     // What was changed while it was drawn waits for the next drawing.
-    design.isChanged = design.summary !== summary || design.materialId !== materialId
+    design.isChanged = !isDeepStrictEqual(factsOf(design), facts)
     return true
   } catch (error) {
     local.log(`"${design.name}" can't be drawn: ${String(error)}`)

@@ -10,8 +10,8 @@ import { mediaBytes } from './mediaBytes'
 import { musicOf, type Music } from './music'
 import { lightAt, type PlannedShot } from './plan'
 import { addMessage, newKey } from './projects'
-import type { Job, Project } from './records'
-import { clipOfProject, ratioOf, referenceOf, soundOfProject } from './sources'
+import type { Film, Job, Project } from './records'
+import { clipOfProject, ratioOf, referenceOf, songOfProject, soundOfProject } from './sources'
 import { directorTalk } from './talk/talk'
 
 /** What a shot shows, drawn as it was approved. */
@@ -57,7 +57,8 @@ async function film(local: Local, project: Project, shot: PlannedShot): Promise<
   return repaint(video, { start, end, person, print, ...options })
 }
 
-async function soundOf(local: Local, project: Project, { song }: Music) {
+async function soundOf(local: Local, project: Project) {
+  const song = songOfProject(local, project)
   const { start, end } = clipOfProject(local, project)
   const part = { start: start / 1000, end: end / 1000 }
   if (project.sources.audioSource !== 'reference_original' && song) return { song, ...part }
@@ -66,6 +67,30 @@ async function soundOf(local: Local, project: Project, { song }: Music) {
   const video = material && (await mediaBytes(local, material.file.url))
   if (!video) throw new Error('The sound is gone.')
   return { video, ...(isOwn ? { start: 0, end: material.seconds ?? 0 } : part) }
+}
+
+/** A film that nobody has to wait for: it is made as the plan stands now, once somebody wants to see it. */
+export function filmLater(local: Local, project: Project): void {
+  const { plan, sources } = project
+  const then: Project = { ...project, sources: { ...sources }, plan: structuredClone(plan) }
+  const key = newKey()
+  keepFile(local, `films/${key}.mp4`, async () => {
+    const shots = await Promise.all(then.plan.shots.map((shot) => film(local, then, shot)))
+    return joinShots(shots, await soundOf(local, then))
+  })
+  project.filming = newJobs(project)
+  for (const job of project.filming) job.status = 'completed'
+  keepFilm(local, then, { key, jobId: project.filming.at(-1)!.id, madeAt: local.now() })
+}
+
+/** With its first picture, which is drawn when somebody looks. */
+function keepFilm(local: Local, project: Project, made: Film): void {
+  const { films, plan } = project
+  const [opening] = plan.shots
+  keepFile(local, `films/${made.key}.png`, async () =>
+    pictureOf(await filmShotOf(local, project, opening!), ratioOf(local, project)),
+  )
+  films.push(made)
 }
 
 const newJobs = ({ plan }: Project): Job[] => [
@@ -133,7 +158,7 @@ async function filmAll(local: Local, project: Project, work: Work): Promise<void
 
   const whole = await run(assembly, async () => {
     const segments = signatures.map((signature) => project.segments.get(signature)!)
-    return joinShots(segments, await soundOf(local, project, music))
+    return joinShots(segments, await soundOf(local, project))
   })
   if (local.world !== world) return
   if (!whole) {
@@ -143,9 +168,7 @@ async function filmAll(local: Local, project: Project, work: Work): Promise<void
   }
   const key = newKey()
   keepFile(local, `films/${key}.mp4`, whole)
-  const opening = await filmShotOf(local, project, shots[0]!)
-  keepFile(local, `films/${key}.png`, () => pictureOf(opening, ratioOf(local, project)))
-  project.films.push({ key, jobId: assembly.id, madeAt: local.now() })
+  keepFilm(local, project, { key, jobId: assembly.id, madeAt: local.now() })
   addMessage(local, project, {
     turnId,
     role: 'assistant',

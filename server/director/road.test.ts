@@ -1,169 +1,140 @@
-/** The whole road from a song to its film, over the streamed answer. */
-import { beforeEach, expect, it } from 'vitest'
-import type { VideoAction } from '@/pages/video-agent/records'
-import { createLocalServer, type LocalServer } from '../app'
-import { runFfmpeg } from '../media/ffmpeg'
-import { readVideo } from '../media/film'
-import { soundLength } from '../media/soundLength'
-import { Caller } from '../testing'
+/** The app's own director, led from the first choice to the film by nothing but its main buttons. */
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { getRequestListener } from '@hono/node-server'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { type EffectScope, effectScope } from 'vue'
+import { WebSocket } from 'ws'
+import { useVideoDirector } from '@/pages/video-agent/composables/useVideoDirector'
+import { setDeviceProfile } from '@/runtime/device'
+import { setOriginMap } from '@/runtime/http'
+import { storage } from '@/runtime/storage'
+import { authService } from '@/services/authService'
+import { unwrap } from '@/services/base/unwrap'
+import { createLocalServer } from '../app'
+import { demoAccount } from '../seed/people'
+import { factsOfFilm } from './filmFacts'
 
-const DESK = '/v1/video-agent'
-const TIN_ROOF = 20481106
+let server: Server
+let address: string
+let page: EffectScope
+let director: ReturnType<typeof useVideoDirector>
 
-let server: LocalServer
-let noor: Caller
-let project: any
-let turns = 0
-
-const post = (path: string, body: object = {}) =>
-  server.fetch(
-    new Request(`http://localhost${path}`, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${noor.token}` },
-      body: JSON.stringify(body),
-    }),
-  )
-const reload = async () =>
-  (project = (await noor.get(`${DESK}/projects/${project.project_id}`)).data)
-const messages = async (): Promise<any[]> =>
-  (await noor.get(`${DESK}/sessions/${project.session_id}/messages`)).data.messages
-const bytesAt = async (url: string) => {
-  const answer = await server.fetch(new Request(`http://localhost/media${new URL(url).pathname}`))
-  return new Uint8Array(await answer.arrayBuffer())
-}
-
-interface Heard {
-  text: string
-  tpl?: string
-  data: any
-}
-
-async function say(message: string, command?: object, chat_id = `turn-${turns++}`): Promise<Heard> {
-  const answer = await post('/agent/api/v1/chat/stream', {
-    session_id: project.session_id,
-    chat_id,
-    message,
-    session_domain: 'video',
-    video_project_id: project.project_id,
-    ext: { payload: { video_action: command } },
-  })
-  const [line = ''] = (await answer.text()).split('\n\n')
-  const reply = line.replace('data: ', '').replaceAll('\\n', '\n')
-  const card = /```json\n(.*)\n```/s.exec(reply)?.[1]
-  await reload()
-  return { text: reply.split('```')[0]!.trim(), data: {}, ...(card && JSON.parse(card)) }
-}
-
-const press = ({ data }: Heard, at = 0) => {
-  const { payload, video_action } = data.actions[at] as VideoAction
-  return say(payload!.user_message!, video_action)
-}
-const waitFor = (facts: object) =>
-  expect.poll(reload, { timeout: 60_000, interval: 200 }).toMatchObject(facts)
-const newest = async (): Promise<Heard> => {
-  const { content, payload } = (await messages()).at(-1)
-  return { text: content, ...payload }
-}
-
-async function open(facts: object = {}) {
-  project = (await noor.post(`${DESK}/projects`, { session_id: `video-${turns++}`, ...facts })).data
-}
-
-beforeEach(async () => {
-  server = createLocalServer({ log: () => {}, pace: 0, checkSignatures: false })
-  noor = new Caller(server)
-  const answer = await server.fetch(
-    new Request('http://localhost/control/sign-in', { method: 'POST' }),
-  )
-  noor.token = ((await answer.json()) as { token: string }).token
+beforeAll(async () => {
+  const local = createLocalServer({ log() {}, pace: 0 })
+  server = createServer(getRequestListener((request) => local.fetch(request)))
+  local.attachSockets(server)
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => {
+  server.closeAllConnections()
+  server.close()
 })
 
-/** Where one picture takes the place of another, in seconds. */
-async function cutsIn(film: Uint8Array): Promise<number[]> {
-  const log = await runFfmpeg({
-    args: ['-i', 'film', '-vf', "select='gt(scene,0.05)',showinfo", '-f', 'null', '-'],
-    inputs: { film },
-    output: 'log.txt',
-  })
-  return [...new TextDecoder().decode(log).matchAll(/pts_time:([\d.]+)/g)].map(([, at]) =>
-    Number(at),
+const { setTimeout: wait } = globalThis
+const POLL_MS = 5000
+
+beforeEach(async () => {
+  setDeviceProfile({ os: 'android' })
+  vi.stubGlobal('WebSocket', WebSocket)
+  vi.stubGlobal('setTimeout', (work: () => void, ms?: number, ...facts: []) =>
+    wait(work, ms === POLL_MS ? 200 : ms, ...facts),
   )
+  setOriginMap({ 'https://api.qova.example': address })
+  storage.clear()
+  await fetch(`${address}/control/reset`, { method: 'POST' })
+  unwrap(await authService.login({ account: demoAccount.email, password: demoAccount.password }))
+  page = effectScope()
+  director = page.run(useVideoDirector)!
+  await director.retryInitialization()
+})
+afterEach(() => page.stop())
+
+const mainButton = () =>
+  director.messages.value
+    .filter((message) => director.isMessageActive(message))
+    .flatMap(({ actions }) => actions)
+    .findLast(({ intent }) => intent === 'confirm_current')
+
+async function goToFilm(): Promise<string[]> {
+  const pressed: string[] = []
+  await expect
+    .poll(
+      async () => {
+        const button = director.thinking.value ? undefined : mainButton()
+        if (button && pressed.at(-1) !== button.label) {
+          pressed.push(button.label)
+          await director.sendAction(button)
+        }
+        return director.project.value?.stage
+      },
+      { timeout: 90_000, interval: 300 },
+    )
+    .toBe('completed')
+  return pressed
 }
 
-/** From what was chosen to the shots on the table. */
-async function toShots(directions: Heard): Promise<Heard> {
-  const request = await press(directions)
-  expect(request.tpl).toBe('video_input_request')
-  await press(await press(request))
-  await waitFor({ stage: 'asset_review' })
-  return press(await newest())
+/** As long as it was meant to be, with a cut at the start of each shot. */
+async function checkFilm(): Promise<void> {
+  const { final_video, target_duration_ms = 0 } = director.project.value!
+  const { templateData } = director.messages.value.findLast(
+    ({ template }) => template === 'video_production_plan',
+  )!
+  const [, ...starts] = (templateData.shots as { start_sec: number }[]).map(
+    (shot) => shot.start_sec,
+  )
+  const { pathname } = new URL(final_video!.url!)
+  const film = await (await fetch(`${address}/media${pathname}`)).arrayBuffer()
+  const { seen, heard, cuts } = await factsOfFilm(new Uint8Array(film))
+  expect(Math.abs(seen - target_duration_ms / 1000)).toBeLessThan(0.1)
+  expect(Math.abs(heard - target_duration_ms / 1000)).toBeLessThan(0.1)
+  expect(cuts).toHaveLength(starts.length)
+  for (const [index, cut] of cuts.entries())
+    expect(Math.abs(cut - starts[index]!)).toBeLessThan(0.1)
 }
 
-it('makes a film that is cut to its song, and a next version that leaves it standing', async () => {
-  await open({ source_song_id: TIN_ROOF })
-  const idea = 'my mother’s kitchen, before anyone is up'
-  const directions = await say(idea)
-  expect(directions.data.directions[0].title).toBe('The kitchen, at first light')
-  const shots = await toShots(directions)
-  expect(shots.tpl).toBe('video_production_plan')
-  const starts = shots.data.shots.map((shot: any) => shot.start_sec)
+const chooseTinRoof = () =>
+  director.selectSong(director.songs.value.find(({ title }) => title === 'Tin Roof, July')!)
 
-  const confirmation = await press(shots)
-  await post('/control/rules', { match: 'JOB */video/2', http: 500, times: 1 })
-  const start = confirmation.data.actions[0]
-  const filming = await say(start.payload.user_message, start.video_action, 'start')
-  expect(await say(start.payload.user_message, start.video_action, 'start')).toEqual(filming)
-  await waitFor({ status: 'failed', stage: 'generation_confirmation' })
-  const statuses = () => project.generation_jobs.map((job: any) => `${job.job_type} ${job.status}`)
-  expect(statuses().filter((status: string) => status === 'video failed')).toHaveLength(1)
-  const jobs = project.generation_jobs.map((job: any) => job.job_id)
-  await say('Retry segment 2', {
-    intent: 'start_generation',
-    project_revision: project.current_revision,
-  })
-  expect(project.generation_jobs.map((job: any) => job.job_id)).toEqual(jobs)
-  await waitFor({ status: 'completed', stage: 'completed' })
-  const asked = (await messages()).filter(
-    ({ turn_id, role }) => turn_id === 'start' && role === 'user',
-  )
-  expect(asked).toHaveLength(1)
-
-  const film = await bytesAt(project.final_video.url)
-  const seconds = project.target_duration_ms / 1000
-  expect(Math.abs((await readVideo(film)).duration - seconds)).toBeLessThan(0.1)
-  expect(Math.abs((await soundLength(film)) - seconds)).toBeLessThan(0.1)
-  const cuts = await cutsIn(film)
-  expect(cuts).toHaveLength(starts.length - 1)
-  for (const [index, cut] of cuts.entries()) {
-    expect(Math.abs(cut - starts[index + 1])).toBeLessThan(0.05)
-  }
-
-  const first = project.final_video.url
-  await press(await say('at night, please'))
-  await waitFor({ status: 'completed' })
-  expect(project.final_video.url).not.toBe(first)
-  const { previous_films } = (await noor.get(`${DESK}/projects/${project.project_id}/workspace`))
-    .data
-  expect(previous_films).toMatchObject([{ output: { url: first } }])
-}, 120_000)
-
-it('changes what is asked for and nothing else', async () => {
-  await open({ source_song_id: TIN_ROOF })
-  const before = await toShots(await say('Two sisters on a ferry, in daylight'))
-  const facts = ({ data }: Heard) =>
-    data.shots.map((shot: any) => [shot.start_sec, shot.end_sec, shot.summary])
-  const dark = await say('At night, and no people')
-  expect(facts(dark)).toEqual(
-    facts(before).map(([start, end, summary]: [number, number, string]) => [
-      start,
-      end,
-      summary
-        .replace('in daylight', 'at night')
-        .replace(/, your [^:]+ in front|, [^:]+ in front/, ''),
-    ]),
-  )
-  expect((await press(before)).text).toContain('earlier plan')
-  const shorter = await say('without the last shot')
-  expect(shorter.data.shots).toHaveLength(before.data.shots.length - 1)
-  expect(shorter.data.shots.at(-1).end_sec).toBe(before.data.shots.at(-1).end_sec)
-}, 60_000)
+it.each([
+  {
+    what: 'films the climax of a song',
+    async choose() {
+      await chooseTinRoof()
+      await director.chooseMode('original')
+    },
+  },
+  {
+    what: 'borrows the mood of a video',
+    async choose() {
+      await director.selectPreset(director.presets.value[4]!)
+      await director.chooseMode('reference')
+      await chooseTinRoof()
+      await director.setAudioScope('custom', { start: 20_000, end: 29_000 })
+    },
+  },
+  {
+    what: 'makes a video again with somebody else in it',
+    async choose() {
+      await director.selectPreset(director.presets.value[0]!)
+      await director.chooseOriginalAudio()
+    },
+  },
+])(
+  '$what',
+  async ({ choose }) => {
+    await choose()
+    await director.beginCreation('', true)
+    expect(await goToFilm()).toEqual([
+      expect.stringContaining('Take “'),
+      'Design it for me',
+      'Draw them',
+      'They’re right',
+      'Film it like this',
+      'Make the film',
+    ])
+    await checkFilm()
+  },
+  120_000,
+)

@@ -156,8 +156,7 @@ export function dropShot({ plan }: Pick<Project, 'plan'>, wanted: number): boole
 export function describeShot({ plan, sources, language }: Project, shot: PlannedShot): string {
   if (shot.words) return shot.words
   const talk = directorTalk(language)
-  const person = plan.designs.find(({ id }) => id === PERSON)
-  const named = plan.who ? talk.yours(plan.who) : (person?.name ?? talk.somebody)
+  const named = plan.who ? talk.yours(plan.who) : talk.somebody
   const who = shot.hasPerson && !plan.isWithoutPeople ? named : undefined
   const seen =
     sources.mode === 'faithful'

@@ -10,17 +10,11 @@ import { audioUrl, serverTime } from '../world/views'
 import { filmUrl, posterUrl } from './addresses'
 import { assetPlans, jobRecords } from './cards'
 import { materialRecord } from './materials'
+import { musicOf } from './music'
 import type { DirectorMessage, Material, Project } from './records'
 import { requestRecord } from './requests'
 import { structureOf } from './songParts'
-import {
-  durationMsOf,
-  ratioOf,
-  referenceOf,
-  songOfProject,
-  soundOfProject,
-  clipOfProject,
-} from './sources'
+import { durationMsOf, ratioOf, referenceOf, songOfProject, soundOfProject } from './sources'
 import { isBeingMade, stageOf, statusOf } from './state'
 
 const songAsset = (local: Local, song: Song, since: number) => ({
@@ -99,7 +93,7 @@ function planRecord(project: Project) {
 
 export function projectRecord(local: Local, project: Project): VideoProject {
   const { sources, request, films, drawing, filming } = project
-  const { start, end } = clipOfProject(local, project)
+  const music = musicOf(local, project)
   const film = films.at(-1)
   return {
     project_id: project.id,
@@ -111,7 +105,7 @@ export function projectRecord(local: Local, project: Project): VideoProject {
     creative_mode: sources.mode,
     ...musicFields(local, project),
     ...referenceFields(local, project),
-    ...(end > start && { target_duration_ms: end - start }),
+    ...(music && { target_duration_ms: Math.round(music.seconds * 1000) }),
     brief: sources.brief,
     ...(request && { input_request: requestRecord(local, project, request) }),
     ratio: ratioOf(local, project),

@@ -52,7 +52,7 @@ export const english: DirectorTalk = {
     cactus: 'the cactus',
   },
   hours,
-  yours: (name) => name.replace(/\b(my|our)\b/g, 'your'),
+  yours: (name) => name.replace(/\b(my|our)\b/g, 'your').replace(/^an? /, 'the '),
   sung: (name) => (/^(the|your|two|three) |^\p{Lu}|s$/u.test(name) ? name : `the ${name}`),
   plain: (name) => name.replace(/^(my|our|a|an) /, 'the '),
   lead: 'the main character',
