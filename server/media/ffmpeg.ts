@@ -25,6 +25,8 @@ export function runFfmpeg(job: FfmpegJob): Promise<Uint8Array> {
     return new Promise<Uint8Array>((resolve, reject) => {
       const worker = new Worker(new URL('ffmpegWorker.mjs', import.meta.url), {
         workerData: { compiled, inputs: {}, ...job },
+        // Without what the server needs to read TypeScript: the worker starts in half the time.
+        execArgv: [],
       })
       worker.once('message', resolve)
       worker.once('error', reject)
