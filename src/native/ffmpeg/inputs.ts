@@ -1,5 +1,5 @@
 /** Finds the files that a list of FFmpeg arguments reads, as paths of the file store. */
-import { getFileObject, listFolder, toAbsolutePath } from '@/runtime/files'
+import { getFileContent, listFolder, readText, toAbsolutePath } from '@/runtime/files'
 
 export interface FfmpegInput {
   path: string
@@ -24,7 +24,7 @@ export async function collectInputs(
     format = ''
   }
   const inputs = await Promise.all(
-    [...paths].map(async (path) => ({ path, content: await getFileObject(path) })),
+    [...paths].map(async (path) => ({ path, content: await getFileContent(path) })),
   )
   return { args: known, inputs }
 }
@@ -43,7 +43,7 @@ async function numbered(pattern: string): Promise<string[]> {
 
 /** A concat list names its files one a line, quotes written as '\''. */
 async function listed(list: string): Promise<string[]> {
-  const text = await (await getFileObject(list)).text()
+  const text = await readText(list)
   const names = [...text.matchAll(/^\s*file\s+'(.*)'\s*$/gm)].map(([, name]) =>
     name!.replaceAll(String.raw`'\''`, "'"),
   )

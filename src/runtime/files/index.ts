@@ -252,9 +252,11 @@ export async function removeFile(path: string): Promise<void> {
   await listed
   const appPath = parsePath(path)
   if (!appPath?.includes('/') || rootOf(appPath) === '_www') return
-  const gone = [...files.keys(), ...folders].filter(
-    (entry) => entry === appPath || entry.startsWith(`${appPath}/`),
-  )
+  const gone = files.has(appPath)
+    ? [appPath]
+    : [...files.keys(), ...folders].filter(
+        (entry) => entry === appPath || entry.startsWith(`${appPath}/`),
+      )
   for (const entry of gone) {
     forget(entry)
     folders.delete(entry)
@@ -273,6 +275,10 @@ export function addFile(file: File | Blob, name?: string): string {
   remember(path, { content: file, modifiedAt: Date.now() })
   return path
 }
+
+/** As it lies in the store, for whoever needs neither its name nor its type. */
+export const getFileContent = async (path: string): Promise<Blob> =>
+  (await find('getFileContent', path)).content
 
 /** Takes a path or a `blob:` address. */
 export async function getFileObject(pathOrObjectUrl: string, signal?: AbortSignal): Promise<File> {

@@ -1,15 +1,15 @@
-/** The folder in which video cards are made. */
+/** Where video cards lie, and what they are made of. */
 import { listFolder, removeFile, toAbsolutePath } from '@/runtime/files'
 
 export const videoCardCacheFolder = '_doc/qova-video-cards'
+/** A film may need hundreds of pictures: nothing here is kept beyond the app's end. */
+export const videoCardPartsFolder = '_tmp/qova-video-cards'
 
 const CLEANUP_MS = 1800
 const KEPT_MS = 24 * 3600_000
 
 /** The time of its making stands in the name. */
 const finished = /_(\d{13})_QOVA\.\w+$/
-
-export const createCacheFile = (name: string): string => `${videoCardCacheFolder}/${name}`
 
 let names = 0
 export const uniqueName = (): string => `${Date.now()}_${++names}`
@@ -20,7 +20,7 @@ export function createCardOutputFile(title: string, extension = 'mp4'): string {
     .replace(/\s+/g, '_')
     .replace(/_+/g, '_')
     .slice(0, 48)
-  return createCacheFile(`${stem || 'QOVA_Music'}_${Date.now()}_QOVA.${extension}`)
+  return `${videoCardCacheFolder}/${stem || 'QOVA_Music'}_${Date.now()}_QOVA.${extension}`
 }
 
 const isLeftover = (name: string): boolean => {

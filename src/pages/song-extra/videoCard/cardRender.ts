@@ -1,6 +1,6 @@
 /** What the steps of one render share: who may end it, how far it is, which files it leaves behind. */
 import { detectAppPlatform } from '@/utils/systemInfo'
-import { createCacheFile, removeCardFile, uniqueName } from './cardFiles'
+import { removeCardFile, uniqueName, videoCardPartsFolder } from './cardFiles'
 
 export interface RenderProgress {
   /** 0 to 100; never falls. */
@@ -41,7 +41,7 @@ export function createCardRender(
 
     /** A path for a file that goes with the render. */
     temporaryFile(kind: string, extension: string): string {
-      const path = createCacheFile(`${kind}_${uniqueName()}.${extension}`)
+      const path = `${videoCardPartsFolder}/${kind}_${uniqueName()}.${extension}`
       temporary.push(path)
       return path
     },

@@ -4,7 +4,7 @@ import { listFolder, readText, writeFile } from '@/runtime/files'
 import { resetRuntime } from '@/runtime/testing'
 import { runFfmpeg } from '@/services/ffmpegQueue'
 import { mapSong } from '@/services/songMapper'
-import { videoCardCacheFolder } from './cardFiles'
+import { videoCardCacheFolder, videoCardPartsFolder } from './cardFiles'
 import { cancelVideoCardRender, renderVideoCard } from './renderVideoCard'
 import { standardVideoCardProfile as profile } from './videoCardProfiles'
 
@@ -69,7 +69,11 @@ function playPhone(fails = '') {
   return seen
 }
 
-const filesLeft = async () => (await listFolder(videoCardCacheFolder)).map(({ name }) => name)
+const filesLeft = async () => {
+  const folders = [videoCardCacheFolder, videoCardPartsFolder]
+  const entries = await Promise.all(folders.map((folder) => listFolder(folder).catch(() => [])))
+  return entries.flat().map(({ name }) => name)
+}
 
 beforeEach(() => {
   resetRuntime()
@@ -148,6 +152,7 @@ describe('a phone that can’t do it', () => {
       if (ffmpeg.frames) cancelVideoCardRender()
     })
     await expect(render).rejects.toThrow('已取消生成')
-    expect(ffmpeg).toMatchObject({ frames: 2, jobs: [] })
+    expect(ffmpeg.frames).toBeLessThan(20) // of 480
+    expect(ffmpeg.jobs).toEqual([])
   })
 })

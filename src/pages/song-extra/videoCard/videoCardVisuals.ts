@@ -239,6 +239,8 @@ export function sequenceFrameRate(duration: number, isLong: boolean, isIos: bool
 }
 
 const IOS_BATCH = 48
+/** Frames: to tell of each would keep the page busier than drawing them does. */
+const TOLD_EVERY = 12
 
 async function drawSequence(render: CardRender, content: CardContent): Promise<VideoCardVisual> {
   const { song, lrc, profile, pictures, duration } = content
@@ -255,11 +257,13 @@ async function drawSequence(render: CardRender, content: CardContent): Promise<V
   render.addTemporaryFiles(frames.map(({ path }) => path))
   render.report({ android: 17, others: 24 }, preparing())
 
-  const tell = (done: number) =>
+  const tell = (done: number) => {
+    if (done % TOLD_EVERY && done < total) return
     render.report(
       { android: 17 + (18 * done) / total, others: 24 + (14 * done) / total },
       renderedOf(done, total),
     )
+  }
   try {
     const size = isIos ? IOS_BATCH : total
     for (let first = 0; first < total; first += size) {
