@@ -1,0 +1,47 @@
+import { expect, it } from 'vitest'
+import type { VideoProject } from '@/services/videoAgentRecords'
+import type { VideoDirectorMessage } from '../records'
+import { createMessage } from './directorReply'
+import { newDesigns, withoutObsolete } from './shownMessages'
+
+const card = (
+  template: string,
+  statuses: string[] = [],
+  facts: Partial<VideoDirectorMessage> = {},
+) =>
+  createMessage({
+    id: template,
+    role: 'assistant',
+    text: '',
+    template,
+    templateData: { jobs: statuses.map((status, job_id) => ({ job_id, status })) },
+    ...facts,
+  })
+const MAKING = 'video_generation_jobs'
+const retry = { actions: [{ action_id: 'a', label: 'Again', intent: 'confirm_current' }] }
+
+it.each([
+  { jobs: 'told anew', later: card(MAKING, ['processing', 'queued']), left: 1 },
+  { jobs: 'of another part', later: card(MAKING, ['processing']), left: 2 },
+  { jobs: 'whose film is there', later: card('video_generation_completed'), left: 1 },
+  { jobs: 'whose film is still cut', later: card('video_asset_review'), left: 2 },
+  {
+    jobs: 'that can be retried',
+    status: 'failed',
+    later: card('x', ['failed', 'failed'], retry),
+    left: 1,
+  },
+  { jobs: 'that failed', status: 'failed', later: card('x', ['failed', 'failed']), left: 2 },
+])('of jobs $jobs stay $left cards', ({ later, status = 'completed', left }) =>
+  expect(withoutObsolete([card(MAKING, [status, status]), later])).toHaveLength(left),
+)
+
+it('names the designs that no card has shown', () => {
+  const plan = (assetId: string, generationPromptZh?: string) => ({
+    assetProfile: { assetId, nameZh: assetId },
+    generationPromptZh,
+  })
+  const project = { director_plan: { asset_plans: [plan('roof', 'rain'), plan('her'), {}] } }
+  const shown = card('x', [], { templateData: { assets: [plan('roof'), plan('her', '')] } })
+  expect(newDesigns(project as unknown as VideoProject, [shown])).toMatchObject([{ id: 'roof' }])
+})

@@ -1,0 +1,66 @@
+/** What of a film's conversation is still worth showing, and what can be done about the film meanwhile. */
+import type { VideoProject } from '@/services/videoAgentRecords'
+import { asRecord, type ServerRecord } from '@/utils/serverFields'
+import type { VideoDirectorMessage } from '../records'
+
+/** What takes the place of a card whose jobs are all done. */
+const RESULTS: Partial<Record<string, string>> = {
+  video_asset_generation_jobs: 'video_asset_review',
+  video_generation_jobs: 'video_generation_completed',
+}
+
+const recordsIn = (value: unknown): ServerRecord[] =>
+  Array.isArray(value) ? value.map(asRecord) : []
+const jobsOf = ({ templateData }: VideoDirectorMessage) => recordsIn(templateData.jobs)
+
+function isObsolete(message: VideoDirectorMessage, later: VideoDirectorMessage[]): boolean {
+  const { template, actions } = message
+  const result = RESULTS[template]
+  const jobs = jobsOf(message)
+  if (!result || jobs.length === 0) return false
+  const hasSameJobs = (other: VideoDirectorMessage) => {
+    const ids = new Set(jobsOf(other).map(({ job_id }) => job_id))
+    return jobs.every(({ job_id }) => ids.has(job_id))
+  }
+  const areAll = (status: string) => jobs.every((job) => job.status === status)
+  const isRenewed = later.some(
+    (other) =>
+      other.template === template && jobsOf(other).length === jobs.length && hasSameJobs(other),
+  )
+  if (isRenewed) return true
+  if (actions.length > 0) return false
+  if (areAll('completed')) return later.some((other) => other.template === result)
+  return areAll('failed') && later.some((other) => other.actions.length > 0 && hasSameJobs(other))
+}
+
+/** Without the jobs that a later card tells of. */
+export const withoutObsolete = (messages: VideoDirectorMessage[]): VideoDirectorMessage[] =>
+  messages.filter((message, at) => !isObsolete(message, messages.slice(at + 1)))
+
+/** Designs that are planned by now and that no card has shown yet. */
+export function newDesigns(project: VideoProject | null, messages: VideoDirectorMessage[]) {
+  const nameOf = ({ assetProfile, generationPromptZh = '' }: ServerRecord) =>
+    `${asRecord(assetProfile).assetId} ${generationPromptZh}`
+  const shown = new Set(
+    messages.flatMap(({ templateData }) => recordsIn(templateData.assets)).map(nameOf),
+  )
+  return recordsIn(asRecord(project?.director_plan).asset_plans)
+    .filter((plan) => asRecord(plan.assetProfile).assetId && !shown.has(nameOf(plan)))
+    .map(({ assetProfile: { assetId, nameZh, summaryZh } }) => ({
+      id: String(assetId),
+      name: String(nameZh ?? ''),
+      summary: String(summaryZh ?? ''),
+    }))
+}
+
+const SETTLED = new Set<string>(['generating', 'assembling', 'completed', 'cancelled'])
+const RUNNING = new Set<string>(['queued', 'processing'])
+
+/** Nothing is being made of the song and the reference. */
+export const canChangeSources = ({ status, generation_jobs = [] }: VideoProject): boolean =>
+  !SETTLED.has(status) && !generation_jobs.some((job) => RUNNING.has(job.status))
+
+const ALIGNING = new Set<string>(['asset_alignment', 'asset_review', 'plan_review'])
+
+export const takesInspiration = ({ stage, input_request: request }: VideoProject): boolean =>
+  ALIGNING.has(stage) && request?.status !== 'waiting'
