@@ -1,6 +1,7 @@
 /** A voice in the making: its sample, its name, and the one request that is paid for. */
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
 import { removeLocalFile } from '@/composables/media/processing/workFiles'
+import { useAction } from '@/composables/useAction'
 import type { useAudioPreview } from '@/composables/useAudioPreview'
 import { onLogout } from '@/composables/useAuth'
 import { type PlainMessageKey, currentLocale, translate } from '@/locales/translate'
@@ -94,8 +95,13 @@ export function useVoiceCreation(
     if (now === 'song') clip.loadSongs()
   })
 
+  /** Takes no second tap meanwhile: each would open a chooser. */
+  const { run: mayPick, isBusy: isPickDelayed } = useAction(
+    access.ensureCreateAccess,
+    'profile.voice_manager.unable_to_read_sound_permissions_please',
+  )
   async function pickFile(): Promise<void> {
-    if (isBusy.value || recorder.isOn.value || !(await access.ensureCreateAccess())) return
+    if (isBusy.value || recorder.isOn.value || !(await mayPick())) return
     fail('')
     preview.stop()
     try {
@@ -245,6 +251,7 @@ export function useVoiceCreation(
     hasSource,
     canSubmit,
     pickFile,
+    isPickDelayed,
     removeSample(kind: SampleSource): void {
       setSample(kind)
       fail('')

@@ -1,0 +1,34 @@
+// @vitest-environment jsdom
+import { expect, it, vi } from 'vitest'
+import { useAudioPreview } from '@/composables/useAudioPreview'
+import { type Plugins, replacePlugin } from '@/native'
+import { mountPage, resetRuntime } from '@/runtime/testing'
+import { userVoicesApi } from '@/services/userVoicesApi'
+import { useVoiceAccess } from './useVoiceAccess'
+import { useVoiceCreation, type VoiceCreationState } from './useVoiceCreation'
+
+it('opens one chooser, however often it is asked for while an answer is late', async () => {
+  resetRuntime()
+  let answer = (_value: Awaited<ReturnType<typeof userVoicesApi.options>>) => {}
+  vi.spyOn(userVoicesApi, 'options').mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  const chooseFileFromModule = vi.fn(async () => ({ path: '', name: '', size: 0 }))
+  const chooser: Partial<Plugins['srFileChoose']> = { chooseFileFromModule }
+  const putBack = replacePlugin('srFileChoose', chooser as Plugins['srFileChoose'])
+  let creation!: VoiceCreationState
+  const page = await mountPage({
+    setup() {
+      const outcome = { created() {}, refused() {} }
+      creation = useVoiceCreation(useVoiceAccess(), useAudioPreview(), outcome)
+      return () => null
+    },
+  })
+
+  const taps = [creation.pickFile(), creation.pickFile()]
+  answer({ status: 20000, data: { enabled: true } })
+  await Promise.all(taps)
+  expect(chooseFileFromModule).toHaveBeenCalledOnce()
+  await creation.pickFile()
+  expect(chooseFileFromModule).toHaveBeenCalledTimes(2)
+  page.unload()
+  putBack()
+})
