@@ -19,6 +19,10 @@ async function openLibrary(kind: string, options = {}): Promise<Page> {
 it('hands over what was looked at, and forgets what is deleted', async () => {
   const page = await openLibrary('pictures')
   await page.getByText('Total 12 materials').waitFor()
+  const names = library(page).locator('.tile .name')
+  const heights = await names.evaluateAll((all) => all.map((name) => name.clientHeight))
+  expect(Math.max(...heights), 'names of pictures take one line').toBeLessThan(20)
+
   await button(page, 'Delete blue door.png').click()
   await button(page, 'Delete').click()
   await page.getByText('Total 11 materials').waitFor()
