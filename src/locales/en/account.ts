@@ -141,6 +141,7 @@ export default {
   'profile.voice_manager.waiting_to_read': 'Waiting to read',
   'profile.voice_manager.clip_start_time': 'Clip start time',
   'profile.voice_manager.clip_end_time': 'Clip end time',
+  'profile.voice_manager.start': 'Start',
   'profile.voice_manager.end': 'End',
   'profile.voice_manager.reread': 'Reread',
   'profile.voice_manager.the_fragment_must_satisfy': 'The fragment must satisfy {value1}.',
