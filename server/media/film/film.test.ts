@@ -21,7 +21,7 @@ const shots: FilmShot[] = [
   { start: 1.49, end: 2.2, scene: 'dune', light: 'dusk', move: 'away', person },
 ]
 
-it('cuts a film where its shots begin and gives it the sound of the song', async () => {
+it('cuts a film to its shots, gives it the sound of the song, and paints it over', async () => {
   const encoded = await Promise.all(shots.map((shot) => encodeShot(shot, small)))
   const film = await joinShots(encoded, { song, start: 10, end: 12.2 })
   const facts = await readVideo(film)
@@ -33,11 +33,12 @@ it('cuts a film where its shots begin and gives it the sound of the song', async
   }
   expect(await soundLength(film)).toBeCloseTo(2.2, 1)
 
-  const painted = await repaint(film, { person, start: 0.5, end: 2, ...small })
-  const remade = await joinShots([painted], { video: film, start: 0.5, end: 2 })
+  // The video ends meanwhile, and begins anew.
+  const painted = await repaint(film, { person, start: 1.5, end: 3, ...small })
+  const remade = await joinShots([painted], { video: film, start: 0, end: 1.5 })
   const { duration, cuts } = await readVideo(remade)
   expect(duration).toBeCloseTo(1.5, 1)
-  expect(cuts).toHaveLength(2)
+  expect(cuts[0]).toBeCloseTo(0.7, 1)
   expect(await soundLength(remade)).toBeCloseTo(1.5, 1)
 })
 

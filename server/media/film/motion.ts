@@ -41,8 +41,9 @@ export const pictureGround = (picture: Pixels, view: string): Ground => ({
   view: `${still('yuv420p')},${view}`,
 })
 
+/** A video that ends too early begins anew. */
 export const videoGround = (video: Uint8Array, start: number, view: string): Ground => ({
-  input: ['-ss', String(start), '-i', 'ground'],
+  input: ['-stream_loop', '-1', '-ss', String(start), '-i', 'ground'],
   file: video,
   view: `fps=${FRAMES_A_SECOND},${view}`,
 })
