@@ -95,32 +95,21 @@ type Sound = { start: number; end: number } & (
 export async function joinShots(shots: Uint8Array[], sound: Sound): Promise<Uint8Array> {
   const { start, end } = sound
   const seconds = end - start
-  const names = shots.map((_, index) => `${index}.mp4`)
-  const fromSong = 'song' in sound
+  const isSong = 'song' in sound
+  const heard = isSong
+    ? await recordingOf(sound.song.arrangement).part(start * 1000, end * 1000)
+    : sound.video
+  const files = Object.fromEntries(shots.map((shot, index) => [`${index}.mp4`, shot]))
+  const list = Object.keys(files).map((name) => `file ${name}\n`)
+  const fades = `afade=d=0.02,afade=out:st=${Math.max(0, seconds - 0.3)}:d=0.3`
   return runFfmpeg({
     args: [
       ...['-f', 'concat', '-i', 'shots.txt'],
-      ...(fromSong ? [] : ['-ss', String(start)]),
-      ...['-t', String(seconds), '-i', 'sound', '-map', '0:v', '-map', '1:a?'],
-      ...[
-        '-c:v',
-        'copy',
-        '-c:a',
-        'aac',
-        '-b:a',
-        '128k',
-        '-af',
-        `afade=d=0.02,afade=out:st=${seconds - 0.3}:d=0.3`,
-      ],
-      ...['-movflags', '+faststart', 'film.mp4'],
+      ...['-ss', String(isSong ? 0 : start), '-t', String(seconds), '-i', 'sound'],
+      ...['-map', '0:v', '-c:v', 'copy', '-map', '1:a?', '-c:a', 'aac', '-b:a', '128k'],
+      ...['-af', fades, '-movflags', '+faststart', 'film.mp4'],
     ],
-    inputs: {
-      'shots.txt': new TextEncoder().encode(names.map((name) => `file ${name}\n`).join('')),
-      sound: fromSong
-        ? await recordingOf(sound.song.arrangement).part(start * 1000, end * 1000)
-        : sound.video,
-      ...Object.fromEntries(shots.map((shot, index) => [names[index]!, shot])),
-    },
+    inputs: { ...files, 'shots.txt': new TextEncoder().encode(list.join('')), sound: heard },
     output: 'film.mp4',
   })
 }

@@ -39,7 +39,7 @@ const shone: Record<Light, (colour: Rgb) => Rgb> = {
   // The moon, lamps and whatever is nearly white stay bright.
   night: (colour) => {
     const [red, green, blue] = colour
-    const dark = mixed([red * 0.62, green * 0.64, blue * 0.8], [20, 28, 72], 0.16)
+    const dark = mixed([red * 0.74, green * 0.66, blue * 0.8], [20, 28, 72], 0.16)
     const shine = (brightness(colour) - 0.72) * (2 + (red - blue) / 40)
     return mixed(dark, colour, Math.min(1, Math.max(0, shine)))
   },
@@ -64,12 +64,12 @@ function distance(scheme: readonly string[], light: Light): number {
 }
 
 /** A motif in a light: with its own colours where they suit it, else with the nearest ones there are. */
-export function drawIn(light: Light, scene: SceneName, paint: Paint): string {
+export function drawIn(light: Light, scene: SceneName): string {
   const { schemes, draw } = scenes[scene]
-  const scheme = schemes.toSorted((a, b) => distance(a, light) - distance(b, light))[0]!
-  if (distance(scheme, light) < 0.17) return paint.finish(draw(paint, scheme), 0)
   const meter = new LightMeter(scene)
+  const scheme = schemes.toSorted((a, b) => distance(a, light) - distance(b, light))[0]!
   const drawing = meter.finish(draw(meter, scheme), 0)
+  if (distance(scheme, light) < 0.17) return drawing
   const { top, low } = skies[light]
   return drawing.replaceAll(/#(?:[\da-f]{6}|[\da-f]{3})\b/g, (colour) => {
     const own = rgbOf(colour)

@@ -1,7 +1,7 @@
 /** What a shot shows, as drawings: the set, larger than the film's frame, and whoever stands before it. */
 import type { FilmRatio, FilmShot, Light } from '../../director/film'
 import { keptLately } from '../keptLately'
-import { Paint, SIZE } from '../paint'
+import { SIZE } from '../paint'
 import type { Look } from '../portraits'
 import { type Pixels, pixelsOf } from '../png'
 import { drawLids, drawPerson, FIGURE } from './figure'
@@ -42,9 +42,9 @@ export async function drawSet(
   const large = Math.max((width * SIZE) / reach[ratio], height * 0.72)
   const left = Math.round((width - large) / 2)
   const side = width - 2 * left
-  const motif = await motifs(`${scene} ${light} ${side}`, () => {
-    return pixelsOf(drawIn(light, scene, new Paint(`film ${scene}`)), side)
-  })
+  const motif = await motifs(`${scene} ${light} ${side}`, () =>
+    pixelsOf(drawIn(light, scene), side),
+  )
   const top = Math.round((height - side) * (height > side ? 0.25 : 0.45))
   const set = extended(motif, { left, top, width, height })
   if (print) {
