@@ -1,16 +1,12 @@
 /**
  * The pages and their titles. A page is the file of its route: `pages/song/detail` is
- * `pages/song/detail.vue`, which says itself how it is framed. A route without a file yet opens the
- * page that says so.
+ * `pages/song/detail.vue`, which says itself how it is framed.
  */
 import type { Component } from 'vue'
 import type { MessageKey } from '@/locales/translate'
 import type { PageDefinition } from '@/runtime/start'
 
-type PageLoader = () => Promise<{ default: Component }>
-
 const files = import.meta.glob<{ default: Component }>(['./pages/*/*.vue', '!./pages/gallery/*'])
-const unbuilt: PageLoader = () => import('./pages/unbuilt/index.vue')
 
 interface AppPage extends PageDefinition {
   /** The message that titles the page once the app speaks the user's language. */
@@ -18,7 +14,7 @@ interface AppPage extends PageDefinition {
 }
 
 function page(route: string, titles: Pick<AppPage, 'title' | 'titleKey'> = {}): AppPage {
-  return { route, component: files[`./${route}.vue`] ?? unbuilt, ...titles }
+  return { route, component: files[`./${route}.vue`]!, ...titles }
 }
 
 export const entryPage = 'pages/boot/index'
