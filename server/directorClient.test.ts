@@ -14,6 +14,7 @@ import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { apiClient } from '@/services/base/apiClient'
 import { unwrap } from '@/services/base/unwrap'
+import { registerVideoAsset } from '@/services/videoAgent'
 import { createLocalServer } from './app'
 import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
@@ -100,6 +101,17 @@ it('brings a photo that was stopped on its way once, and only once', async () =>
   expect(await assets()).toEqual([first])
   expect(JSON.stringify(first)).not.toContain('file:')
   expect(director.thinking.value).toBe(true) // the director looks at it
+})
+
+it('takes a piece of the library once, however often it is tapped', async () => {
+  const director = await open()
+  const url = 'https://media.qova.example/songs/20481106.jpg'
+  const file = { url, media_type: 'image', name: 'Door' } as const
+  const source = { asset_kind: 'scene', source_type: 'upload', name: 'Door', file } as const
+  const asset = unwrap(await registerVideoAsset(source))
+  director.assetPickerVisible.value = true
+  await Promise.all([director.selectAsset(asset), director.selectAsset(asset)])
+  expect(director.messages.value.filter(({ role }) => role === 'user')).toHaveLength(1)
 })
 
 it('fetches the video behind a link, also after the page was left', async () => {

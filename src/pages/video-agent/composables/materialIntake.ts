@@ -182,6 +182,7 @@ export function createMaterialIntake(
     const fresh = unwrap(await getVideoAgentProject(projectId))
     if (!isCurrent()) return
     adopt(fresh)
+    if (file && transfer.value?.file.id !== file.id) return // taken back meanwhile
     if (file) change({ uploading: false }, { phase: 'completed' })
     const now = project.value?.input_request
     const isOpen = !request || now?.request_id === request.request_id

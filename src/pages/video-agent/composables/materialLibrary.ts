@@ -103,6 +103,7 @@ export function createMaterialLibrary(
   }
 
   async function selectAsset(asset: VideoAsset): Promise<void> {
+    if (!assetPickerVisible.value) return // the second of two taps
     assetPickerVisible.value = false
     const request = answered
     if (!isFree()) return
