@@ -1,7 +1,7 @@
 /** What each button of the director's cards does. */
 import type { Fields } from '../fields'
 import { intakeCard, requestCard, reviewCard } from './cards'
-import { designAnother, designFilm, PERSON } from './designs'
+import { designAnother, designFilm, nameInText, PERSON } from './designs'
 import { hear } from './hearWords'
 import { materialOf } from './materials'
 import type { Design } from './plan'
@@ -75,7 +75,7 @@ function ask(desk: Desk, command: Fields): Reply {
   touch(local, project)
   const request = openRequest(project, {
     needId,
-    name: design?.name ?? talk.kinds[kind] ?? kind,
+    name: (design && nameInText(project, design)) ?? talk.kinds[kind] ?? kind,
     kind: kind as Material['kind'],
     role: command.text('usage_role', kind),
     isRequired: false,
@@ -93,7 +93,7 @@ function restore(desk: Desk, command: Fields): Reply {
   Object.assign(design, picture.facts, { restoredRevision: wanted, isChanged: false })
   project.step = 'review'
   touch(local, project)
-  return { text: talkOf(desk).restored(design.name), card: reviewCard(project) }
+  return { text: talkOf(desk).restored(nameInText(project, design)), card: reviewCard(project) }
 }
 
 function drawAsked(desk: Desk, command: Fields): Reply {

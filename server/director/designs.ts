@@ -9,6 +9,7 @@ import { materialOf } from './materials'
 import { mediaBytes } from './mediaBytes'
 import { type Design, type DesignFacts, type Direction, lightAt } from './plan'
 import type { Material, Project } from './records'
+import { capital } from './talk/capital'
 import { directorTalk } from './talk/talk'
 
 export const PERSON = 'person'
@@ -18,9 +19,16 @@ type NewDesign = Pick<Design, 'id' | 'kind' | 'name'> & DesignFacts
 
 const undrawn = (design: NewDesign): Design => ({ ...design, pictures: [], isChanged: true })
 
+/** In the middle of what the director says. */
+export function nameInText({ plan, language }: Project, { id, name, place }: Design): string {
+  const talk = directorTalk(language)
+  if (id === PERSON) return plan.who ? talk.yours(plan.who) : talk.lead
+  return id === PLACE ? place.name : name
+}
+
 function newPerson({ plan, id, language }: Project, { place, hour }: Direction): Design {
   const talk = directorTalk(language)
-  const name = plan.who ? talk.plain(plan.who) : talk.lead
+  const name = capital(plan.who ? talk.plain(plan.who) : talk.lead)
   const look = lookOf(plan.who, id)
   const summary = describeLook(look, language)
   return undrawn({ id: PERSON, kind: 'character', name, summary, look, place, hour })
@@ -28,7 +36,7 @@ function newPerson({ plan, id, language }: Project, { place, hour }: Direction):
 
 function newPlace({ language }: Project, { place, hour }: Direction): Design {
   const summary = directorTalk(language).title(place.name, hour)
-  return undrawn({ id: PLACE, kind: 'scene', name: place.name, summary, place, hour })
+  return undrawn({ id: PLACE, kind: 'scene', name: capital(place.name), summary, place, hour })
 }
 
 /** Something that was given for the film and is neither its lead nor its place. */

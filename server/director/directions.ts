@@ -140,8 +140,18 @@ function paceOf(subject: Subject, told: Idea): Pace {
 
 const hours: readonly Hour[] = ['dusk', 'day', 'night', 'dawn']
 
-/** A line in the middle of a sentence ends without a stop of its own. */
-export const bare = (line: string): string => line.replace(/[\s,.;:!?，。；：！？،؛؟…]+$/u, '')
+const LONGEST_QUOTE = 26
+
+/** As a sentence quotes it: the part that stands by itself, without a stop at its end. */
+export function bare(line: string): string {
+  const parts = line.split(/(?<=[,;:，；：،])/u)
+  let quote = parts[0]!
+  for (const part of parts.slice(1)) {
+    if (quote.length + part.length > LONGEST_QUOTE) break
+    quote += part
+  }
+  return quote.replace(/[\s,.;:!?，。；：！？،؛؟…]+$/u, '')
+}
 
 /** Title and promise say what the direction is at present. */
 export function wordDirection(
@@ -159,7 +169,6 @@ export function wordDirection(
     ...direction,
     title: talk.title(place.name, hour),
     promise: promise({
-      place: place.name,
       who: isWithoutPeople ? talk.nobody : who ? talk.yours(who) : talk.somebody,
       line: line ? talk.quote(bare(line)) : talk.loudest,
     }),

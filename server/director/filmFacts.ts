@@ -11,17 +11,20 @@ export interface FilmFacts {
   cuts: number[]
 }
 
+/** A film ends in the dark. */
+const FADE_SECONDS = 0.5
+
 export async function factsOfFilm(film: Uint8Array): Promise<FilmFacts> {
   const log = await runFfmpeg({
     args: ['-i', 'film', '-vf', "select='gt(scene,0.05)',showinfo", '-f', 'null', '-'],
     inputs: { film },
     output: 'log.txt',
   })
+  const { duration } = await readVideo(film)
+  const changes = [...new TextDecoder().decode(log).matchAll(/pts_time:([\d.]+)/g)]
   return {
-    seen: (await readVideo(film)).duration,
+    seen: duration,
     heard: await soundLength(film),
-    cuts: [...new TextDecoder().decode(log).matchAll(/pts_time:([\d.]+)/g)].map(([, at]) =>
-      Number(at),
-    ),
+    cuts: changes.map(([, at]) => Number(at)).filter((at) => at < duration - FADE_SECONDS),
   }
 }

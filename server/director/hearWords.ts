@@ -2,7 +2,7 @@
 import { listen, tellsSomething } from '../agent/listen'
 import { isOffSubject, nowPlease, otherPlease, positionIn, praise } from '../agent/phrases'
 import { designsCard, directionsCard, reviewCard } from './cards'
-import { describeAnew, designAnother, redressed } from './designs'
+import { describeAnew, designAnother, nameInText, redressed } from './designs'
 import { filmNextVersion, note } from './feedback'
 import { type Wish, wishesIn } from './hear'
 import type { Design } from './plan'
@@ -97,7 +97,7 @@ function redress(desk: Desk, design: Design): Reply {
   const { local, project } = desk
   if (project.step !== 'designs') return draw(desk, [design])
   touch(local, project)
-  return { text: talkOf(desk).designs([design.name]), card: designsCard(project) }
+  return { text: talkOf(desk).designs([nameInText(project, design)]), card: designsCard(project) }
 }
 
 const unclear = (desk: Desk): Reply => {

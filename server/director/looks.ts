@@ -2,6 +2,7 @@
 import type { Language } from '../agent/types'
 import type { Look } from '../media/portraits'
 import { between, pick, randomFrom } from '../random'
+import { capital } from './talk/capital'
 
 type Words = Record<Language, string>
 
@@ -172,6 +173,5 @@ export function describeLook(look: Look, language: Language): string {
     ...(look.beard ? [extras.beard[language]] : []),
   ]
   const joint = { en: ', ', zh: '，', de: ', ', ar: '، ' }[language]
-  const text = parts.join(joint)
-  return text.charAt(0).toLocaleUpperCase(language) + text.slice(1)
+  return capital(parts.join(joint))
 }

@@ -11,7 +11,7 @@ import {
   shotsCard,
   confirmationCard,
 } from './cards'
-import { designFilm, PERSON, PLACE, redesign, shownDesigns } from './designs'
+import { designFilm, nameInText, PERSON, PLACE, redesign, shownDesigns } from './designs'
 import { type Proposal, bare, proposeDirections, proposeRemakes } from './directions'
 import { drawDesigns } from './drawing'
 import { startFilming } from './filming'
@@ -91,7 +91,7 @@ function openingOf(desk: Desk, { directions, isTold }: Proposal, { title, lines 
   const { place, line = lines[0]?.text } = directions[0]!
   if (desk.project.plan.isRemake) return talk.remake(place.name)
   if (isTold) return talk.told(place.name, title)
-  return talk.asked(line ? talk.quote(bare(line)) : talk.loudest, title)
+  return talk.asked(line ? talk.quote(bare(line)) : talk.loudest)
 }
 
 export function choose(desk: Desk, directionId: string): Reply {
@@ -116,7 +116,7 @@ export function choose(desk: Desk, directionId: string): Reply {
   if (plan.isWithoutPeople || person.materialId) return planDesigns(desk)
   const request = openRequest(project, {
     needId: PERSON,
-    name: person.name,
+    name: plan.who ? talk.plain(plan.who) : talk.lead,
     kind: 'character',
     role: 'lead',
     isRequired: false,
@@ -132,7 +132,7 @@ export function planDesigns(desk: Desk): Reply {
   designFilm(local, project)
   project.step = 'designs'
   touch(local, project)
-  const names = shownDesigns(project).map(({ name }) => name)
+  const names = shownDesigns(project).map((design) => nameInText(project, design))
   return { text: talkOf(desk).designs(names), card: designsCard(project) }
 }
 

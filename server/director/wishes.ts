@@ -1,6 +1,6 @@
 /** Changes a film as somebody wishes, and nothing else of it. */
 import type { Local } from '../local'
-import { redesign, PERSON, PLACE } from './designs'
+import { PERSON, PLACE, redesign } from './designs'
 import { wordDirection } from './directions'
 import { changedPace, type Wish } from './hear'
 import { musicOf } from './music'
@@ -8,6 +8,7 @@ import type { Direction } from './plan'
 import type { Project } from './records'
 import { arrangeShots, dropShot } from './shots'
 import { referenceOf } from './sources'
+import { capital } from './talk/capital'
 import { directorTalk } from './talk/talk'
 
 type Facts = Omit<Direction, 'title' | 'promise'>
@@ -65,7 +66,8 @@ function changeChosen(local: Local, project: Project, wish: Wish): boolean {
   } else if (wish.kind === 'place') {
     const { place, hour, title } = plan.chosen
     for (const design of plan.designs) {
-      if (design.id === PLACE) redesign(design, { place, hour, name: place.name, summary: title })
+      if (design.id === PLACE)
+        redesign(design, { place, hour, name: capital(place.name), summary: title })
       else design.place = place
     }
     for (const shot of plan.shots) if (shot.place.scene === before.place.scene) shot.place = place

@@ -63,16 +63,16 @@ export const chinese: DirectorTalk = {
   title: (place, hour) => `${place}，${hours[hour]}`,
   promises: {
     calm: [
-      ({ place, who, line }) => `长长的、安静的画面：${place}，还有${who}。最长的一个留给${line}。`,
-      ({ place, who, line }) => `${place}几乎一动不动，只有${who}在动，剩下的交给${line}。`,
+      ({ who, line }) => `什么都不动，只有${who}，直到${line}。`,
+      ({ who, line }) => `长久地看着${who}，最长的一眼留给${line}。`,
     ],
     steady: [
-      ({ place, who, line }) => `一句歌词一个画面，从${place}走到${who}，唱到${line}时离得最近。`,
-      ({ place, who, line }) => `绕着${place}走一圈，唱到${line}时，正好走到${who}面前。`,
+      ({ who, line }) => `一句一句地靠近${who}，到${line}为止。`,
+      ({ who, line }) => `绕着${who}走一圈，在${line}停下。`,
     ],
     quick: [
-      ({ place, who, line }) => `踩着节拍剪：${place}的碎片，中间是${who}，用${line}串起来。`,
-      ({ place, who, line }) => `像跟着${who}跑过${place}，匆匆几眼，到${line}才停下来喘气。`,
+      ({ who, line }) => `踩着节拍，一眼一眼地看${who}，直到${line}。`,
+      ({ who, line }) => `总是慢${who}一步，到${line}才喘口气。`,
     ],
   },
   remakes: (who) => [
@@ -88,10 +88,8 @@ export const chinese: DirectorTalk = {
   shotTitle: (number) => `第${number}个镜头`,
   sameShot: (number, who) => `原片的第${number}个镜头，画成色块${who ? `，${who}在前面` : ''}`,
 
-  told: (place, song) =>
-    `${place}配上《${song}》，我已经看见画面了。这里有三种拍法，我会选第一个。`,
-  asked: (line, song) =>
-    `《${song}》我听了好几遍，${line}一直在脑子里转。这里有三个方向，我会选第一个。`,
+  told: (place, song) => `${place}配上《${song}》，我看见了。这里有三种拍法，我会选第一个。`,
+  asked: (line) => `${line}一直在我脑子里转。这里有三个方向，我会选第一个。`,
   others: '没问题。我又绕着这首歌走了一圈，再看看这三个。',
   remake: (video) =>
     `《${video}》我一个镜头一个镜头地看过了，剪辑都可以留下。要换的是里面的人，我会选第一个。`,

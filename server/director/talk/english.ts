@@ -1,8 +1,6 @@
+import { listed } from '../../agent/talk/english'
+import { capital } from './capital'
 import type { DirectorTalk } from './talk'
-
-const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
-const listed = (words: readonly string[]) =>
-  words.length < 2 ? words.join('') : `${words.slice(0, -1).join(', ')} and ${words.at(-1)}`
 
 const hours = {
   dawn: 'at first light',
@@ -71,22 +69,16 @@ export const english: DirectorTalk = {
   title: (place, hour) => `${capital(place)}, ${hours[hour]}`,
   promises: {
     calm: [
-      ({ place, who, line }) =>
-        `Long, quiet pictures of ${place}, with ${who} somewhere in them. The longest one is kept for ${line}.`,
-      ({ place, who, line }) =>
-        `${capital(place)}, perfectly still, and nothing moves but ${who}. The rest is said by ${line}.`,
+      ({ who, line }) => `Nothing moves but ${who}, until ${line}.`,
+      ({ who, line }) => `Long, quiet looks at ${who}. The longest is for ${line}.`,
     ],
     steady: [
-      ({ place, who, line }) =>
-        `One picture for each line, from ${place} to ${who}, and closest at ${line}.`,
-      ({ place, who, line }) =>
-        `Once around ${place}, line by line. At ${line} we arrive at ${who}.`,
+      ({ who, line }) => `Line by line closer to ${who}, as far as ${line}.`,
+      ({ who, line }) => `Once around ${who}, and still at ${line}.`,
     ],
     quick: [
-      ({ place, who, line }) =>
-        `Cut on the beat: ${place} in pieces, ${who} in between, and ${line} holds them together.`,
-      ({ place, who, line }) =>
-        `Short looks, as if we ran past ${place} after ${who}, out of breath at ${line}.`,
+      ({ who, line }) => `Cut on the beat: glimpses of ${who}, until ${line}.`,
+      ({ who, line }) => `Always a step behind ${who}, out of breath at ${line}.`,
     ],
   },
   remakes: (who) => [
@@ -104,9 +96,9 @@ export const english: DirectorTalk = {
     `Cut ${number} of your video, in flat colours${who ? `, ${who} in front` : ''}`,
 
   told: (place, song) =>
-    `${capital(place)} and “${song}”: I can see that already. Here are three ways to film it. I’d take the first.`,
-  asked: (line, song) =>
-    `I’ve played “${song}” a few times now, and ${line} won’t leave me alone. Here are three ways in. I’d take the first.`,
+    `${capital(place)} and “${song}”: I can see that. Here are three ways to film it, and I’d take the first.`,
+  asked: (line) =>
+    `${line} won’t leave me alone. Here are three ways into it, and I’d take the first.`,
   others: 'Fair enough. I’ve walked around the song once more, and here are three others.',
   remake: (video) =>
     `I’ve watched “${video}” cut by cut, and the cuts can stay. What changes is who’s in it. I’d take the first.`,

@@ -1,8 +1,8 @@
+import { listed as listedWith } from '../../agent/talk/english'
+import { capital } from './capital'
 import type { DirectorTalk } from './talk'
 
-const listed = (words: readonly string[]) =>
-  words.length < 2 ? words.join('') : `${words.slice(0, -1).join(', ')} und ${words.at(-1)}`
-const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
+const listed = (words: readonly string[]) => listedWith(words, 'und')
 
 const hours = {
   dawn: 'im ersten Licht',
@@ -71,21 +71,17 @@ export const german: DirectorTalk = {
   title: (place, hour) => `${place}, ${hours[hour]}`,
   promises: {
     calm: [
-      ({ place, who, line }) =>
-        `${place} in langen, stillen Bildern, irgendwo darin ${who}. Das längste heißt ${line}.`,
-      ({ place, who, line }) =>
-        `${place}, und fast nichts bewegt sich, nur ${who}. Den Rest sagt ${line}.`,
+      ({ who, line }) => `Nichts bewegt sich, nur ${who}, bis zu ${line}.`,
+      ({ who, line }) => `Lange, stille Blicke: ${who}. Der längste gehört ${line}.`,
     ],
     steady: [
-      ({ place, who, line }) =>
-        `Ein Bild für jede Zeile: erst ${place}, dann ${who}, und ganz nah bei ${line}.`,
-      ({ place, who, line }) => `${place}, einmal rundherum. Bei ${line} steht da ${who}.`,
+      ({ who, line }) => `Zeile für Zeile näher: ${who}, bis zu ${line}.`,
+      ({ who, line }) => `Einmal rundherum, in der Mitte ${who}, und Stille bei ${line}.`,
     ],
     quick: [
-      ({ place, who, line }) =>
-        `Auf den Schlag geschnitten: ${place} in Stücken, dazwischen ${who}, und ${line} hält alles zusammen.`,
-      ({ place, who, line }) =>
-        `${place} im Vorbeirennen, vorneweg ${who}, und bei ${line} sind alle außer Atem.`,
+      ({ who, line }) =>
+        `Auf den Schlag geschnitten, lauter kurze Blicke: ${who}. Ruhe erst bei ${line}.`,
+      ({ who, line }) => `Immer einen Schritt voraus: ${who}. Luft gibt es bei ${line}.`,
     ],
   },
   remakes: (who) => [
@@ -108,9 +104,9 @@ export const german: DirectorTalk = {
     `Schnitt ${number} aus deinem Video, in Farbflächen${who ? `, vorne ${who}` : ''}`,
 
   told: (place, song) =>
-    `${place} und „${song}“: Das sehe ich schon vor mir. Hier sind drei Arten, es zu drehen. Ich würde die erste nehmen.`,
-  asked: (line, song) =>
-    `Ich habe „${song}“ jetzt ein paarmal gehört, und ${line} geht mir nicht aus dem Kopf. Hier sind drei Wege hinein. Ich würde den ersten nehmen.`,
+    `${place} und „${song}“: Das sehe ich vor mir. Hier sind drei Arten, es zu drehen, und ich würde die erste nehmen.`,
+  asked: (line) =>
+    `${line} geht mir nicht aus dem Kopf. Hier sind drei Wege hinein, und ich würde den ersten nehmen.`,
   others: 'Verstehe. Ich bin noch einmal um das Lied herumgegangen, hier sind drei andere.',
   remake: (video) =>
     `Ich habe „${video}“ Schnitt für Schnitt angesehen, und die Schnitte können bleiben. Neu ist, wer darin vorkommt. Ich würde das erste nehmen.`,

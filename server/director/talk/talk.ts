@@ -10,7 +10,6 @@ import { english } from './english'
 import { german } from './german'
 
 export interface PromiseFacts {
-  place: string
   /** Who is in the picture, or what is left where nobody is. */
   who: string
   /** In quotes, as it is sung. */
@@ -59,7 +58,7 @@ export interface DirectorTalk {
   sameShot(number: number, who?: string): string
 
   told(place: string, song: string): string
-  asked(line: string, song: string): string
+  asked(line: string): string
   others: string
   remake(video: string): string
   askWho(title: string, who: string): string

@@ -1,0 +1,2 @@
+/** As a sentence or a card begins. */
+export const capital = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1)
