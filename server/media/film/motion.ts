@@ -41,11 +41,14 @@ export const pictureGround = (picture: Pixels, view: string): Ground => ({
   view: `${still('yuv420p')},${view}`,
 })
 
-/** A video that ends too early begins anew. */
-export const videoGround = (video: Uint8Array, start: number, view: string): Ground => ({
-  input: ['-stream_loop', '-1', '-ss', String(start), '-i', 'ground'],
+/** A video that is too short begins anew; where only a frame or two are missing, the last one stays. */
+export const videoGround = (
+  video: Uint8Array,
+  { start, isShort, view }: { start: number; isShort: boolean; view: string },
+): Ground => ({
+  input: [...(isShort ? ['-stream_loop', '-1'] : []), '-ss', String(start), '-i', 'ground'],
   file: video,
-  view: `fps=${FRAMES_A_SECOND},${view}`,
+  view: `fps=${FRAMES_A_SECOND},${isShort ? '' : 'tpad=stop=-1:stop_mode=clone,'}${view}`,
 })
 
 /** All shots are encoded alike, or they couldn't be joined as they are. */

@@ -61,19 +61,31 @@ function cutsAmong(changes: readonly Change[]): number[] {
   return changes.filter(isCut).map(({ at }) => at)
 }
 
-export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
-  // Changes show in a small picture, too, and without the last touch of each frame.
-  const measured = 'scale=160:-2:flags=neighbor,select=gte(scene\\,0),metadata=print'
-  const told = await runFfmpeg({
-    args: ['-skip_loop_filter', 'all', '-i', 'video', '-an', '-vf', measured, '-f', 'null', '-'],
+function durationIn(log: string): number {
+  const [, hours, minutes, seconds] = /Duration: (\d+):(\d+):([\d.]+)/.exec(log) ?? []
+  return Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds)
+}
+
+async function told(video: Uint8Array, args: string[]): Promise<string> {
+  const log = await runFfmpeg({
+    args: ['-skip_loop_filter', 'all', '-i', 'video', '-an', ...args, '-f', 'null', '-'],
     inputs: { video },
     output: 'log.txt',
   })
-  const log = new TextDecoder().decode(told)
-  const [, hours, minutes, seconds] = /Duration: (\d+):(\d+):([\d.]+)/.exec(log) ?? []
+  return new TextDecoder().decode(log)
+}
+
+export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
+  // Changes show in a small picture, too, and without the last touch of each frame.
+  const measured = 'scale=160:-2:flags=neighbor,select=gte(scene\\,0),metadata=print'
+  const log = await told(video, ['-vf', measured])
+  const changes = [...log.matchAll(/pts_time:([\d.]+)\s+.*scene_score=([\d.]+)/g)].map(
+    ([, at, score]) => ({ at: Number(at), score: Number(score) }),
+  )
+  // What a browser has recorded doesn't tell its length.
+  const duration = durationIn(log) || changes.at(-1)?.at
   const [, across, down] = /Video: .*?, (\d+)x(\d+)/.exec(log) ?? []
-  if (!seconds || !across) throw new Error('No pictures in this video')
-  const changes = log.matchAll(/pts_time:([\d.]+)\s+.*scene_score=([\d.]+)/g)
+  if (!duration || !across) throw new Error('No pictures in this video')
   const size = [Number(across), Number(down)]
   const [width, height] = /rotation of -?90/.test(log) ? size.toReversed() : size
   const samples = await runFfmpeg({
@@ -85,12 +97,10 @@ export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
     output: 'samples',
   })
   return {
-    duration: Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds),
+    duration,
     width: width!,
     height: height!,
-    cuts: cutsAmong(
-      [...changes].map(([, at, score]) => ({ at: Number(at), score: Number(score) })),
-    ),
+    cuts: cutsAmong(changes),
     colours: mainColours(samples),
   }
 }
@@ -127,5 +137,7 @@ export async function repaint(
     const actor = await drawActor(person, { light: 'day', framing: 'half', frame })
     layers.push({ pixels: actor.pixels, x: actor.left, y: actor.top })
   }
-  return shoot(videoGround(video, start, view.join(',')), layers, framesIn(options))
+  const isShort = options.end > durationIn(await told(video, ['-t', '0'])) + 0.2
+  const ground = videoGround(video, { start, isShort, view: view.join(',') })
+  return shoot(ground, layers, framesIn(options))
 }
