@@ -50,11 +50,11 @@ export function startCall(operation: string, signal: AbortSignal | undefined): R
   }
 }
 
-/** The body as it arrives, up to its end. The next bytes wait for whoever takes these. */
+/** The body as it arrives, up to its end. */
 export async function readBody(
   response: Response,
   signal: AbortSignal,
-  onBytes: (bytes: Uint8Array<ArrayBuffer>) => void | Promise<void>,
+  onBytes: (bytes: Uint8Array<ArrayBuffer>) => void,
 ): Promise<void> {
   const reader = response.body?.getReader()
   if (!reader) return
@@ -62,6 +62,6 @@ export async function readBody(
     const { done, value } = await reader.read()
     signal.throwIfAborted()
     if (done) return
-    await onBytes(value)
+    onBytes(value)
   }
 }

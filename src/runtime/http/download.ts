@@ -26,32 +26,21 @@ export interface Downloaded {
 
 /** Any status resolves. A download that fails or is given up leaves no file. */
 export async function download(options: DownloadOptions): Promise<Downloaded> {
-  const { url, target, headers, onProgress, timeoutMs = getDefaultTimeout() } = options
+  const { url, target, timeoutMs = getDefaultTimeout() } = options
   const call = startCall('download', options.signal)
   const startedAt = performance.now()
   try {
     call.limit(connectLimit(timeoutMs, options.connectTimeoutMs))
-    const response = await fetch(resolveAddress(url), {
-      headers,
-      credentials: 'omit',
+    const fetchContent = typeof XMLHttpRequest === 'undefined' ? readContent : putContentAside
+    const { statusCode, type, content } = await fetchContent(resolveAddress(url), {
+      ...options,
       signal: call.signal,
+      onAnswer: () =>
+        call.limit(timeoutMs && Math.max(1, timeoutMs - (performance.now() - startedAt))),
     })
-    call.limit(timeoutMs && Math.max(1, timeoutMs - (performance.now() - startedAt)))
-
-    const total = totalOf(response)
-    const parts = collectParts()
-    let received = 0
-    await readBody(response, call.signal, (bytes) => {
-      received += bytes.length
-      onProgress?.({ received, total })
-      return parts.add(bytes)
-    })
-
-    const type = response.headers.get('content-type') ?? ''
-    const content = parts.join(type)
     if (target) await writeFile(target, content)
     const path = target ?? addFile(content, fileName(url, type))
-    return { statusCode: response.status, path, size: received, type }
+    return { statusCode, path, size: content.size, type }
   } catch (cause) {
     throw call.failure(cause)
   } finally {
@@ -59,33 +48,65 @@ export async function download(options: DownloadOptions): Promise<Downloaded> {
   }
 }
 
-const PART = 512 * 1024
+interface Transfer extends Pick<DownloadOptions, 'headers' | 'onProgress'> {
+  signal: AbortSignal
+  /** The server begins to answer. */
+  onAnswer(): void
+}
 
-/** Put together bit by bit: a whole song at once would hold up the page. */
-function collectParts() {
-  const parts: Blob[] = []
-  let waiting: Uint8Array<ArrayBuffer>[] = []
-  let size = 0
+interface Content {
+  statusCode: number
+  type: string
+  content: Blob
+}
 
-  function fold(): void {
-    if (size) parts.push(new Blob(waiting))
-    waiting = []
-    size = 0
-  }
+/** The browser takes the body in by itself: read here, a song would hold up the page for a second. */
+function putContentAside(
+  url: string,
+  { headers = {}, signal, onAnswer, onProgress }: Transfer,
+): Promise<Content> {
+  return new Promise((resolve, reject) => {
+    const transport = new XMLHttpRequest()
+    transport.open('GET', url)
+    transport.responseType = 'blob'
+    for (const [name, value] of Object.entries(headers)) transport.setRequestHeader(name, value)
+    transport.addEventListener('readystatechange', () => {
+      if (transport.readyState === XMLHttpRequest.HEADERS_RECEIVED) onAnswer()
+    })
+    transport.addEventListener('progress', ({ loaded, total }) => {
+      if (!signal.aborted) onProgress?.({ received: loaded, total })
+    })
+    transport.addEventListener('load', () =>
+      resolve({
+        statusCode: transport.status,
+        type: transport.getResponseHeader('content-type') ?? '',
+        content: transport.response as Blob,
+      }),
+    )
+    transport.addEventListener('error', () => reject(new Error('Failed to fetch')))
+    transport.addEventListener('abort', () => reject(new Error('abort')))
+    signal.addEventListener('abort', () => transport.abort(), { once: true })
+    transport.send()
+  })
+}
 
-  return {
-    async add(bytes: Uint8Array<ArrayBuffer>): Promise<void> {
-      waiting.push(bytes)
-      size += bytes.length
-      if (size < PART) return
-      fold()
-      await new Promise((resolve) => setTimeout(resolve)) // the page's turn
-    },
-    join(type: string): Blob {
-      fold()
-      return new Blob(parts, { type })
-    },
-  }
+/** Where no browser is. */
+async function readContent(
+  url: string,
+  { headers, signal, onAnswer, onProgress }: Transfer,
+): Promise<Content> {
+  const response = await fetch(url, { headers, credentials: 'omit', signal })
+  onAnswer()
+  const total = totalOf(response)
+  const parts: Uint8Array<ArrayBuffer>[] = []
+  let received = 0
+  await readBody(response, signal, (bytes) => {
+    parts.push(bytes)
+    received += bytes.length
+    onProgress?.({ received, total })
+  })
+  const type = response.headers.get('content-type') ?? ''
+  return { statusCode: response.status, type, content: new Blob(parts, { type }) }
 }
 
 function connectLimit(timeoutMs: number, connectTimeoutMs = 0): number {
