@@ -1,6 +1,8 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
+import { writeFile } from '@/runtime/files'
+import * as media from '@/runtime/media'
 import { type AiCoverJob, normalizeAiCoverJob, readCoverTerms } from './aiCoverApi'
-import { normalizeImageType } from './aiCoverReference'
+import { normalizeImageType, prepareAiCoverReferenceImage } from './aiCoverReference'
 
 const MB = 1024 * 1024
 
@@ -46,3 +48,10 @@ it.each([
   ['heic', undefined],
   ['image/svg+xml', undefined],
 ])('takes "%s" as %s', (value, type) => expect(normalizeImageType(value)).toBe(type))
+
+it('refuses a reference picture of 12 MB, and says how large one may be', async () => {
+  const path = '_tmp/large.jpg'
+  vi.spyOn(media, 'getImageInfo').mockResolvedValue({ path, type: 'jpeg', width: 1, height: 1 })
+  await writeFile(path, new Uint8Array(12 * MB))
+  await expect(prepareAiCoverReferenceImage(path, 10 * MB)).rejects.toThrow('10MB')
+})
