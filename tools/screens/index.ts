@@ -65,7 +65,7 @@ async function press(page: Page, target: string): Promise<void> {
   const found = /^[.[]/.test(target)
     ? visible(page, target)
     : page.getByRole('button', { name: judge.wordsOf(target) }).filter({ visible: true })
-  await found.first().click({ timeout: 8000 })
+  await found.first().click({ timeout: 20_000 })
   await settle(page)
 }
 
