@@ -152,6 +152,24 @@ describe('a failed save', () => {
     expect(desk.conflicts.value).toEqual([])
   })
 
+  it('whose answer got lost is done once, and brings no older film back', async () => {
+    const apply = edits.getMockImplementation()!
+    let first: Awaited<ReturnType<typeof apply>> | undefined
+    edits.mockImplementation(async (id, edit) => {
+      if (first && edit.request_id === sent[0]?.request_id) return first
+      first = await apply(id, edit)
+      throw new TypeError('cut')
+    })
+    write('A red coat')
+    await desk.save()
+    expect([desk.conflicts.value, desk.draft.value.look]).toEqual([[], 'A red coat'])
+    writeElsewhere({ nameZh: 'Ana' })
+    project.value = projectNow()
+    expect(await desk.save()).toBeTruthy()
+    expect([sent.length, project.value.current_revision]).toEqual([1, 5])
+    expect(texts.asset).toEqual({ nameZh: 'Ana', look: 'A red coat' })
+  })
+
   it.each<{ elsewhere: Record<string, string>; conflicts: string[]; error: RegExp }>([
     { elsewhere: { look: 'A green coat' }, conflicts: ['look'], error: /just edited/ },
     { elsewhere: { look: 'A red coat' }, conflicts: [], error: /Your text is still here/ },

@@ -207,7 +207,9 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
         }),
       )
       if (!isSameProject()) return undefined
-      if (answer.project) project.value = answer.project
+      const { project: saved } = answer
+      // An edit that arrived twice is answered as it was the first time.
+      if (saved && saved.current_revision >= project.value!.current_revision) project.value = saved
       lastEdit = { content: '', requestId: '' }
       stopEditing()
       await load()
