@@ -21,7 +21,7 @@ import {
   propose,
   type Reply,
 } from './road'
-import { directorTalk } from './talk/talk'
+import { directorTalk, joined } from './talk/talk'
 import { filmNextVersion } from './feedback'
 
 const talkOf = ({ project }: Desk) => directorTalk(project.language)
@@ -59,7 +59,7 @@ function lookAt(desk: Desk, command: Fields, text: string): Reply {
   const seen = seenIn(desk, material)
   if (!project.plan.chosen || material.file.media_type !== 'image') {
     const next = goOn(desk)
-    return { ...next, text: `${seen} ${next.text}` }
+    return { ...next, text: joined(project.language, seen, next.text) }
   }
   designFilm(local, project)
   touch(local, project)

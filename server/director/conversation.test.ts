@@ -142,3 +142,39 @@ it('changes what is asked for and nothing else', async () => {
   expect(shorter.data.shots).toHaveLength(before.data.shots.length - 1)
   expect(shorter.data.shots.at(-1).end_sec).toBe(before.data.shots.at(-1).end_sec)
 }, 60_000)
+
+it('keeps an idea until there is a song for it', async () => {
+  await open()
+  const idea = 'Rain on the market, and my father sells umbrellas'
+  const request = await say(idea)
+  expect(request.data.request).toMatchObject({ asset_kind: 'music', status: 'waiting' })
+  const { request_id } = request.data.request
+  const song = { source_song_id: TIN_ROOF, request_id }
+  const { data } = await noor.send('PATCH', `${DESK}/projects/${project.project_id}`, {
+    expected_revision: project.current_revision,
+    ...song,
+  })
+  expect(data.input_request.status).toBe('fulfilled')
+  const directions = await say('Continue with my previous request.', {
+    intent: 'complete_input',
+    request_id,
+  })
+  expect(directions.data.directions[0].title).toContain('The market')
+})
+
+it('answers whatever is said, and leads back to the film', async () => {
+  await open({ source_song_id: TIN_ROOF })
+  for (const words of ['hi', 'What is the capital of France?']) {
+    const { text, tpl } = await say(words)
+    expect([text.endsWith('?'), tpl]).toEqual([true, undefined])
+  }
+  const ideas = await say('A bakery in Porto before sunrise')
+  expect((await say('I love it')).text).toMatch(/\?$/)
+  const others = await say('none of these')
+  const titles = ({ data }: Heard) => data.directions.map(({ title }: { title: string }) => title)
+  expect(titles(others).filter((title: string) => titles(ideas).includes(title))).toEqual([])
+  expect((await say('the second one')).text).toContain(titles(others)[1])
+  const designs = await say('he should have a beard and a red coat')
+  expect(designs.data.assets[0].assetProfile.summaryZh).toMatch(/a red coat.* a beard/)
+  expect((await say('ok')).tpl).toBe('video_asset_generation_jobs')
+})

@@ -53,7 +53,9 @@ function anchorsOf(subject: Subject, told: Idea): Anchor[] {
   const taken = new Set<SceneName>(before.map(({ place }) => place.scene))
   const anchors: Anchor[] = []
   const add = (name: string, scene: SceneName | undefined, line?: string) => {
-    const isKnown = anchors.some((anchor) => anchor.name === name)
+    const isKnown =
+      anchors.some((anchor) => anchor.name === name) ||
+      before.some(({ place }) => place.name === name)
     if (!scene || taken.has(scene) || isKnown) return
     taken.add(scene)
     anchors.push({ name, scene, line })

@@ -1,8 +1,8 @@
 /** Typed words: which of the director's questions they answer, or what they want to be otherwise. */
 import { listen, tellsSomething } from '../agent/listen'
 import { isOffSubject, nowPlease, otherPlease, positionIn, praise } from '../agent/phrases'
-import { designsCard, directionsCard, reviewCard } from './cards'
-import { describeAnew, designAnother, nameInText, redressed } from './designs'
+import { directionsCard, reviewCard } from './cards'
+import { describeAnew, designAnother, redressed } from './designs'
 import { filmNextVersion, note } from './feedback'
 import { type Wish, wishesIn } from './hear'
 import type { Design } from './plan'
@@ -19,16 +19,24 @@ import {
   planShots,
   present,
   propose,
+  questionOf,
   type Reply,
   showShots,
 } from './road'
 import { changeShot } from './shots'
 import { isBeingMade } from './state'
-import { directorTalk } from './talk/talk'
+import { directorTalk, joined } from './talk/talk'
 import { fulfil, needsNewPictures } from './wishes'
 
 const yes =
-  /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|continue|do it|looks? (good|great|right)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los)\b|^(好|可以|行|继续|就这样|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
+  /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|continue|do it|looks? (good|great|right)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los)\b|^(好|可以|行|继续|就这样|就是这样|没错|很好|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
+
+const anew =
+  /\b(start (over|again)|new idea|(different|another|other) (film|idea|story))\b|重新开始|换个(故事|想法)|新想法|von vorn|andere idee|فكرة (جديدة|أخرى)|من البداية/iu
+
+/** An answer that leads back to the film. */
+const andAsk = (desk: Desk, answer: string) =>
+  joined(desk.project.language, answer, questionOf(desk))
 
 const talkOf = ({ project }: Desk) => directorTalk(project.language)
 
@@ -69,7 +77,7 @@ function change(desk: Desk, wishes: readonly Wish[]): Reply {
   const done = fulfil(local, project, wishes)
   if (done.length === 0) {
     return {
-      text: `${project.plan.isRemake ? talk.cutsStay : talk.sameAgain} ${talk.question[project.step]}`,
+      text: andAsk(desk, project.plan.isRemake ? talk.cutsStay : talk.sameAgain),
     }
   }
   const text = talk.changed(done.map((wish) => talk.change(wish)))
@@ -85,7 +93,7 @@ function change(desk: Desk, wishes: readonly Wish[]): Reply {
   }
   if (hasMoved || (project.step === 'review' && needsNewPictures(project))) {
     const drawing = draw(desk)
-    return { ...drawing, text: `${text} ${drawing.text}` }
+    return { ...drawing, text: joined(project.language, text, drawing.text) }
   }
   touch(local, project)
   if (project.step === 'review') return { text, card: reviewCard(project) }
@@ -93,16 +101,17 @@ function change(desk: Desk, wishes: readonly Wish[]): Reply {
   return showShots(desk, text)
 }
 
+/** Whoever describes somebody wants them to be drawn. */
 function redress(desk: Desk, design: Design): Reply {
-  const { local, project } = desk
-  if (project.step !== 'designs') return draw(desk, [design])
-  touch(local, project)
-  return { text: talkOf(desk).designs([nameInText(project, design)]), card: designsCard(project) }
+  const { step, request } = desk.project
+  if (step !== 'designs') return draw(desk, [design])
+  if (request?.status === 'waiting') request.status = 'consumed'
+  return planDesigns(desk)
 }
 
 const unclear = (desk: Desk): Reply => {
   const talk = talkOf(desk)
-  return { text: `${talk.unclear} ${talk.question[desk.project.step]}` }
+  return { text: andAsk(desk, talk.unclear) }
 }
 
 /** Something that was said in the workspace about a single part of the film. */
@@ -117,11 +126,15 @@ function changePart(desk: Desk, about: string, words: string): Reply | undefined
   }
   const shot = plan.shots.find((_, index) => talk.shotTitle(index + 1) === about)
   if (!shot) return undefined
+  const count = plan.shots.length
   if (!changeShot(project, shot, words)) return unclear(desk)
   project.step = 'shots'
   touch(local, project)
-  return showShots(desk, talk.changed([about]))
+  const isGone = plan.shots.length < count
+  return showShots(desk, talk.changed([isGone ? talk.change({ kind: 'drop', shot: 0 }) : about]))
 }
+
+const FEW_LETTERS = 24
 
 export function hear(desk: Desk, words: string, about?: string): Reply {
   const { project } = desk
@@ -151,22 +164,26 @@ export function hear(desk: Desk, words: string, about?: string): Reply {
     }
   }
   if (step === 'sources') {
-    if (isOffSubject(words)) return { text: `${talk.offSubject} ${talk.question[step]}` }
+    if (isOffSubject(words)) return { text: andAsk(desk, talk.offSubject) }
     return tellsSomething(words) || nowPlease.test(words) || wishes.length > 0
       ? propose(desk, words)
-      : { text: talk.question[step] }
+      : { text: questionOf(desk) }
+  }
+  const isShort = words.length < FEW_LETTERS
+  if (step === 'directions' && isShort && praise.test(words)) {
+    return { text: andAsk(desk, talk.pleased) }
   }
   if (step === 'directions' && isIdea(words, wishes, desk) && !yes.test(words)) {
-    return isOffSubject(words)
-      ? { text: `${talk.offSubject} ${talk.question[step]}` }
-      : propose(desk, words)
+    return isOffSubject(words) ? { text: andAsk(desk, talk.offSubject) } : propose(desk, words)
   }
+  if (anew.test(words))
+    return propose(desk, words.replace(anew, ' ').replace(/^\W+/u, '').trim(), true)
   if (step === 'done' && feedback.length > 0 && yes.test(words)) return filmNextVersion(desk)
   if (wishes.length > 0) return step === 'done' ? note(desk, words) : change(desk, wishes)
   if (step !== 'done' && (yes.test(words) || nowPlease.test(words))) return agree(desk)
-  if (isOffSubject(words)) return { text: `${talk.offSubject} ${talk.question[step]}` }
+  if (isOffSubject(words)) return { text: andAsk(desk, talk.offSubject) }
   const person = redressed(project, words)
   if (person) return step === 'done' ? note(desk, words) : redress(desk, person)
-  if (praise.test(words)) return { text: `${talk.pleased} ${talk.question[step]}` }
+  if (praise.test(words)) return { text: andAsk(desk, talk.pleased) }
   return unclear(desk)
 }

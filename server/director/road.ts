@@ -59,9 +59,9 @@ const LONGEST_BRIEF = 2000
 export function propose(desk: Desk, words: string, isAnother = false): Reply {
   const { local, project } = desk
   const { plan, sources, id, language } = project
+  if (words) sources.brief = words.slice(0, LONGEST_BRIEF)
   const music = musicOf(local, project)
   if (!music) return askForSong(desk)
-  if (words) sources.brief = words.slice(0, LONGEST_BRIEF)
   const idea = sources.brief ?? ''
   const reference = referenceOf(local, project)
   const isRemake = sources.mode === 'faithful' && reference !== undefined
@@ -79,10 +79,12 @@ export function propose(desk: Desk, words: string, isAnother = false): Reply {
   plan.directions.push(...proposal.directions)
   plan.chosen = undefined
   plan.isRemake = isRemake
+  // Whoever is asked for now may have no part in the new ones.
+  if (isWaiting(project)) project.request!.status = 'skipped'
   project.step = 'directions'
   project.hasNewSources = false
   touch(local, project)
-  const text = isAnother ? talkOf(desk).others : openingOf(desk, proposal, music)
+  const text = isAnother && !words ? talkOf(desk).others : openingOf(desk, proposal, music)
   return { text, card: directionsCard(project) }
 }
 
@@ -194,12 +196,18 @@ export function film(desk: Desk): Reply {
   return { text: talk.filming, card: filmingCard(project) }
 }
 
+/** What leads back to the film. */
+export function questionOf(desk: Desk): string {
+  const talk = talkOf(desk)
+  return isWaiting(desk.project) ? talk.askAgain : talk.question[desk.project.step]
+}
+
 /** The newest card once more, whose buttons live. */
 export function present(desk: Desk, text?: string): Reply {
   const { local, project } = desk
   const { step, request, feedback } = project
   const talk = talkOf(desk)
-  const say = (card?: Card, usual = talk.question[step]): Reply => ({ text: text ?? usual, card })
+  const say = (card?: Card, usual = questionOf(desk)): Reply => ({ text: text ?? usual, card })
   if (isBeingMade(project)) return say(filmingCard(project), talk.stillFilming)
   if (project.drawing.some(isRunning)) return say(drawingCard(project), talk.drawing)
   if (request && isWaiting(project)) return say(requestCard(local, project, request))

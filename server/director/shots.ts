@@ -156,8 +156,10 @@ export function dropShot({ plan }: Pick<Project, 'plan'>, wanted: number): boole
 export function describeShot({ plan, sources, language }: Project, shot: PlannedShot): string {
   if (shot.words) return shot.words
   const talk = directorTalk(language)
+  const isSeen = shot.hasPerson && !plan.isWithoutPeople
+  const isPhoto = plan.designs.some(({ id, materialId }) => id === PERSON && materialId)
   const named = plan.who ? talk.yours(plan.who) : talk.somebody
-  const who = shot.hasPerson && !plan.isWithoutPeople ? named : undefined
+  const who = isSeen && !isPhoto ? named : undefined
   const seen =
     sources.mode === 'faithful'
       ? talk.sameShot(plan.shots.indexOf(shot) + 1, who)
@@ -166,7 +168,7 @@ export function describeShot({ plan, sources, language }: Project, shot: Planned
           hour: shot.hour,
           move: shot.move,
           who,
-          hasPrint: shot.printId !== undefined,
+          hasPrint: shot.printId !== undefined || (isSeen && isPhoto),
         })
   return shot.line ? `${seen}: ${talk.quote(bare(shot.line))}` : seen
 }

@@ -95,6 +95,7 @@ export const chinese: DirectorTalk = {
     `《${video}》我一个镜头一个镜头地看过了，剪辑都可以留下。要换的是里面的人，我会选第一个。`,
   askWho: (title, who) => `就拍“${title}”。接下来是${who}：给我一张照片，或者让我来设计。`,
   askFor: (name) => `好主意。把${name}给我看看，或者让我来画。`,
+  askAgain: '你有照片吗，还是让我来设计？',
   askSong: '这个我很想拍。是为哪首歌拍的？',
   song: '歌曲',
   seen: {

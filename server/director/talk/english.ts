@@ -105,6 +105,7 @@ export const english: DirectorTalk = {
   askWho: (title, who) =>
     `“${title}” it is. Now to ${who}: show me a photo, or let me design the part.`,
   askFor: (name) => `Good idea. Show me ${name}, or let me draw it.`,
+  askAgain: 'Do you have a photo, or shall I design it?',
   askSong: 'I’d love to film that. Which song is it for?',
   song: 'the song',
   seen: {

@@ -113,6 +113,7 @@ export const german: DirectorTalk = {
   askWho: (title, who) =>
     `Dann „${title}“. Jetzt fehlt noch: ${who}. Zeig mir ein Foto, oder lass mich etwas entwerfen.`,
   askFor: (name) => `Gute Idee: ${name}. Zeig mir ein Bild, oder lass mich eins zeichnen.`,
+  askAgain: 'Hast du ein Foto, oder soll ich etwas entwerfen?',
   askSong: 'Das würde ich gern drehen. Für welches Lied ist es?',
   song: 'Lied',
   seen: {

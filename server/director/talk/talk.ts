@@ -63,6 +63,8 @@ export interface DirectorTalk {
   remake(video: string): string
   askWho(title: string, who: string): string
   askFor(name: string): string
+  /** While the director waits for a picture. */
+  askAgain: string
   askSong: string
   song: string
   seen: Record<'face' | 'figure' | 'thing', string>
@@ -127,3 +129,7 @@ const talks: Record<Language, DirectorTalk> = {
 }
 
 export const directorTalk = (language: Language): DirectorTalk => talks[language]
+
+/** Chinese sentences follow each other without a blank. */
+export const joined = (language: Language, ...sentences: string[]): string =>
+  sentences.join(language === 'zh' ? '' : ' ')
