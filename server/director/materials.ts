@@ -5,13 +5,13 @@ import { areaState } from '../areaState'
 import { fetchedVideo } from '../contentTransfers'
 import type { Fields } from '../fields'
 import { type Local, pause } from '../local'
-import { readVideo } from '../media/film'
+import { readVideo, type VideoFacts } from '../media/film'
 import { pictureSize } from '../media/pictureSize'
 import { soundLength } from '../media/soundLength'
 import type { User } from '../world/types'
 import { serverTime } from '../world/views'
 import { isOwnMedia, mediaBytes } from './mediaBytes'
-import { presetOf, presetUrl } from './presets'
+import { presetFacts, presetOf, presetUrl } from './presets'
 import { newKey } from './projects'
 import type { Material } from './records'
 
@@ -68,14 +68,22 @@ function uploaded(fields: Fields): { name: string; file: VideoFile } {
   }
 }
 
-function sourceOf(local: Local, user: User, fields: Fields): { name: string; file: VideoFile } {
+interface Source {
+  name: string
+  file: VideoFile
+  /** Where nobody has to read it. */
+  look?: VideoFacts
+}
+
+function sourceOf(local: Local, user: User, fields: Fields): Source {
   const id = fields.number('source_id')
   switch (fields.text('source_type')) {
     case 'operator': {
       const preset = presetOf(id)
       if (!preset) throw new Refusal('NOT_FOUND', { http: 404 })
       const [url, thumb_url] = [presetUrl(preset, 'mp4'), presetUrl(preset, 'svg')]
-      return { name: preset.title, file: { url, thumb_url, media_type: 'video' } }
+      const look = presetFacts(preset)
+      return { name: preset.title, file: { url, thumb_url, media_type: 'video' }, look }
     }
     case 'third_party': {
       const { url, name, thumbUrl } = fetchedVideo(local, user, id)
@@ -89,7 +97,7 @@ function sourceOf(local: Local, user: User, fields: Fields): { name: string; fil
 export async function registerMaterial(local: Local, user: User, fields: Fields) {
   const kind = fields.text('asset_kind')
   if (!kinds.has(kind)) throw new Refusal('INVALID_REQUEST', { http: 400 })
-  const { name, file } = sourceOf(local, user, fields)
+  const { name, file, look } = sourceOf(local, user, fields)
   const material: Material = {
     id: newKey(),
     userId: user.id,
@@ -98,8 +106,10 @@ export async function registerMaterial(local: Local, user: User, fields: Fields)
     file,
     updatedAt: local.now(),
     isDeleted: false,
+    ...(look && { look, seconds: look.duration }),
   }
   materials(local).set(material.id, material)
+  if (look) return material
   material.reading = read(local, material)
   await (local.pace > 0
     ? Promise.race([material.reading, pause(local, LONGEST_READING_MS)])

@@ -1,6 +1,7 @@
 /** Short films of the house, to lean a new one on. */
 import { drawCover } from '../media/covers'
 import type { SceneName } from '../media/scenes'
+import type { VideoFacts } from '../media/film'
 import type { Light } from './film'
 
 export interface Preset {
@@ -71,3 +72,23 @@ export const presetRecord = (preset: Preset) => ({
   title: preset.title,
   cover_url: presetUrl(preset, 'svg'),
 })
+
+const skies: Record<Light, string[]> = {
+  day: ['#7fc1ea', '#f3f0df'],
+  dusk: ['#4a3a78', '#c9785a'],
+  night: ['#0a1030', '#2b3f78'],
+}
+
+/** What reading its film would find, so that nobody waits for that. */
+export function presetFacts({ light, lengths }: Preset): VideoFacts {
+  const ends = lengths.map((_, index) =>
+    lengths.slice(0, index + 1).reduce((sum, length) => sum + length, 0),
+  )
+  return {
+    duration: ends.at(-1)!,
+    width: 480,
+    height: 854,
+    cuts: ends.slice(0, -1),
+    colours: skies[light],
+  }
+}
