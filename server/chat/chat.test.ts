@@ -165,6 +165,7 @@ it('pages through a long conversation, and keeps those of others closed', async 
     ids.map(async (id: string) => (await messages(id)).messages.length),
   )
   const long = ids[sizes.indexOf(100)]
+  for (const id of ids) expect(text(await messages(id))).toContain('music_queue')
   let count = 0
   for (let cursor: number | null = 1e9; cursor !== null;) {
     const page: any = await messages(long, `limit=100&before_id=${cursor}`)

@@ -58,11 +58,11 @@ function say(local: Local, session: Session, text: string, ext?: ChatExtension, 
 function talkAbout(local: Local, user: User, song: Song): Session {
   const session = openSession(local, user, song.sessionId)
   nameSession(session, song.title)
-  const { card } = say(local, session, song.prompt)
+  const { card } = say(local, session, `A song called “${song.title}”. ${song.prompt}`)
   const plan = card && 'plans' in card ? card.plans?.[0] : undefined
   if (plan) {
     const chosen: CreationPlan = { ...plan, title: song.title }
-    say(local, session, plan.reply_text ?? '', button('select_plan', { selected_plan: chosen }))
+    say(local, session, `I like “${plan.name}”`, button('select_plan', { selected_plan: chosen }))
   }
   const title = { title: song.title, isOriginal: true }
   const { draft } = say(

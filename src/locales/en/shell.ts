@@ -61,5 +61,5 @@ export default {
 
   'creation.required_credits': 'You need {count} more credits to generate.',
 
-  'voice.voice_preview_art.sample': '{value1}{value2} sample',
+  'voice.voice_preview_art.sample': '{value1} {value2} sample',
 } as const

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest'
 import { mapSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { socialService } from '@/services/socialService'
-import { criticiseSong, setSongPublic, toggleSongPraise } from './changeSong'
+import { criticiseSong, criticismOf, setSongPublic, toggleSongPraise } from './changeSong'
 
 const done = (data = {}) => ({ status: 20000, data }) as never
 const refused = { status: 50000, msg: 'Not now' } as never
@@ -52,15 +52,17 @@ describe('what the author thinks of a song', () => {
   it('keeps the reasons with the id that the server gave them', async () => {
     const target = song()
     submitFeedback.mockResolvedValueOnce(done({ feedback_id: 9 }))
-    await criticiseSong(target, ['quality'], 'It rustles')
+    await criticiseSong(target, { reasons: ['quality'], comment: 'It rustles' })
     expect(target).toMatchObject({ authorFeedbackState: 2, authorFeedbackId: 9, isLiked: false })
     expect(target.authorFeedbackExt).toMatchObject({ reasons: ['quality'], comment: 'It rustles' })
   })
 
-  it('is as before when the server kept nothing', async () => {
+  it('is as before when the server kept nothing, and the words are there for the next try', async () => {
     const target = song({ author_feedback_state: 1, is_liked: true })
     submitFeedback.mockResolvedValueOnce(done())
-    await criticiseSong(target, ['quality'], '')
+    const criticism = { reasons: ['quality'], comment: 'It rustles' }
+    await criticiseSong(target, criticism)
     expect(target).toMatchObject({ authorFeedbackState: 1, isLiked: true })
+    expect(criticismOf(target)).toEqual(criticism)
   })
 })

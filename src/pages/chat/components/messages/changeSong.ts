@@ -1,6 +1,7 @@
 /** Changes of a song that show at once, and are taken back when the server refuses them. */
 import { songNumber } from '@/composables/player/playQueue'
 import { tellFailure } from '@/composables/useAction'
+import { onLogout } from '@/composables/useAuth'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { unwrap } from '@/services/base/unwrap'
@@ -79,10 +80,24 @@ export async function toggleSongPraise(song: ClientSong): Promise<boolean> {
   return isDone && isPraise
 }
 
+interface Criticism {
+  reasons: string[]
+  comment: string
+}
+
+/** By song: what the server did not take waits for the next try. */
+const refused = new Map<string, Criticism>()
+onLogout(() => refused.clear())
+
+/** What the author has written about a song so far, as a copy. */
+export function criticismOf({ id, authorFeedbackExt }: ClientSong): Criticism {
+  const { reasons = [], comment = '' } = refused.get(id) ?? authorFeedbackExt ?? {}
+  return { reasons: [...reasons], comment }
+}
+
 export async function criticiseSong(
   song: ClientSong,
-  reasons: string[],
-  comment: string,
+  { reasons, comment }: Criticism,
 ): Promise<void> {
   const ext: AuthorFeedbackExt = {
     feedbackId: song.authorFeedbackId,
@@ -102,5 +117,7 @@ export async function criticiseSong(
     },
     'chat.result.feedback_submission_failed_try_again',
   )
-  if (isDone) showToast(translate('chat.result.thanks_feedback'))
+  if (!isDone) return void refused.set(song.id, { reasons, comment })
+  refused.delete(song.id)
+  showToast(translate('chat.result.thanks_feedback'))
 }
