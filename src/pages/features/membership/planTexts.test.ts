@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { MembershipProduct } from '@/composables/useMembershipData'
 import type { PricePart } from '@/services/payments/storePrices'
-import { formatPlanPriceLabel, formerPrice, groupPriceParts } from './planTexts'
+import { formatPlanPriceLabel, formerPrice, groupPriceParts, splitFigures } from './planTexts'
 
 const product = (facts: object) => facts as MembershipProduct
 
@@ -36,4 +36,16 @@ it.each([
 ])('tells the figures of a store’s price from its currency: %j', (parts, pieces) => {
   const texts = groupPriceParts(parts as PricePart[]).map(({ text }) => text)
   expect(texts.join('|')).toBe(pieces)
+})
+
+it('finds the figures of a benefit', () => {
+  expect(splitFigures('3.5 songs, CD and 2x24h')).toEqual([
+    '',
+    '3.5',
+    ' songs, ',
+    'CD',
+    ' and ',
+    '2x24h',
+    '',
+  ])
 })

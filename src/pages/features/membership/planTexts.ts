@@ -45,6 +45,10 @@ export function formerPrice({ price, price_original: former }: MembershipProduct
   return (numberOf(former) ?? 0) > price ? `¥${priceText(former)}` : ''
 }
 
+/** What counts in a benefit stands at every second place: "75", "2x24h", "CD". */
+export const splitFigures = (benefit: unknown): string[] =>
+  String(benefit).split(/(\d+(?:\.\d+)?(?:x\d+h)?|CD|无限)/)
+
 export interface PricePiece {
   isCurrency: boolean
   text: string
