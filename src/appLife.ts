@@ -19,6 +19,7 @@ import { syncUnreadCount } from './services/notificationBadge'
 import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
 import { handleGroupShareEntry } from './services/shareEntry'
 import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
+import { onUserChanged } from './utils/authToken'
 import { isPrivacyAgreed } from './utils/privacy'
 import { searchHistory } from './utils/searchHistory'
 import {
@@ -61,20 +62,25 @@ async function reportConversions(): Promise<void> {
   await trackLaunchConversions()
 }
 
+/** What came without a purchase on this page shows there at once. */
+async function showWhatCame(): Promise<void> {
+  const { useMembershipData } = await loadLater(() => import('./composables/useMembershipData'))
+  await useMembershipData().refreshMembershipStatus(true)
+}
+
 async function restorePurchases(): Promise<void> {
   const { restoreGooglePlayPurchases } = await loadLater(
     () => import('./services/googlePlayPurchases'),
   )
-  await restoreGooglePlayPurchases()
+  const { restored } = await restoreGooglePlayPurchases()
+  if (restored > 0) await showWhatCame()
 }
 
 /** What the App Store has sold and the server hasn't taken yet. */
 async function settlePurchases(): Promise<void> {
   const { settleAppStore } = await loadLater(() => import('./services/payments/appStore'))
   const granted = await settleAppStore()
-  if (granted.length === 0) return
-  const { useAuth } = await loadLater(() => import('./composables/useAuth'))
-  await useAuth().loadUser(true)
+  if (granted.length > 0) await showWhatCame()
 }
 
 function doLater(job: () => Promise<void>, delay: number): void {
@@ -130,5 +136,6 @@ export function followAppLife(): void {
   onNewIntent(readArgumentsSoon)
   onAppShow(show)
   onAppHide(hide)
+  onUserChanged(() => void (isIosApp() && doLater(settlePurchases, 0)))
   onLogout(() => void searchHistory.clear())
 }

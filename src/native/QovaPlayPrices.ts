@@ -25,7 +25,15 @@ export interface PlayOrder {
   [field: string]: unknown
 }
 
-export type PlayCode = 'OK' | 'CANCELLED' | 'OWNED' | 'FAILED' | 'UNAVAILABLE' | 'INVALID' | 'BUSY'
+export type PlayCode =
+  | 'OK'
+  | 'CANCELLED'
+  | 'OWNED'
+  | 'FAILED'
+  | 'UNAVAILABLE'
+  | 'INVALID'
+  | 'BUSY'
+  | 'UNKNOWN'
 
 export interface PlayPurchaseAnswer {
   code: PlayCode
@@ -56,6 +64,8 @@ const codes: Record<string, PlayCode> = {
   unavailable: 'UNAVAILABLE',
   invalid: 'INVALID',
   busy: 'BUSY',
+  unknown: 'UNKNOWN',
+  silent: 'OK', // paid, but this call never hears of it
 }
 
 /** What this phone's account has bought, also before a reload. */
@@ -80,6 +90,7 @@ export function createPlayPrices(): PlayPricesPlugin {
     if (code === 'OK' || code === 'OWNED') {
       storage.keep(OWNED, [...readOwned(), { token, type: order.product_type }])
     }
+    if (outcome === 'silent') return new Promise(() => {})
     if (code !== 'OK') return { code, purchases: [] }
     return { code, purchases: [{ token, products: [order.product_id] }] }
   }

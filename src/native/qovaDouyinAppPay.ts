@@ -16,21 +16,25 @@ const resultCodes: Record<string, string> = {
   failed: UNKNOWN,
   lost: '1',
   missing: '100',
+  other: '2',
 }
 
+const asJson = (resultCode = UNKNOWN) => JSON.stringify({ resultCode })
+
 export function createDouyinAppPay(): DouyinAppPayPlugin {
+  /** The answer of the Douyin app, as JSON text. */
   async function settle(order: Record<string, unknown>): Promise<string> {
     const outcome = await askOutcome('douyinPay', String(order.amount ?? ''))
     const transactionId = newTransactionId()
     await reportSimulatedPayment({ flow: 'douyinPay', outcome, order, transactionId })
     if (outcome === 'silent') return new Promise(() => {})
-    return resultCodes[outcome] ?? UNKNOWN
+    if (outcome === 'garbled') return '{"resultCode"'
+    return asJson(resultCodes[outcome])
   }
   return {
     available: () => true,
     async pay(paramsJson, listener) {
-      const resultCode = await settle(JSON.parse(paramsJson)).catch(() => UNKNOWN)
-      listener(JSON.stringify({ resultCode }))
+      listener(await settle(JSON.parse(paramsJson)).catch(() => asJson()))
     },
   }
 }

@@ -11,13 +11,14 @@ afterEach(() => storage.clear())
 it('tells the server of each purchase, and counts what it says', async () => {
   setDeviceProfile({ os: 'android', channel: 'overseas_play', consent: 'given' })
   storage.set('auth_token', 'token')
-  const states: Record<string, string> = { a: 'paid', b: 'pending', c: 'inactive' }
+  const states: Record<string, string> = { a: 'paid', b: 'pending', c: 'inactive', e: 'lost' }
   const post = vi.spyOn(apiClient, 'post').mockImplementation(async (_path, body) => {
     const state = states[(body as { purchase_token: string }).purchase_token]
-    if (!state) throw buildApiError({ data: { msg: 'no such purchase' } })
+    if (!state) throw buildApiError({ statusCode: 404 })
+    if (state === 'lost') throw buildApiError({ errMsg: 'request:fail timeout' })
     return { status: 20000, data: { state } } as never
   })
-  const purchases = ['a', 'b', 'c', 'd'].map((token) => ({ token, type: 'subs' }))
+  const purchases = ['a', 'b', 'c', 'd', 'e'].map((token) => ({ token, type: 'subs' }))
   const store = { restore: vi.fn((done) => done({ code: 'OK', purchases })) }
   const putBack = replacePlugin('QovaPlayPrices', store as never)
 
@@ -25,12 +26,17 @@ it('tells the server of each purchase, and counts what it says', async () => {
     restoreGooglePlayPurchases(),
     restoreGooglePlayPurchases(),
   ])
-  expect(first).toEqual({ restored: 1, pending: 1, failed: 1, error: 'no such purchase' })
+  expect(first).toEqual({
+    restored: 1,
+    pending: 2,
+    failed: 1,
+    error: 'Payment verification failed, please contact customer service',
+  })
   expect(second).toBe(first)
   expect(store.restore).toHaveBeenCalledOnce()
 
   setDeviceProfile({ os: 'android', channel: 'standard', consent: 'given' })
   expect(await restoreGooglePlayPurchases()).toMatchObject({ restored: 0, failed: 1 })
-  expect(post).toHaveBeenCalledTimes(4)
+  expect(post).toHaveBeenCalledTimes(5)
   putBack()
 })

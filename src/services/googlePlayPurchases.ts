@@ -1,5 +1,5 @@
 /** Purchases that the account of the Play store holds and the server may not know of yet. */
-import { translate } from '@/locales/translate'
+import { type PlainMessageKey, translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
 import type { PlayRestoreAnswer } from '@/native/QovaPlayPrices'
 import { getAppInfo } from '@/runtime/device'
@@ -8,6 +8,7 @@ import { singleFlight } from '@/utils/singleFlight'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
 import { withinTime } from '@/utils/withinTime'
 import { apiClient } from './base/apiClient'
+import { ApiError } from './base/apiError'
 import { failureText } from './base/refusal'
 import { unwrap } from './base/unwrap'
 
@@ -31,13 +32,33 @@ const nothingBecause = (error: string): RestoredPurchases => ({
   error,
 })
 
-/** "paid", "pending", or "inactive" for one that has run out. */
-async function verify({ token, type }: Purchase): Promise<string> {
-  const answer = await apiClient.post<{ state?: string }>(
-    '/serv/api/v1/orders/google-play/verify',
-    { purchase_token: token, product_type: type, package_name: getAppInfo().packageName },
-  )
-  return unwrap(answer).state ?? 'pending'
+/** What the server has refused for good; undefined while a later try may end otherwise. */
+export function finalFailure(failure: unknown, ifRefused: PlainMessageKey): ApiError | undefined {
+  const { statusCode: status = 0 } = failure as ApiError
+  const isSignedOut = status === 401
+  if (!isSignedOut && ![400, 403, 404].includes(status)) return undefined
+  const key = isSignedOut ? 'common.daily_task_modal.login_has_expired_please_log_in' : ifRefused
+  return new ApiError(translate(key))
+}
+
+/** "paid", "inactive" for one that has run out, and "pending" also when nobody could tell. */
+export async function verifyGooglePlayPurchase(
+  { token, type }: Purchase,
+  tradeNo = '',
+): Promise<string> {
+  try {
+    const answer = await apiClient.post<{ state?: string; trade_no?: string }>(
+      '/serv/api/v1/orders/google-play/verify',
+      { purchase_token: token, product_type: type, package_name: getAppInfo().packageName },
+    )
+    const { state = 'pending', trade_no } = unwrap(answer)
+    return tradeNo && trade_no !== tradeNo ? 'pending' : state
+  } catch (failure) {
+    const final = finalFailure(failure, 'credits.recharge.payment_verification_failed')
+    if (final) throw final
+    console.warn('[Payment] a purchase was not verified', failure)
+    return 'pending'
+  }
 }
 
 const restore = singleFlight(async (): Promise<RestoredPurchases> => {
@@ -53,7 +74,7 @@ const restore = singleFlight(async (): Promise<RestoredPurchases> => {
   const result: RestoredPurchases = { restored: 0, pending: 0, failed: 0 }
   for (const purchase of answer.purchases) {
     try {
-      const state = await verify(purchase)
+      const state = await verifyGooglePlayPurchase(purchase)
       if (state === 'paid') result.restored++
       else if (state !== 'inactive') result.pending++
     } catch (failure) {

@@ -10,6 +10,7 @@ import type {
   PaymentMethod,
   PaymentOptions,
   PaymentOrder,
+  RestoredPlan,
 } from './payments/types'
 
 /** A plan as the server sells it. */
@@ -193,7 +194,9 @@ export const paymentService = {
     return answer
   },
   async verifyAppleReceipt(receipt: AppleReceipt) {
-    const answer = await apiClient.post('/serv/api/v1/orders/apple-verify', { ...receipt })
+    const answer = await apiClient.post<RestoredPlan | null>('/serv/api/v1/orders/apple-verify', {
+      ...receipt,
+    })
     const { trade_no: tradeNo } = receipt
     if (isSuccess(answer) && !tradeNo.startsWith('restore_')) {
       trackPurchaseConversion({ tradeNo, paymentMethod: 'apple', source: 'apple_verify' })

@@ -1,9 +1,7 @@
 /** Buying plans and credits: one road for each phone and wallet, and the same words at its end. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { hideLoading, showLoading, showModal, showToast } from '@/runtime/feedback'
-import { listShareServices, openMiniProgram } from '@/runtime/share'
 import { trackPurchaseConversion } from '@/services/adAttribution'
-import { failureText } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { buyInAppStore } from '@/services/payments/appStore'
 import { mapPaymentMethodForChannel, paymentSurfaces } from '@/services/payments/channels'
@@ -11,9 +9,8 @@ import { createGooglePlayOrder } from '@/services/payments/googlePlay'
 import { payByWallet } from '@/services/payments/payByWallet'
 import type { PaymentMethod, PaymentOutcome, WalletMethod } from '@/services/payments/types'
 import { type CreditPack, paymentService } from '@/services/paymentService'
-import { buildEnv } from '@/utils/buildEnv'
-import { encodeQueryString } from '@/utils/queryString'
 import { detectAppPlatform, isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
+import { formatDateYmd } from '@/utils/time'
 import {
   loadMembershipEntryContext,
   type MembershipEntryContext,
@@ -21,8 +18,11 @@ import {
   trackMembershipFunnel,
 } from '../membershipEntry'
 import { useAction } from '../useAction'
-import { whereApplePurchasesAllowed } from './applePurchaseRestriction'
 import { type MembershipPlan, useMembershipData } from '../useMembershipData'
+import { whereApplePurchasesAllowed } from './applePurchaseRestriction'
+import { checkOrderStatus } from './checkOrderStatus'
+import { subscribeInMiniProgram } from './subscribeInMiniProgram'
+import { useRestore } from './useRestore'
 
 const tell = (
   title: PlainMessageKey,
@@ -81,13 +81,19 @@ async function sell({ tierId, appleProductId, method, context }: Sale): Promise<
       showToast(translate('credits.recharge.product_not_currently_support_apple_pay'))
       return 'cancelled'
     }
-    return await whereApplePurchasesAllowed(() =>
+    let isWaiting = false
+    const outcome = await whereApplePurchasesAllowed(() =>
       buyInAppStore(appleProductId, makeOrder, {
         onOrder,
-        onStep: (now) =>
-          showLoading(translate(now === 'waiting' ? 'common.payment_wait' : 'common.verifying')),
+        onStep(now) {
+          isWaiting = now === 'waiting'
+          showLoading(translate(isWaiting ? 'common.payment_wait' : 'common.verifying'))
+        },
       }),
     )
+    // The store has said nothing of this order: perhaps the server knows more by now.
+    if (outcome !== 'pending' || !isWaiting) return outcome
+    return (await checkOrderStatus(tradeNo)) ? 'paid' : 'cancelled'
   } finally {
     hideLoading()
   }
@@ -97,7 +103,19 @@ export function usePurchase(options: {
   /** Once what was bought is there. */
   onBought?(): void
 }) {
-  const { membershipInfo, refreshAfterMembershipChange } = useMembershipData()
+  const { membershipInfo, userMemberships, refreshAfterMembershipChange } = useMembershipData()
+  const { restore } = useRestore()
+
+  /** The store says that its account has the plan; then it can be brought back. */
+  async function offerRestore(title: PlainMessageKey, content: string): Promise<void> {
+    const { confirmed } = await showModal({
+      title: translate(title),
+      content,
+      confirmText: translate('payment.restore_subscription'),
+      cancelText: translate('credits.recharge.got'),
+    })
+    if (confirmed) void restore()
+  }
 
   /** Answers whether something new has been bought. */
   async function finish(
@@ -105,12 +123,14 @@ export function usePurchase(options: {
     before: typeof membershipInfo,
     thanks: PlainMessageKey,
   ): Promise<boolean> {
+    const isPlay = isGooglePlayBuild()
+    if (outcome === 'cancelled') return false
     if (outcome === 'pending') {
       await tell(
-        'credits.recharge.payment_confirmed',
-        isGooglePlayBuild()
-          ? translate('payment.play_pending')
-          : translate('ui.douyin_app_pay.please_check_the_order_and_rights'),
+        isPlay ? 'payment.pending_confirmation' : 'credits.recharge.payment_confirmed',
+        translate(
+          isPlay ? 'payment.play_pending' : 'ui.douyin_app_pay.please_check_the_order_and_rights',
+        ),
         'credits.recharge.got',
       )
       // It may be booked while the user reads.
@@ -118,28 +138,31 @@ export function usePurchase(options: {
       return false
     }
     if (outcome === 'already_subscribed') {
-      await tell(
-        'payment.subscribed',
-        translate(
-          isGooglePlayBuild()
-            ? 'payment.active_google_subscription_hint'
-            : 'payment.apple_already_subscribed_hint',
-        ),
-      )
+      if (isPlay) {
+        await tell('payment.subscribed', translate('payment.active_google_subscription_hint'))
+      } else await offerRestore('common.tip', translate('payment.apple_already_subscribed_hint'))
       return false
     }
-    if (outcome === 'cancelled') return false
     showToast(translate(outcome === 'restored' ? 'payment.restored_successfully' : thanks), {
       icon: 'success',
     })
-    await refreshAfterMembershipChange(before).catch((error: unknown) => {
+    try {
+      await refreshAfterMembershipChange(before)
+    } catch (error) {
       console.warn('[Payment] what was bought did not load', error)
-    })
+      if (isPlay) await tell('common.payment_success', translate('payment.play_refresh_failed'))
+    }
     options.onBought?.()
     return true
   }
 
   const failed = (text: string) => void tell('profile.credit_history.payment_failed', text)
+
+  /** Apple sells nobody the same renewing plan twice. */
+  const heldPlan = (productId: number) => {
+    const held = userMemberships.value.find(({ status }) => status === 'active')
+    return isIosApp() && held?.tier_id === productId ? held : undefined
+  }
 
   const { run: buyPlan, isBusy: isBuyingPlan } = useAction(
     async (plan: MembershipPlan, chosen: string, context?: MembershipEntryContext | null) => {
@@ -153,6 +176,12 @@ export function usePurchase(options: {
       }
       if (renews && method === 'alipay') {
         return showToast(translate('payment.alipay_subscription_unsupported'))
+      }
+      const held = renews && heldPlan(product.id)
+      if (held) {
+        const facts = { value1: held.tier_name, value2: formatDateYmd(held.end_time) }
+        const hint = translate('payment.active_apple_subscription_hint', facts)
+        return offerRestore('payment.subscribed', hint)
       }
       const before = { ...membershipInfo }
       if (renews && method === 'wechat') return subscribeInMiniProgram(product.id, entry)
@@ -180,40 +209,4 @@ export function usePurchase(options: {
   )
 
   return { buyPlan, isBuyingPlan, buyPack, isBuyingPack }
-}
-
-/** Payment and contract happen there; the app hears of them when it is shown again. */
-async function subscribeInMiniProgram(
-  tierId: number,
-  context: MembershipEntryContext | null,
-): Promise<void> {
-  const services = await listShareServices().catch(() => [])
-  if (!services.some(({ installed }) => installed)) {
-    await tell('common.tip', translate('payment.make_sure_wechat_installed'))
-    return
-  }
-  if (!buildEnv.MINI_PROGRAM_ID.startsWith('gh_')) {
-    await tell('common.tip', translate('payment.mini_program_config_invalid'))
-    return
-  }
-  const facts = {
-    tier_id: tierId,
-    payment_method: 'wechat',
-    payment_surface: 'wechat_mini_program',
-    platform: detectAppPlatform(),
-    purchase_type: 'continuous',
-    trade_no: '',
-  }
-  trackMembershipFunnel('payment_page', context, facts)
-  const entry = context ? `&${encodeQueryString(context)}` : ''
-  const path = `pages/index/index?tierId=${tierId}&continuous=1${entry}`
-  const { membershipInfo, refreshAfterMembershipChange } = useMembershipData()
-  const before = { ...membershipInfo }
-  try {
-    await openMiniProgram({ id: buildEnv.MINI_PROGRAM_ID, path, type: 0 })
-  } catch (error) {
-    console.warn('[Payment] the mini program did not open', failureText(error, 'common.failed'))
-    return
-  }
-  await refreshAfterMembershipChange(before).catch(() => {})
 }

@@ -1,14 +1,23 @@
 /** Brings back what the account of this phone's store has bought. */
-import { translate } from '@/locales/translate'
+import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showModal } from '@/runtime/feedback'
 import { restoreGooglePlayPurchases } from '@/services/googlePlayPurchases'
 import { restoreAppStore } from '@/services/payments/appStore'
+import type { RestoredPlan } from '@/services/payments/types'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
+import { formatDateYmd } from '@/utils/time'
 import { useAction } from '../useAction'
 import { useMembershipData } from '../useMembershipData'
 
-const tell = (content: string) =>
-  showModal({ title: translate('settings.restore'), content, showCancel: false })
+const tell = (content: string, title: PlainMessageKey = 'settings.restore') =>
+  showModal({ title: translate(title), content, showCancel: false })
+
+function describe({ tier_name: name, end_time: end }: RestoredPlan): string {
+  const done = name
+    ? translate('payment.restore_named', { name })
+    : translate('payment.restore_done')
+  return end ? `${done}\n\n${translate('payment.valid_until', { date: formatDateYmd(end) })}` : done
+}
 
 async function restorePlay(): Promise<void> {
   const { restored, pending, failed, error } = await restoreGooglePlayPurchases()
@@ -28,9 +37,9 @@ export function useRestore() {
         confirmText: translate('payment.start_recovery'),
       })
       if (!confirmed) return
-      const isFound = await restoreAppStore()
-      const none = 'payment.no_restorable_subscription_record_found'
-      void tell(translate(isFound ? 'payment.restored_successfully' : none))
+      const plan = await restoreAppStore()
+      if (plan) void tell(describe(plan), 'payment.restored_successfully')
+      else void tell(translate('payment.no_restorable_subscription_record_found'))
     }
     await useMembershipData().refreshMembershipStatus(true)
   }, 'payment.restore_processing_failed')

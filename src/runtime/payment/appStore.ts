@@ -1,5 +1,5 @@
 import { RuntimeError } from '@/runtime/error'
-import { askOutcome } from '@/runtime/simulation'
+import { askOutcome, getPresetOutcome } from '@/runtime/simulation'
 import {
   fetchSimulatedProducts,
   newTransactionId,
@@ -54,6 +54,8 @@ const refusals: Record<string, { text: string; code: number }> = {
   notAllowed: { text: 'SKErrorPaymentNotAllowed', code: 4 },
   owned: { text: '3532 currently subscribed', code: 3532 },
 }
+
+const BATCHES_APART = 200
 
 /** What this phone's store has sold; it outlives the app, as on a phone. */
 const SOLD = 'simulated_app_store_sold'
@@ -110,8 +112,16 @@ export const appStore: AppStoreChannel = {
     sell(purchase, on.transaction).catch((cause: unknown) => on.error(asFailure(cause)))
   },
   restoreCompleted(on) {
+    const outcome = getPresetOutcome('restore')
+    if (outcome === 'silent') return
     // Later, as no listener runs inside the call that started it.
-    setTimeout(() => on.transactions(kept(SOLD)))
+    setTimeout(() => {
+      if (outcome === 'failed') return on.error(new RuntimeError('restore:fail'))
+      const sold = kept(SOLD)
+      const half = sold.length >> 1
+      on.transactions(sold.slice(0, half))
+      setTimeout(() => on.transactions(sold.slice(half)), BATCHES_APART)
+    })
   },
   async finishTransaction({ transactionIdentifier: id }) {
     const left = kept(UNFINISHED).filter((known) => known.transactionIdentifier !== id)

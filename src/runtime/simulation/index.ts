@@ -11,6 +11,7 @@ export type Flow =
   | 'wallet'
   | 'appStore'
   | 'playStore'
+  | 'restore'
   | 'douyinPay'
   | 'douyinShare'
   | 'weixin'
@@ -58,12 +59,25 @@ const flows: Record<Flow, FlowSettings> = {
       'unavailable',
       'invalid',
       'busy',
+      'unknown',
+      'silent',
     ],
     leavesApp: true,
   },
+  restore: { title: 'Restore purchases', outcomes: ['done', 'failed', 'silent'] },
   douyinPay: {
     title: 'Pay with Douyin',
-    outcomes: ['paid', 'cancelled', 'pending', 'failed', 'lost', 'silent', 'missing'],
+    outcomes: [
+      'paid',
+      'cancelled',
+      'pending',
+      'failed',
+      'lost',
+      'silent',
+      'missing',
+      'other',
+      'garbled',
+    ],
     leavesApp: true,
   },
   douyinShare: {

@@ -6,15 +6,16 @@ import { translate } from '@/locales/translate'
 import { listPaymentChannels, type StoreTransaction } from '@/runtime/payment'
 import type { AppStoreChannel } from '@/runtime/payment'
 import { storage } from '@/runtime/storage'
+import { readAuthToken } from '@/utils/authToken'
 import { asRecord } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
 import { withinTime } from '@/utils/withinTime'
 import { ApiError } from '../base/apiError'
 import { readRefusal } from '../base/refusal'
-import { isSuccess } from '../base/unwrap'
+import { isSuccess, unwrap } from '../base/unwrap'
 import { paymentService } from '../paymentService'
 import { onePayment } from './onePayment'
-import type { MakeOrder, PaymentOutcome } from './types'
+import type { MakeOrder, PaymentOutcome, RestoredPlan } from './types'
 
 const FINISHES_WITHIN = 8000
 /** In front of the user; a later answer still counts. */
@@ -87,6 +88,7 @@ async function storeChannel(): Promise<AppStoreChannel | undefined> {
 
 /** Brings what the store still holds to the server. Answers with the products granted just now. */
 export const settleAppStore = singleFlight(async (): Promise<string[]> => {
+  if (!readAuthToken()) return [] // after the sign-in
   const channel = await storeChannel()
   const granted: string[] = []
   for (const transaction of (await channel?.unfinished?.()) ?? []) {
@@ -144,7 +146,9 @@ export function buyInAppStore(
             options.onStep?.('verifying')
             const settled = await settle(channel, transaction)
             // An older purchase may come first; the one that was paid now follows.
-            if (transaction.productIdentifier !== productId || settled === 'stale') return
+            if (transaction.productIdentifier !== productId || settled === 'stale') {
+              return options.onStep?.('waiting')
+            }
             if (settled !== 'granted') resolve('pending')
             else if (!isSettled || (await isSettled().catch(() => true))) resolve('paid')
           },
@@ -173,8 +177,8 @@ const QUIET_MS = 500
 const GIVES_UP_AFTER = 20_000
 const PACK = /^(?:QOVA_CZ_|CREDIT_)/
 
-/** Verifies the newest subscription of this phone's store account; false when there is none. */
-export async function restoreAppStore(): Promise<boolean> {
+/** The newest plan of this phone's store account, as the server knows it; undefined without one. */
+export async function restoreAppStore(): Promise<RestoredPlan | undefined> {
   const channel = await storeChannel()
   if (!channel) throw new ApiError(translate('credits.recharge.apple_payment_channel_not_found'))
   const found = await withinTime(
@@ -195,8 +199,16 @@ export async function restoreAppStore(): Promise<boolean> {
   const [newest] = found
     .filter(({ productIdentifier }) => !PACK.test(productIdentifier))
     .toSorted((a, b) => Date.parse(b.transactionDate) - Date.parse(a.transactionDate))
-  if (!newest) return false
-  const settled = await settle(channel, newest)
-  if (settled !== 'granted') throw new ApiError(translate('payment.restore_processing_failed'))
-  return true
+  if (!newest) return undefined
+  try {
+    const answer = await paymentService.verifyAppleReceipt({
+      trade_no: `restore_${Date.now()}`,
+      receipt_data: newest.transactionReceipt,
+      transaction_id: newest.transactionIdentifier,
+    })
+    return unwrap(answer) ?? {}
+  } catch (failure) {
+    console.warn('[Payment] a plan was not restored', failure)
+    throw new ApiError(translate('payment.restore_processing_failed'))
+  }
 }

@@ -6,8 +6,13 @@ import { getAppInfo } from '@/runtime/device'
 import { withinTime } from '@/utils/withinTime'
 import { apiClient } from '../base/apiClient'
 import { ApiError } from '../base/apiError'
+import { readRefusal } from '../base/refusal'
 import { unwrap } from '../base/unwrap'
-import { restoreGooglePlayPurchases } from '../googlePlayPurchases'
+import {
+  finalFailure,
+  restoreGooglePlayPurchases,
+  verifyGooglePlayPurchase,
+} from '../googlePlayPurchases'
 import { onePayment } from './onePayment'
 import type { PaymentOutcome } from './types'
 
@@ -27,41 +32,67 @@ export function buyInPlayStore(
       new Promise<PlayPurchaseAnswer>((resolve) => store.purchase(order, resolve)),
       ANSWERS_WITHIN,
     ).catch(() => undefined)
-    if (!answer) return 'pending'
-    switch (answer.code) {
+    switch (answer?.code) {
       case 'CANCELLED':
         return 'cancelled'
       case 'OK':
-        return verifyAll()
+        return verifyBought(order, answer)
       case 'OWNED': {
-        const { restored } = await restoreGooglePlayPurchases()
-        return restored > 0 ? 'restored' : 'already_subscribed'
+        const { restored, pending, failed, error } = await restoreGooglePlayPurchases()
+        if (error) throw new ApiError(error)
+        return restored > 0 && pending + failed === 0 ? 'restored' : 'pending'
       }
+      case 'FAILED':
+        throw new ApiError(translate('payment.payment_failed_try_again_later'))
       case 'INVALID':
         throw new ApiError(translate('payment.product_unavailable'))
       case 'UNAVAILABLE':
         throw new ApiError(translate('payment.play_unavailable'))
+      case 'BUSY':
+        throw new ApiError(translate('credits.recharge.payment_processed_wait'))
       default:
-        throw new ApiError(translate('payment.payment_failed_try_again_later'))
+        return 'pending'
     }
   })
+}
+
+/** What isn't confirmed now is verified again each time the app is shown. */
+async function verifyBought(
+  order: PlayOrder,
+  { purchases }: PlayPurchaseAnswer,
+): Promise<PaymentOutcome> {
+  const states: string[] = []
+  for (const { token, products } of purchases) {
+    if (!products.includes(order.product_id)) continue
+    const purchase = { token, type: order.product_type }
+    states.push(await verifyGooglePlayPurchase(purchase, order.trade_no))
+  }
+  if (states.includes('paid')) return 'paid'
+  if (states.includes('inactive')) throw new ApiError(translate('payment.play_restore_empty'))
+  return 'pending'
+}
+
+function orderFailure(failure: unknown): ApiError {
+  const final = finalFailure(failure, 'payment.product_unavailable')
+  if (final) return final
+  const { errorKey, serverMessage } = readRefusal(failure)
+  const { statusCode: status = 0 } = failure as ApiError
+  if (errorKey === 'GOOGLE_PLAY_RETRY' || (status >= 500 && status < 600)) {
+    return new ApiError(translate('payment.play_create_failed'))
+  }
+  return new ApiError(serverMessage || translate('common.network_retry_hint'))
 }
 
 /** The store knows the buyer of an order by the server's own name for them. */
 export const createGooglePlayOrder = (tierId: number): Promise<PaymentOutcome> =>
   buyInPlayStore(async () => {
-    const order = unwrap(
-      await apiClient.post<PlayOrder>('/serv/api/v1/orders/google-play/create', {
-        tier_id: tierId,
-        channel: 'overseas_play',
-        package_name: getAppInfo().packageName,
-      }),
-    )
+    const ordering = apiClient.post<PlayOrder>('/serv/api/v1/orders/google-play/create', {
+      tier_id: tierId,
+      channel: 'overseas_play',
+      package_name: getAppInfo().packageName,
+    })
+    const order = await ordering.then(unwrap).catch((failure: unknown) => {
+      throw orderFailure(failure)
+    })
     return order.state === 'already_subscribed' ? 'already_subscribed' : order
   })
-
-/** What isn't confirmed now is verified again each time the app is shown. */
-async function verifyAll(): Promise<PaymentOutcome> {
-  const { restored, pending, failed } = await restoreGooglePlayPurchases()
-  return restored > 0 && pending === 0 && failed === 0 ? 'paid' : 'pending'
-}

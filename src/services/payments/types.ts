@@ -60,3 +60,9 @@ export interface AppleReceipt {
   transaction_id: string
   apple_app_account_token?: string
 }
+
+/** What a receipt has brought. */
+export interface RestoredPlan {
+  tier_name?: string
+  end_time?: string
+}

@@ -1,0 +1,52 @@
+/** Plans that renew in WeChat: payment and contract happen in its mini program. */
+import { translate } from '@/locales/translate'
+import { showModal } from '@/runtime/feedback'
+import { listShareServices, openMiniProgram } from '@/runtime/share'
+import { buildEnv } from '@/utils/buildEnv'
+import { encodeQueryString } from '@/utils/queryString'
+import { asRecord } from '@/utils/serverFields'
+import { detectAppPlatform } from '@/utils/systemInfo'
+import { type MembershipEntryContext, trackMembershipFunnel } from '../membershipEntry'
+import { useMembershipData } from '../useMembershipData'
+
+const tell = (content: string) =>
+  showModal({ title: translate('common.tip'), content, showCancel: false })
+
+/** The app hears of the plan when it is shown again. */
+export async function subscribeInMiniProgram(
+  tierId: number,
+  context: MembershipEntryContext | null,
+): Promise<void> {
+  const services = await listShareServices().catch(() => [])
+  if (!services.some(({ installed }) => installed)) {
+    await tell(translate('payment.make_sure_wechat_installed'))
+    return
+  }
+  if (!buildEnv.MINI_PROGRAM_ID.startsWith('gh_')) {
+    await tell(translate('payment.mini_program_config_invalid'))
+    return
+  }
+  const facts = {
+    tier_id: tierId,
+    payment_method: 'wechat',
+    payment_surface: 'wechat_mini_program',
+    platform: detectAppPlatform(),
+    purchase_type: 'continuous',
+    trade_no: '',
+  }
+  trackMembershipFunnel('payment_page', context, facts)
+  const entry = context ? `&${encodeQueryString(context)}` : ''
+  const path = `pages/index/index?tierId=${tierId}&continuous=1${entry}`
+  const { membershipInfo, refreshAfterMembershipChange } = useMembershipData()
+  const before = { ...membershipInfo }
+  try {
+    await openMiniProgram({ id: buildEnv.MINI_PROGRAM_ID, path, type: 0 })
+  } catch (error) {
+    const { errMsg = '' } = asRecord(error)
+    console.warn('[Payment] the mini program did not open', errMsg)
+    // who closes it knows that
+    if (!/cancel/i.test(errMsg)) await tell(translate('payment.failed_jump_applet'))
+    return
+  }
+  await refreshAfterMembershipChange(before).catch(() => {})
+}
