@@ -212,7 +212,7 @@ describe('somebody without papers, credits and membership', () => {
       })
     const forget = setOutcome('appStore', 'paid')
     cut = ['apple-verify']
-    expect(await pay(songs[0]!)).toBe('paid') // as the server has heard from the store
+    expect(await pay(songs[0]!)).toBe('pending')
     cut = []
     expect(await pay(songs[1]!)).toBe('paid')
     forget()

@@ -18,6 +18,8 @@ export interface SimulatedPayment {
   order: unknown
   transactionId: string
   reportedAt: number
+  /** The app has brought the receipt: only then does the server know what a store has sold. */
+  isReceived?: boolean
 }
 
 export interface Order {
@@ -115,13 +117,22 @@ export function paymentParams(order: Order) {
   return { ...shared, payment_type: method, prepayid: tradeNo, amount }
 }
 
+const storeFlows = new Set(['appStore', 'playStore'])
+
 /** The stand-ins hand an order back in many forms, all of which hold one of its names. */
-function paymentOf(local: Local, { tradeNo, accountToken }: Order): SimulatedPayment | undefined {
-  return payments(local).find((payment) => {
-    const text = JSON.stringify(payment.order) ?? ''
-    return (text.includes(tradeNo) || text.includes(accountToken)) && isSettled(local, payment)
-  })
+function names(payment: SimulatedPayment): (order: Order) => boolean {
+  const text = JSON.stringify(payment.order) ?? ''
+  return ({ tradeNo, accountToken }) => text.includes(tradeNo) || text.includes(accountToken)
 }
+
+export const orderOf = (local: Local, payment: SimulatedPayment): Order | undefined =>
+  [...orders(local).values()].find(names(payment))
+
+const paymentOf = (local: Local, order: Order): SimulatedPayment | undefined =>
+  payments(local).find((payment) => {
+    const isKnown = payment.isReceived || !storeFlows.has(payment.flow)
+    return isKnown && isSettled(local, payment) && names(payment)(order)
+  })
 
 export function orderStatus(local: Local, order: Order): 'paid' | 'open' | 'closed' {
   const payment = order.paidAt ? undefined : paymentOf(local, order)
@@ -134,7 +145,7 @@ export function orderStatus(local: Local, order: Order): 'paid' | 'open' | 'clos
   return local.now() - order.createdAt > OPEN_MS ? 'closed' : 'open'
 }
 
-function grant(local: Local, { userId, productId }: Order): void {
+function grant(local: Local, { userId, productId, method }: Order): void {
   const user = local.world.users.get(userId)
   if (!user) return
   const pack = creditPacks.find(({ id }) => id === productId)
@@ -145,7 +156,7 @@ function grant(local: Local, { userId, productId }: Order): void {
     return grantCredits(user, { ...source, amount, at, expiresAt: at + days * DAY })
   }
   const product = products.find(({ id }) => id === productId)!
-  const endsAt = grantMembership(local, userId, productId)
+  const endsAt = grantMembership(local, userId, productId, { source: method })
   countAction(local, undefined, user, 'membership_paid')
   const { initial_grant: amount } = product.credit_planning
   const text = `${product.name} membership`
@@ -170,23 +181,24 @@ function sellInMiniProgram(local: Local, sold: unknown): void {
   grant(local, order)
 }
 
-const settleAll = (local: Local) => {
-  for (const order of orders(local).values()) orderStatus(local, order)
+function settle(local: Local, payment: SimulatedPayment): void {
+  const order = orderOf(local, payment)
+  if (order) orderStatus(local, order)
 }
 
 /** What a wallet or a store says; some payments are booked only a while later. */
 export function reportPayment(
   local: Local,
-  payment: Omit<SimulatedPayment, 'reportedAt'>,
+  payment: Omit<SimulatedPayment, 'reportedAt' | 'isReceived'>,
 ): SimulatedPayment {
   const { world } = local
   const reported = { ...payment, reportedAt: local.now() }
   payments(local).push(reported)
   if (payment.flow === 'weixin') sellInMiniProgram(local, payment.order)
-  settleAll(local)
+  settle(local, reported)
   if (payment.outcome === 'pending') {
     void wait(PENDING_MS * local.pace + 50, undefined, { ref: false }).then(() => {
-      if (local.world === world) settleAll(local)
+      if (local.world === world) settle(local, reported)
     })
   }
   return reported

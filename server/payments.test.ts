@@ -9,34 +9,57 @@ import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
 import { buyInAppStore, settleAppStore } from '@/services/payments/appStore'
+import { createGooglePlayOrder } from '@/services/payments/googlePlay'
 import { payByWallet } from '@/services/payments/payByWallet'
 import type { PaymentMethod } from '@/services/payments/types'
+import { restoreGooglePlayPurchases } from '@/services/googlePlayPurchases'
 import { paymentService } from '@/services/paymentService'
+import { writeAuthToken } from '@/utils/authToken'
 import { createLocalServer, type LocalServer } from './app'
+import { creditPacks } from './areas/membership'
+import { pick, randomFrom } from './random'
 import { demoAccount } from './seed/people'
 
 const PACK = 101
 const YEAR_OF_ARTIST = 4
+
+const TAKES_MONEY = new Set(['paid', 'pending', 'lost', 'paidTwice'])
+
+function breakOnce(paths: string[], address: string): void {
+  const place = paths.findIndex((part) => address.includes(part))
+  if (place < 0) return
+  paths.splice(place, 1)
+  throw new TypeError('fetch failed')
+}
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
 
 let server: LocalServer
 /** Paths whose answers get lost. */
 let lost: string[]
+/** Paths that nothing arrives at. */
+let unreachable: string[]
+/** The orders that a wallet or store has taken money for, in its own words. */
+let taken: string[]
 let clock: number
 
 beforeEach(async () => {
   storage.clear()
   lost = []
+  unreachable = []
+  taken = []
   clock = 0
   server = createLocalServer({ log: () => {}, pace: 0, now: () => Date.now() + clock })
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
     const address = url.startsWith('/') ? `http://localhost${url}` : url
+    if (address.includes('/simulation/payments')) {
+      const payment = await new Request(address, init).json()
+      if (TAKES_MONEY.has(payment.outcome)) taken.push(JSON.stringify(payment.order))
+    }
+    breakOnce(unreachable, address)
     const answer = await server.fetch(new Request(address, init))
-    const cut = lost.findIndex((part) => address.includes(part))
-    if (cut < 0) return answer
-    lost.splice(cut, 1)
-    throw new TypeError('fetch failed')
+    breakOnce(lost, address)
+    return answer
   })
   setOriginMap({ 'https://api.qova.example': 'http://localhost' })
   const { email: account, password } = demoAccount
@@ -44,7 +67,13 @@ beforeEach(async () => {
   return () => setDeviceProfile({ os: 'android' })
 })
 
-const credit = async () => (await useAuth().loadUser(true))!.credit
+async function control<T>(path: string, body?: object): Promise<T> {
+  const init = body && { method: 'POST', body: JSON.stringify(body) }
+  const answer = await server.fetch(new Request(`http://localhost/control/${path}`, init))
+  return answer.json() as Promise<T>
+}
+
+const credit = async () => (await useAuth().loadUser(true))!.credit!
 const order = (id: number, method: PaymentMethod) => async () =>
   unwrap(await paymentService.createOrder(id, method))
 
@@ -100,3 +129,94 @@ it('brings a store purchase to the server until it has arrived, and grants it on
   expect(await settleAppStore()).toEqual([])
   expect(await credit()).toBe(340)
 })
+
+/** Each way to pay: the phone, the flow that plays it, how that ends, and the paths that may break. */
+const ways = [
+  {
+    device: { os: 'android', channel: 'standard' },
+    flow: 'wallet',
+    outcomes: ['paid', 'pending', 'cancelled', 'failed', 'lost'],
+    paths: ['/orders', '/status'],
+    buy: ({ id }: Pack) => payByWallet('alipay', order(id, 'alipay')),
+  },
+  {
+    device: { os: 'android', channel: 'standard' },
+    flow: 'douyinPay',
+    outcomes: ['paid', 'pending', 'cancelled', 'failed', 'lost', 'other', 'garbled'],
+    paths: ['/orders', '/status'],
+    buy: ({ id }: Pack) => payByWallet('douyin_app', order(id, 'douyin_app')),
+  },
+  {
+    device: { os: 'ios', channel: 'standard' },
+    flow: 'appStore',
+    outcomes: ['paid', 'paidTwice', 'pending', 'cancelled', 'failed'],
+    paths: ['/orders', '/apple-verify'],
+    buy: ({ id, code }: Pack) => buyInAppStore(code, order(id, 'apple')),
+  },
+  {
+    device: { os: 'android', channel: 'overseas_play' },
+    flow: 'playStore',
+    outcomes: ['paid', 'pending', 'cancelled', 'failed', 'busy', 'unknown'],
+    paths: ['/google-play/create', '/google-play/verify'],
+    buy: ({ id }: Pack) => createGooglePlayOrder(id),
+  },
+] as const
+type Pack = (typeof creditPacks)[number]
+
+it('grants each of 1,000 purchases once and to its buyer, whatever breaks on the way', async () => {
+  for (const level of ['info', 'warn'] as const) vi.spyOn(console, level).mockReturnValue()
+  const random = randomFrom('purchases')
+  const buyers = ['noor', 'ravi', 'clara'] as const
+  const signIn = async (as: string) =>
+    writeAuthToken((await control<{ token: string }>('sign-in', { as })).token)
+  const had = new Map<string, number>()
+  for (const name of buyers) {
+    await signIn(name)
+    had.set(name, await credit())
+  }
+  const bring = async () => {
+    for (const { device } of ways.slice(2)) {
+      setDeviceProfile(device)
+      await (device.os === 'ios' ? settleAppStore() : restoreGooglePlayPurchases())
+    }
+  }
+  const isWait = (text: string) => text.startsWith('Payment is being processed')
+
+  for (let tap = 0; tap < 1000; tap++) {
+    if (tap % 40 === 0) await signIn(pick(random, buyers))
+    const way = pick(random, ways)
+    const outcome = pick(random, way.outcomes)
+    if (random() < 0.2) pick(random, [lost, unreachable]).push(pick(random, way.paths))
+    setDeviceProfile(way.device)
+    const forget = setOutcome(way.flow, outcome)
+    const before = taken.length
+    const pack = creditPacks[tap % 3]!
+    const ends = await Promise.allSettled(
+      Array.from({ length: random() < 0.2 ? 2 : 1 }, () => way.buy(pack)),
+    )
+    forget()
+    const failures = ends.flatMap((end) => (end.status === 'rejected' ? [end.reason.message] : []))
+    const paid = taken.length - before
+    expect(paid).toBeLessThan(2)
+    if (paid) expect(failures.filter((text) => !isWait(text))).toEqual([])
+    if (tap % 100 === 0) await bring() // the app starts anew
+  }
+
+  lost = []
+  unreachable = []
+  type Ordered = { tradeNo: string; accountToken: string; userId: number; productId: number }
+  const { orders } = await control<{ orders: Ordered[] }>('reports')
+  for (const name of buyers) {
+    await signIn(name)
+    await bring()
+    const { id } = (await useAuth().loadUser(true))!
+    const bought = taken.map((told) => {
+      const { userId, productId } = orders.find(
+        ({ tradeNo, accountToken }) => told.includes(tradeNo) || told.includes(accountToken),
+      )!
+      const pack = creditPacks.find((candidate) => candidate.id === productId)!
+      return userId === id ? pack.credit_planning.initial_grant : 0
+    })
+    expect(await credit()).toBe(had.get(name)! + bought.reduce((sum, amount) => sum + amount, 0))
+  }
+}, 120_000)

@@ -31,6 +31,12 @@ const campaigns = [
       title: 'Your first year, for less',
       bullets: ['Three certificates for your songs', 'Every download, in every quality'],
     },
+    member_benefit_override: {
+      match: 'MP3',
+      text: 'Every download, in every quality',
+      comparison_text: 'Every quality',
+      tiers: ['hunter'],
+    },
   },
   {
     campaign_code: 'lantern_night',
@@ -83,8 +89,10 @@ export default area(`${API}/commercial-campaigns`, (local) => {
     return isMeant ? user : undefined
   }
 
-  function choose(user: User, { skip_codes = [], after_code, advance }: Selection) {
+  function choose(user: User, scene: string, selection: Selection = {}) {
+    const { skip_codes = [], after_code, advance } = selection
     const open = campaigns
+      .filter((campaign) => scene !== 'membership_widget' || 'modal' in campaign)
       .map((campaign) => slotFor(local, user, campaign))
       .filter(({ state, campaign_code }) => {
         return state.status !== 'over' && !skip_codes.includes(campaign_code)
@@ -97,7 +105,7 @@ export default area(`${API}/commercial-campaigns`, (local) => {
     const user = audience(context)
     const scenes = queryOf(context).text('scenes').split(',').filter(Boolean)
     const slots = user
-      ? Object.fromEntries(scenes.map((scene) => [scene, choose(user, selections[scene] ?? {})]))
+      ? Object.fromEntries(scenes.map((scene) => [scene, choose(user, scene, selections[scene])]))
       : {}
     return answer(context, { slots, popup_queue: { commercial_priority: 40 } })
   }
@@ -122,7 +130,9 @@ export default area(`${API}/commercial-campaigns`, (local) => {
     if (type === 'impression' && !beginnings(local).has(key)) {
       beginnings(local).set(key, local.now())
     }
-    return answer(context, { event_type: type, slot: slotFor(local, user, campaign) })
+    const slot = slotFor(local, user, campaign)
+    const more = type === 'popup_show' && { membership_slot: slot }
+    return answer(context, { event_type: type, slot, ...more })
   })
   return routes
 })

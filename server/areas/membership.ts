@@ -1,6 +1,6 @@
 /** Membership: the plans on offer and what each user has. Credits are on the user. */
 import { Hono, type Context } from 'hono'
-import { answer, Refusal } from '../answers'
+import { answer, Refusal, SUCCESS } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf, queryOf } from '../fields'
@@ -10,6 +10,8 @@ import { serverTime } from '../world/views'
 import { DAY, newId, personNamed } from '../world/world'
 
 const MONTH_DAYS = 31
+/** Before that, the proofs of a yearly plan came month by month. */
+const PROOFS_AT_ONCE_SINCE = 7 * DAY
 
 interface Tier {
   code: string
@@ -78,7 +80,7 @@ export const products = tiers.flatMap((tier, index) =>
       is_default_selected: tier.code === 'artist' && !yearly,
       benefits: tier.benefits,
       badge_text: tier.code === 'artist' && !yearly ? 'Most loved' : null,
-      bg_image: '',
+      bg_image: `https://media.qova.example/banners/plan-${tier.code}.svg`,
       credit_planning: {
         initial_grant: tier.credits * (yearly ? 12 : 1),
         initial_validity_days: yearly ? 365 : MONTH_DAYS,
@@ -165,7 +167,7 @@ const comparison = [
 
 /** With what the phone that asks can pay. */
 export function paymentOptions(context: Context) {
-  const only = { apple: 'App Store', google_play: 'Google Play' }
+  const only = { apple: 'App Store', google_play: 'Google Play', alipay: 'Alipay' }
   const query = queryOf(context)
   const method = query.text('payment_method') as keyof typeof only
   if (Object.hasOwn(only, method)) {
@@ -201,7 +203,9 @@ export default area(API, (local) => {
         free,
         values: { hunter, artist, legend },
       })),
-      annual_evidence_policy_notice: null,
+      annual_evidence_policy_notice: {
+        cutover_at: serverTime(local.world.startedAt - PROOFS_AT_ONCE_SINCE),
+      },
     }),
   )
 
@@ -223,7 +227,7 @@ export default area(API, (local) => {
     )
     if (!membership) throw new Refusal('NOT_FOUND')
     membership.autoRenew = false
-    return answer(context)
+    return context.json({ status: SUCCESS, msg: '', data: null }) // the app has its own words
   })
   return routes
 })

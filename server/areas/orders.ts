@@ -8,6 +8,7 @@ import {
   createOrder,
   isSettled,
   type Order,
+  orderOf,
   orders,
   orderStatus,
   paymentParams,
@@ -31,6 +32,11 @@ const appleIsConfirming: OwnRefusal = [
   'APPLE_AWAITING_NOTIFICATION',
   'Apple is confirming your payment',
   '等待 Apple 官方通知确认',
+]
+const ofAnotherOrder: OwnRefusal = [
+  'APPLE_STALE_TRANSACTION',
+  'This receipt belongs to another order',
+  '该凭证属于其他订单',
 ]
 const methods = new Set(['wechat', 'alipay', 'douyin_app', 'apple', 'google_play'])
 
@@ -81,12 +87,14 @@ export default area(API, (local) => {
     const id = fields.text('transaction_id')
     const payment = payments(local).find(({ transactionId }) => transactionId === id)
     if (!payment) throw new Refusal('NOT_FOUND', { http: 404 })
+    payment.isReceived = true
     if (!isSettled(local, payment)) throw new Refusal(appleIsConfirming)
-    const told = JSON.stringify(payment.order)
-    const order = [...orders(local).values()].find(({ accountToken }) =>
-      told.includes(accountToken),
-    )
+    const order = orderOf(local, payment)
     if (order) orderStatus(local, order)
+    const asked = fields.text('trade_no')
+    if (order && asked !== order.tradeNo && !asked.startsWith('restore_')) {
+      throw new Refusal(ofAnotherOrder, { status: 20200, data: { finish_transaction: true } })
+    }
     const held = order && membershipOf(local, order.userId)
     return answer(context, { tier_name: held?.tier_name ?? '', end_time: held?.end_time ?? '' })
   })
@@ -115,9 +123,9 @@ export default area(API, (local) => {
     const token = (await bodyOf(context)).text('purchase_token')
     const payment = payments(local).find(({ transactionId }) => transactionId === token)
     if (!payment) throw new Refusal('NOT_FOUND')
-    const told = JSON.stringify(payment.order)
-    const order = [...orders(local).values()].find(({ tradeNo }) => told.includes(tradeNo))
+    const order = orderOf(local, payment)
     if (order && order.userId !== user.id) return answer(context, { state: 'inactive' })
+    payment.isReceived = true
     const isPaid = order ? orderStatus(local, order) === 'paid' : isSettled(local, payment)
     return answer(context, { state: isPaid ? 'paid' : 'pending', trade_no: order?.tradeNo })
   })
