@@ -48,6 +48,14 @@ describe('what one call changes shows in all others', () => {
     expect(ids(await noor.get(`/v1/users/followers?user_id=${other}`))).toContain(1001)
   })
 
+  it('followers: a profile tells of as many as its list has pages for', async () => {
+    const { followers_count } = (await noor.get('/v1/user/1001')).data
+    const pages = [1, 2, 3, 4, 5, 6].map((page) => noor.get(`/v1/users/followers?page=${page}`))
+    const fans = new Set((await Promise.all(pages)).flatMap(ids))
+    expect(fans.size).toBe(followers_count)
+    expect(followers_count).toBeGreaterThan(20)
+  })
+
   it('a block, in every list of songs', async () => {
     const lists = ['songs', 'songs/liked', 'songs/following', 'discovery/category']
     const authors = async () => {

@@ -45,7 +45,7 @@ export default area(API, (local) => {
     following: viewer.following.has(person.id),
     is_following: viewer.following.has(person.id),
     is_mutual: viewer.following.has(person.id) && person.following.has(viewer.id),
-    target_followers_count: person.otherFollowers + followersOf(local.world, person).length,
+    target_followers_count: followersOf(local.world, person).length,
     my_following_count: viewer.following.size,
   })
 
@@ -101,6 +101,7 @@ export default area(API, (local) => {
     sendPeople(context, 'following_visible', (owner) => {
       const mutual = queryOf(context).text('filter') === 'mutual'
       return [...owner.following]
+        .toReversed() // the latest first
         .flatMap((id) => local.world.users.get(id) ?? [])
         .filter((person) => !mutual || person.following.has(owner.id))
     }),

@@ -1,5 +1,6 @@
-/** The faces of the people of the first world, by user name. */
+/** The faces of everybody in the first world, by user name. */
 import type { Look } from '../media/portraits'
+import { listenerLooks } from './listeners'
 
 export const looks: Record<string, Look> = {
   noor: { ground: '#7a68c4', skin: '#d9a679', hair: '#2a1b1a', cut: 'long', cloth: '#f4e7d0' },
@@ -42,4 +43,5 @@ export const looks: Record<string, Look> = {
     glasses: true,
   },
   luz: { ground: '#e58f7a', skin: '#c68a5f', hair: '#1f1a1c', cut: 'curls', cloth: '#54407f' },
+  ...listenerLooks,
 }

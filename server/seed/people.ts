@@ -8,7 +8,6 @@ export interface PersonText {
   language: string
   gender: number
   phone: string
-  otherFollowers: number
   joinedDaysAgo: number
 }
 
@@ -22,7 +21,6 @@ export const people = {
     language: 'system',
     gender: 2,
     phone: '13800001111',
-    otherFollowers: 1274,
     joinedDaysAgo: 212,
   },
   ines: {
@@ -34,7 +32,6 @@ export const people = {
     language: 'pt',
     gender: 2,
     phone: '13800001112',
-    otherFollowers: 24810,
     joinedDaysAgo: 530,
   },
   teo: {
@@ -46,7 +43,6 @@ export const people = {
     language: 'es',
     gender: 1,
     phone: '13800001113',
-    otherFollowers: 9302,
     joinedDaysAgo: 402,
   },
   ravi: {
@@ -58,7 +54,6 @@ export const people = {
     language: 'en',
     gender: 1,
     phone: '13800001114',
-    otherFollowers: 5120,
     joinedDaysAgo: 377,
   },
   xiaoman: {
@@ -70,7 +65,6 @@ export const people = {
     language: 'zh-Hans',
     gender: 2,
     phone: '13800001115',
-    otherFollowers: 31877,
     joinedDaysAgo: 610,
   },
   studio: {
@@ -82,7 +76,6 @@ export const people = {
     language: 'en',
     gender: 0,
     phone: '13800001116',
-    otherFollowers: 88400,
     joinedDaysAgo: 700,
   },
   haruka: {
@@ -94,7 +87,6 @@ export const people = {
     language: 'ja',
     gender: 2,
     phone: '13800001117',
-    otherFollowers: 15260,
     joinedDaysAgo: 455,
   },
   seoyun: {
@@ -106,7 +98,6 @@ export const people = {
     language: 'ko',
     gender: 2,
     phone: '13800001118',
-    otherFollowers: 7740,
     joinedDaysAgo: 298,
   },
   clara: {
@@ -118,7 +109,6 @@ export const people = {
     language: 'de',
     gender: 2,
     phone: '13800001119',
-    otherFollowers: 4410,
     joinedDaysAgo: 340,
   },
   amadou: {
@@ -130,7 +120,6 @@ export const people = {
     language: 'fr',
     gender: 1,
     phone: '13800001120',
-    otherFollowers: 6093,
     joinedDaysAgo: 261,
   },
   giulia: {
@@ -142,7 +131,6 @@ export const people = {
     language: 'it',
     gender: 2,
     phone: '13800001121',
-    otherFollowers: 2985,
     joinedDaysAgo: 190,
   },
   chidi: {
@@ -154,7 +142,6 @@ export const people = {
     language: 'en',
     gender: 1,
     phone: '13800001122',
-    otherFollowers: 11340,
     joinedDaysAgo: 488,
   },
   luz: {
@@ -166,7 +153,6 @@ export const people = {
     language: 'fil',
     gender: 2,
     phone: '13800001123',
-    otherFollowers: 3628,
     joinedDaysAgo: 233,
   },
 } as const satisfies Record<string, PersonText>

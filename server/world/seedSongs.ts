@@ -44,9 +44,11 @@ function likes({ id, username }: User, { userId }: Pick<Song, 'userId'>, random:
 
 export function seedSongs(
   users: Map<PersonName, User>,
+  listeners: User[],
   now: number,
 ): { songs: Song[]; comments: Comment[] } {
   const everybody = [...users.values()]
+  const writers = [...everybody, ...listeners]
   const comments: Comment[] = []
   const texts = mixed()
   const songs = texts.map((text, index): Song => {
@@ -69,7 +71,7 @@ export function seedSongs(
       for (let number = Math.floor(between(random, 1, 7)); number > 0; number--) {
         const commentId = 40_000 + comments.length
         const at = createdAt + random() * (now - createdAt)
-        const writer = pick(random, everybody)
+        const writer = pick(random, writers)
         const remark = (facts: Partial<Comment>): Comment => ({
           id: commentId,
           songId: id,
@@ -133,7 +135,7 @@ export function seedSongs(
   for (const song of byAge.slice(WORKS_BEFORE_MEMBERSHIP)) song.madeAsMember = true
   return {
     songs: all,
-    comments: numbered([...comments, ...longTalk(open[0]!, everybody, now)]),
+    comments: numbered([...comments, ...longTalk(open[0]!, writers, now)]),
   }
 }
 

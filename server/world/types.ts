@@ -24,8 +24,6 @@ export interface User {
   createdAt: number
   following: Set<number>
   blocked: Set<number>
-  /** Followers beyond the users of this small world. */
-  otherFollowers: number
   privacy: Record<string, unknown>
   changedAt: Partial<Record<'nickname' | 'qovaNo' | 'phone' | 'email', number>>
 }

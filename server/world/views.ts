@@ -67,7 +67,7 @@ export function publicUser(world: World, user: User, viewer?: User) {
     locale_country: user.country || null,
     location: user.timezone.split('/').at(-1)!.replace('_', ' '),
     created_at: serverTime(user.createdAt),
-    followers_count: user.otherFollowers + followersOf(world, user).length,
+    followers_count: followersOf(world, user).length,
     following_count: user.following.size,
     likes_count: songs.reduce((sum, song) => sum + likesOf(song), 0),
     liked_songs_count: [...world.songs.values()].filter((song) => song.likedBy.has(user.id)).length,

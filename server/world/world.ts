@@ -1,5 +1,7 @@
 /** The data that many areas share, made anew at every start and reset. */
 import { hashPassword } from '../passwords'
+import { between, randomFrom } from '../random'
+import { listeners } from '../seed/listeners'
 import { demoAccount, people, personNames, type PersonName } from '../seed/people'
 import { seedCredits } from './credits'
 import { seedPlaylists } from './seedPlaylists'
@@ -7,6 +9,7 @@ import { seedSongs } from './seedSongs'
 import type { Comment, Playlist, Song, User } from './types'
 
 export const DAY = 86_400_000
+const FIRST_LISTENER_ID = 1101
 
 export interface World {
   startedAt: number
@@ -50,12 +53,13 @@ export function newUser(id: number, now: number, facts: Partial<User> = {}): Use
     createdAt: now,
     following: new Set(),
     blocked: new Set(),
-    otherFollowers: 0,
     privacy: {},
     changedAt: {},
     ...facts,
   }
 }
+
+const avatarOf = (id: number) => `https://media.qova.example/avatars/${id}.svg`
 
 function seedUsers(now: number): Map<PersonName, User> {
   const users = personNames.map((name, index): [PersonName, User] => {
@@ -66,7 +70,7 @@ function seedUsers(now: number): Map<PersonName, User> {
       newUser(id, now - joinedDaysAgo * DAY, {
         ...facts,
         username: name,
-        avatarUrl: `https://media.qova.example/avatars/${id}.svg`,
+        avatarUrl: avatarOf(id),
         credit: 240,
       }),
     ]
@@ -87,15 +91,39 @@ function seedUsers(now: number): Map<PersonName, User> {
     badge_wall_visible: false,
     following_visible: false,
   }
+  byName.get('giulia')!.privacy = { followers_visible: false }
   return byName
+}
+
+/** They follow some of the people and of each other. The demo account follows many of them. */
+function seedListeners(people: User[], now: number): User[] {
+  const users = listeners.map(({ joinedDaysAgo, ...facts }, index) => {
+    const id = FIRST_LISTENER_ID + index
+    return newUser(id, now - joinedDaysAgo * DAY, { ...facts, avatarUrl: avatarOf(id) })
+  })
+  for (const person of people) {
+    const random = randomFrom(`fans of ${person.username}`)
+    const fame = between(random, 0.3, 0.95)
+    for (const user of users) if (random() < fame) user.following.add(person.id)
+  }
+  for (const user of users) {
+    const random = randomFrom(`friends of ${user.username}`)
+    for (const other of users) if (other !== user && random() < 0.06) user.following.add(other.id)
+  }
+  const demo = people.find(({ username }) => username === demoAccount.person)!
+  const random = randomFrom('friends of the demo account')
+  const friends = users.filter(() => random() < 0.35).map(({ id }) => id)
+  demo.following = new Set([...friends, ...demo.following]) // the people came last
+  return users
 }
 
 export function createWorld(now: number): World {
   const users = seedUsers(now)
-  const { songs, comments } = seedSongs(users, now)
+  const listeners = seedListeners([...users.values()], now)
+  const { songs, comments } = seedSongs(users, listeners, now)
   return {
     startedAt: now,
-    users: new Map([...users.values()].map((user) => [user.id, user])),
+    users: new Map([...users.values(), ...listeners].map((user) => [user.id, user])),
     songs: new Map(songs.map((song) => [song.id, song])),
     comments: new Map(comments.map((comment) => [comment.id, comment])),
     playlists: new Map(seedPlaylists(users, songs, now).map((list) => [list.id, list])),
