@@ -147,7 +147,11 @@ const homes: Home[] = [
     language: 'fr',
     women: ['Maëlle Garnier', 'Éloïse Perrin', 'Aïssatou Ba'],
     men: ['Théo Lemoine', 'Hugo Carrère'],
-    bios: ['J’écoute en marchant.', 'Les chansons du dimanche soir.', 'Toujours un casque de trop.'],
+    bios: [
+      'J’écoute en marchant.',
+      'Les chansons du dimanche soir.',
+      'Toujours un casque de trop.',
+    ],
     skins: [...fair, ...deep],
     hair: mixed,
   },

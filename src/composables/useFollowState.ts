@@ -6,6 +6,8 @@ import { readFollowStatus, socialService } from '@/services/socialService'
 import { onUserChanged } from '@/utils/authToken'
 
 const followed = reactive(new Map<number, boolean>())
+/** Who follows the user back. The server tells it only of those whom the user follows. */
+const fans = reactive(new Set<number>())
 /** By person: the number of the last change. What was asked before it is out of date. */
 const changes = new Map<number, number>()
 let steps = 0
@@ -14,6 +16,7 @@ let userRevision = 0
 onUserChanged(() => {
   userRevision += 1
   followed.clear()
+  fans.clear()
 })
 
 /** Never rejects: who is not told of stays unknown. */
@@ -26,8 +29,11 @@ async function fetchFollowStatuses(userIds: number[]): Promise<void> {
     const statuses = readFollowStatus(unwrap(await socialService.getFollowStatus(ids)))
     if (revision !== userRevision) return
     for (const id of ids) {
-      const isFollowing = statuses[id]
-      if (isFollowing !== undefined && (changes.get(id) ?? 0) < step) followed.set(id, isFollowing)
+      const status = statuses[id]
+      if (!status || (changes.get(id) ?? 0) >= step) continue
+      followed.set(id, status.isFollowing)
+      if (status.isMutual) fans.add(id)
+      else if (status.isFollowing) fans.delete(id)
     }
   } catch (error) {
     console.warn('[Follow] the follow status did not load', error)
@@ -56,6 +62,7 @@ const followState = {
   isFollowing: (userId: number): boolean => followed.get(userId) === true,
   /** False while a tap on "Follow" could mean either. */
   isKnown: (userId: number): boolean => followed.has(userId),
+  isFan: (userId: number): boolean => fans.has(userId),
   fetchFollowStatuses,
   toggleFollow,
 }

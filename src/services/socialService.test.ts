@@ -45,12 +45,21 @@ it('asks nothing about nobody', async () => {
 it.each([
   {
     following_status: [
-      { user_id: 7, following: true },
+      { user_id: 7, following: true, mutual: 1 },
       { target_user_id: 8, is_following: 0 },
     ],
   },
-  { following_status: { 7: { is_following: true }, 8: { is_following: false } } },
-  { following_status: { 7: true, 8: null } },
+  { following_status: { 7: { is_following: true, is_mutual: true }, 8: { is_following: false } } },
 ])('reads who is followed from %j', (data) => {
-  expect(readFollowStatus(data)).toEqual({ 7: true, 8: false })
+  expect(readFollowStatus(data)).toEqual({
+    7: { isFollowing: true, isMutual: true },
+    8: { isFollowing: false, isMutual: false },
+  })
+})
+
+it('reads a bare word on who is followed', () => {
+  expect(readFollowStatus({ following_status: { 7: true, 8: null } })).toEqual({
+    7: { isFollowing: true, isMutual: false },
+    8: { isFollowing: false, isMutual: false },
+  })
 })

@@ -22,16 +22,30 @@ async function follow(
   return apiClient.post(userPath(userId, 'follow'))
 }
 
+export interface FollowStatus {
+  isFollowing: boolean
+  /** Both follow each other. */
+  isMutual: boolean
+}
+
 /** Who of them is followed, by id. The server answers with a list or with a record by id. */
-export function readFollowStatus(data?: { following_status?: unknown }): Record<string, boolean> {
+export function readFollowStatus(data?: {
+  following_status?: unknown
+}): Record<string, FollowStatus> {
   return Object.fromEntries(
     Object.entries(data?.following_status ?? {}).map(([key, value]) => {
-      const entry = recordOf(value)
-      if (!entry) return [key, parseBoolFlag(value, false)] // the bare answer
+      const entry = recordOf(value) ?? { is_following: value } // the bare answer
       const { is_following, following, isFollow, follow_status } = entry
+      const { is_mutual, mutual, isMutual } = entry
       return [
         firstPresent(entry.user_id, entry.id, entry.target_user_id, key),
-        parseBoolFlag(firstPresent(is_following, following, isFollow, follow_status), false),
+        {
+          isFollowing: parseBoolFlag(
+            firstPresent(is_following, following, isFollow, follow_status),
+            false,
+          ),
+          isMutual: parseBoolFlag(firstPresent(is_mutual, mutual, isMutual), false),
+        },
       ]
     }),
   )

@@ -50,6 +50,7 @@ export function useProfileActions(
   const { isSocialFeaturesDisabled } = useConfig()
   const {
     isFollowing,
+    isFan,
     isKnown: isFollowKnown,
     fetchFollowStatuses,
     toggleFollow,
@@ -158,6 +159,7 @@ export function useProfileActions(
     isOwn,
     isSocialFeaturesDisabled,
     isFollowing: computed(() => isFollowing(personId.value)),
+    isFan: computed(() => isFan(personId.value)),
     isFollowBusy: computed(() => isFollowBusy.value || isAsking.value),
     follow,
     isReporting,
