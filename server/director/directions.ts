@@ -217,7 +217,7 @@ export function proposeRemakes(subject: Subject, video: string): Proposal {
   const talk = directorTalk(language)
   const who = idea ? personIn(listen(idea, language)) : ''
   const directions = talk
-    .remakes(who ? talk.yours(who) : talk.lead)
+    .remakes(who ? talk.yours(who) : talk.somebody)
     .map(([title, promise], index): Direction => ({
       id: `direction-${before.length + index + 1}`,
       title,

@@ -170,8 +170,10 @@ export function showShots(desk: Desk, text?: string): Reply {
   const talk = talkOf(desk)
   const closest = shots.find(({ move, line }) => move === 'closer' && line) ?? shots.at(-1)!
   const line = closest.line ? talk.quote(bare(closest.line)) : talk.loudest
-  const told = text ?? talk.shots(shots.length, shots[0]!.place.name, line)
-  return { text: told, card: shotsCard(project) }
+  const told = project.plan.isRemake
+    ? talk.sameShots(shots.length)
+    : talk.shots(shots.length, shots[0]!.place.name, line)
+  return { text: text ?? told, card: shotsCard(project) }
 }
 
 export function confirm(desk: Desk): Reply {

@@ -121,6 +121,7 @@ export const arabic: DirectorTalk = {
   restored: (name) => `عادت الصورة السابقة: ${name}. هل نبقيها؟`,
   shots: (count, place, line) =>
     `عدد اللقطات: ${count}، مقطوعة حيث تتنفس الأغنية. نبدأ من ${place}، ونقترب أكثر عند ${line}.`,
+  sameShots: (count) => `عدد اللقطات: ${count}، والقطع في مواضعه كما في الفيديو.`,
   confirm: (seconds, music) =>
     `المدة ${seconds} ثانية مع «${music}». كل شيء جاهز. هل أبدأ التصوير؟`,
   filming: 'بدأ التصوير! يمكنك إغلاق التطبيق، وستجد الفيلم هنا عند عودتك.',

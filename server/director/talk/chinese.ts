@@ -111,6 +111,7 @@ export const chinese: DirectorTalk = {
   restored: (name) => `${name}换回了之前的样子。就用这个吗？`,
   shots: (count, place, line) =>
     `一共${count}个镜头，都剪在歌换气的地方。从${place}开始，唱到${line}时离得最近。`,
+  sameShots: (count) => `一共${count}个镜头，每一刀都剪在原片的位置。`,
   confirm: (seconds, music) => `全长${seconds}秒，配《${music}》。都准备好了，开拍吗？`,
   filming: '开拍！你可以关掉应用，回来时片子就在这里。',
   stillFilming: '还在拍。拍好了就放在这里。',

@@ -122,6 +122,8 @@ export const english: DirectorTalk = {
   restored: (name) => `The earlier picture of ${name} is back. Shall we keep it?`,
   shots: (count, place, line) =>
     `${count === 1 ? 'One shot' : `${count} shots`}, cut where the song breathes. It opens on ${place} and comes closest at ${line}.`,
+  sameShots: (count) =>
+    `${count === 1 ? 'One shot' : `${count} shots`}, cut exactly where your video is cut.`,
   confirm: (seconds, music) =>
     `That’s ${seconds} seconds, with “${music}”. Everything is ready. Shall I film it?`,
   filming: 'Rolling! You can close the app. The film will be here when you’re back.',

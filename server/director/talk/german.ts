@@ -130,6 +130,8 @@ export const german: DirectorTalk = {
   restored: (name) => `Das frühere Bild ist wieder da: ${name}. Bleibt es dabei?`,
   shots: (count, place, line) =>
     `${count === 1 ? 'Ein Bild' : `${count} Bilder`}, geschnitten, wo das Lied Luft holt. Es beginnt so: ${place}. Am nächsten kommen wir bei ${line}.`,
+  sameShots: (count) =>
+    `${count === 1 ? 'Ein Bild' : `${count} Bilder`}, geschnitten genau wie in deinem Video.`,
   confirm: (seconds, music) =>
     `Das sind ${seconds} Sekunden, dazu „${music}“. Alles ist bereit. Soll ich drehen?`,
   filming: 'Und los! Du kannst die App schließen. Der Film ist hier, wenn du wiederkommst.',

@@ -75,6 +75,8 @@ export interface DirectorTalk {
   review: string
   restored(name: string): string
   shots(count: number, place: string, line: string): string
+  /** Of a video that is made again. */
+  sameShots(count: number): string
   confirm(seconds: number, music: string): string
   filming: string
   stillFilming: string
