@@ -9,7 +9,7 @@ import { filmCard, reviewCard } from './cards'
 import { drawLater } from './drawing'
 import { filmLater } from './filming'
 import { musicOf } from './music'
-import { addMessage, newProject } from './projects'
+import { addMessage, newProject, touch } from './projects'
 import type { Project } from './records'
 import { planDesigns, type Reply } from './road'
 import { takeSong } from './sources'
@@ -70,6 +70,7 @@ function finish(local: Local, project: Project): void {
   const [, approved] = talk.buttons.approveDesigns
   keep(local, project, () => answer({ local, project, turnId: '' }, '', command), approved)
   filmLater(local, project)
+  touch(local, project)
   project.step = 'done'
   const card = filmCard(project, project.filming.at(-1)!.id)
   keep(local, project, () => ({ text: talk.filmed(title), card }))

@@ -90,13 +90,14 @@ export function takeDirectorTurn(local: Local, user: User, request: Fields): Dir
     const lists = ['image_url', 'video_url', 'audio_url'] as const
     const extras = Object.fromEntries(lists.map((list) => [list, request.list(list)]))
     addMessage(local, project, { turnId: turn.id, role: 'user', text, extras })
-    project.title ||= Array.from(text).slice(0, TITLE_LENGTH).join('')
+    project.title ||= titleFrom(ownWordsIn(text).text) || referenceOf(local, project)?.name || ''
   }
   void run(local, turn, text, request)
   return turn
 }
 
 const TITLE_LENGTH = 24
+const titleFrom = (words: string) => Array.from(words).slice(0, TITLE_LENGTH).join('')
 const THINKING_MS = 900
 
 const FEW_LETTERS = 24
