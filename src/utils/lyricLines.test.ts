@@ -14,7 +14,7 @@ it('the lines of a lyric are told apart, and the sung ones counted', () => {
     line.type === 'lyrics' ? [line.lyricsIndex, line.content] : [line.type, line.displayText],
   )
   expect(lines).toEqual([
-    ['section', 'Main song 1'],
+    ['section', 'Verse 1'],
     [0, 'One (oh)'],
     ['empty', ''],
     ['mood', 'softly'],
@@ -27,7 +27,7 @@ it('the lines of a lyric are told apart, and the sung ones counted', () => {
 it.each([
   ['Chorus 2', 'Chorus 2'],
   ['副歌2', 'Chorus 2'],
-  ['Fade Out', 'fade out'],
+  ['Fade Out', 'Fade out'],
   ['Final Chorus', 'Final Chorus'],
 ])('the section %s is called %s', (name, label) => {
   expect(lyricSectionLabel(name)).toBe(label)
@@ -35,7 +35,7 @@ it.each([
 
 it.each([
   ['[Bridge] (build up)', 'style', 'Bridge (build up)'],
-  ['[Bridge] (build up)', 'section', 'Bridge section'],
+  ['[Bridge] (build up)', 'section', 'Bridge'],
   ['[Bridge', 'lyrics', 'Bridge'],
 ] as const)('%s as %s reads %s', (line, type, text) => {
   expect(lyricLineDisplayText(line, type)).toBe(text)

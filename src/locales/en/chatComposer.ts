@@ -154,7 +154,7 @@ export default {
   'chat.container.thinking': 'Thinking...',
   'chat.container.opening': 'Opening…',
   'chat.container.start_new_conversation_here': 'Start a new conversation here',
-  'chat.container.reason_selection': 'Reason for selection',
+  'chat.container.reason_selection': 'Choose a reason',
   'chat.container.multiple_selections_available': 'Multiple selections available',
   'chat.container.enter_specific_questions': 'Please enter specific questions...',
   'chat.container.video_preview': 'Video preview',

@@ -72,7 +72,7 @@ export default {
   'chat.result.share_song_invitation': '"{value1}" is very memorable, please share it with more friends.',
   'chat.result.feedback_id_missing': 'Your feedback wasn’t saved. Please try again.',
   'chat.result.setting_public_failed': 'Couldn’t make the song public',
-  'chat.result.set_public': 'has been set to public',
+  'chat.result.set_public': 'Set to public',
   'chat.result.set_private': 'has been set to private',
   'chat.result.setting_failed': 'Setting failed',
 

@@ -26,7 +26,7 @@ export default {
   'album.playlist_song_menu.collect_to_other_playlists': 'Collect to other playlists',
   'album.playlist_song_menu.move_out_of_playlist': 'Move out of playlist',
   'album.playlist_song_menu.move_to_other_albums': 'Move to other albums',
-  'album.playlist_song_menu.remove_album': 'Remove album',
+  'album.playlist_song_menu.remove_album': 'Remove from album',
   'album.playlist_song_menu.author': 'Author: {value1}',
 
   'album.detail.qova_musician': 'Qova musician',

@@ -7,7 +7,7 @@ export default {
   'nav.create_guide': 'Write a song of your own',
 
   'nav.page.qova_director_s_edition': "QOVA Director's Edition",
-  'nav.page.write_songs_as_long_as_you': 'Write songs, as long as you have the skills',
+  'nav.page.write_songs_as_long_as_you': 'Anyone can write songs',
   'nav.page.confirm_batch_deposit_of_certificates': 'Confirm batch certification',
   'nav.page.batch_management': 'Batch management',
   'nav.page.badge_details': 'Badge details',
