@@ -204,6 +204,14 @@ describe('a change of the draft', () => {
     expect(after.change_summary).toHaveLength(1)
   })
 
+  it('leaves some words, however often the song shall be shorter', () => {
+    const { draftOf, say, memory } = conversation()
+    draftOf(idea)
+    memory().draft = { title: 'Dew', lyrics: '[Verse]\nDew on the handle\n\n[Verse]\nNobody awake' }
+    for (const wish of ['sadder', 'shorter', 'brighter', 'shorter', 'sadder', 'shorter']) say(wish)
+    expect(sung(memory().draft!.lyrics)).not.toEqual([])
+  })
+
   it('keeps what the user has written into the draft', () => {
     const { draftOf, say, memory } = conversation()
     const draft = draftOf(idea)

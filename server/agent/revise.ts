@@ -175,9 +175,9 @@ function apply(
   switch (change.kind) {
     case 'shorter': {
       const bridge = parts.findIndex(({ kind }) => kind !== 'verse' && kind !== 'chorus')
-      if (bridge >= 0) parts.splice(bridge, 2)
-      else if (parts.some(({ isPlain }) => isPlain))
-        recipe.parts = parts.filter(({ isPlain }) => !isPlain)
+      const kept = parts.filter(({ isPlain }) => !isPlain)
+      if (bridge >= 0 && parts.length > 2) parts.splice(bridge, 2)
+      else if (kept.length > 0 && kept.length < parts.length) recipe.parts = kept
       else if (indexesOf('chorus').length > 1)
         parts.splice(
           parts.findIndex(({ kind }) => kind === 'chorus'),

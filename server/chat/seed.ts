@@ -12,7 +12,7 @@ import { keepTask, tellTask } from './tasks'
 
 const DAY = 86_400_000
 /** So long that its older pages, its songs and its end are far apart. */
-const LONG_TALK = 260
+const LONG_TALK = 300
 
 const done = areaState(() => ({ isDone: false }))
 
