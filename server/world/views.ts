@@ -65,7 +65,7 @@ export function publicUser(world: World, user: User, viewer?: User) {
     signature: user.bio,
     gender: user.gender,
     locale_country: user.country || null,
-    location: user.timezone.split('/').at(-1)!.replace('_', ' '),
+    location: user.timezone.split('/').at(-1)!.replaceAll('_', ' '),
     created_at: serverTime(user.createdAt),
     followers_count: followersOf(world, user).length,
     following_count: user.following.size,

@@ -34,7 +34,7 @@ export function toUserProfile(user: unknown): UserProfile | undefined {
   const record = asRecord(user)
   const id = Number(record.id)
   if (!(id > 0)) return undefined
-  const text = (...values: unknown[]): string => String(firstFilled(...values, ''))
+  const text = (...values: unknown[]): string => String(firstFilled(...values) ?? '')
   const badges: unknown[] = Array.isArray(record.badges) ? record.badges.filter(Boolean) : []
   const only = firstFilled(record.primary_badge, record.primaryBadge)
   const privacy = asRecord(record.privacy_settings)
