@@ -170,7 +170,10 @@ export const closeSimulation = (): void => cancelOpen()
 async function showSheet(flow: Flow, details: string, view?: ProviderView): Promise<string> {
   const { title, outcomes, leavesApp } = flows[flow]
   const load = view?.load ?? (() => import('./SimulationSheet.vue'))
+  let isClosed = false
+  cancelOpen = () => void (isClosed = true)
   const { default: sheet } = await load()
+  if (isClosed) return 'cancelled'
   const comeBack = leavesApp ? leaveForeground() : undefined
   let release = () => {}
   const outcome = await new Promise<string>((resolve) => {

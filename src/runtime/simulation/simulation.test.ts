@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { onAppHide, onAppShow } from '../lifecycle'
 import { listSignInProviders } from '../signin'
 import { openStage, resetRuntime } from '../testing'
-import { askOutcome, setOutcome } from './index'
+import { askOutcome, closeSimulation, setOutcome } from './index'
 
 beforeEach(resetRuntime)
 
@@ -37,4 +37,13 @@ it('asks on a sheet, with the app in the background meanwhile', async () => {
   button.click()
   expect(await answer).toBe('pending')
   expect(order).toEqual(['hide', 'tap', 'show'])
+})
+
+it('never shows a view that the app has closed while its code was on the way', async () => {
+  openStage()
+  const load = () => {
+    closeSimulation()
+    return import('./SimulationSheet.vue')
+  }
+  expect(await askOutcome('carrierSignIn', '', { load, props: {} })).toBe('cancelled')
 })
