@@ -10,7 +10,12 @@ import { type MembershipEntryContext, trackMembershipFunnel } from '../membershi
 import { useMembershipData } from '../useMembershipData'
 
 const tell = (content: string) =>
-  showModal({ title: translate('common.tip'), content, showCancel: false })
+  showModal({
+    title: translate('common.tip'),
+    content,
+    confirmText: translate('common.confirm'),
+    showCancel: false,
+  })
 
 /** The app hears of the plan when it is shown again. */
 export async function subscribeInMiniProgram(

@@ -10,7 +10,12 @@ import { useAction } from '../useAction'
 import { useMembershipData } from '../useMembershipData'
 
 const tell = (content: string, title: PlainMessageKey = 'settings.restore') =>
-  showModal({ title: translate(title), content, showCancel: false })
+  showModal({
+    title: translate(title),
+    content,
+    confirmText: translate('payment.ok'),
+    showCancel: false,
+  })
 
 function describe({ tier_name: name, end_time: end }: RestoredPlan): string {
   const done = name
@@ -35,6 +40,7 @@ export function useRestore() {
         title: translate('settings.restore'),
         content: translate('payment.restore_purchase_confirmation'),
         confirmText: translate('payment.start_recovery'),
+        cancelText: translate('common.cancel'),
       })
       if (!confirmed) return
       const plan = await restoreAppStore()
