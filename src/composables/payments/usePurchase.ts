@@ -45,7 +45,7 @@ interface Sale {
 }
 
 /** The method that this phone can pay with, whatever was chosen before. */
-export function methodFor(chosen: string): PaymentMethod {
+function methodFor(chosen: string): PaymentMethod {
   if (isIosApp()) return 'apple'
   return mapPaymentMethodForChannel(chosen || 'wechat')
 }
@@ -103,7 +103,8 @@ export function usePurchase(options: {
   /** Once what was bought is there. */
   onBought?(): void
 }) {
-  const { membershipInfo, userMemberships, refreshAfterMembershipChange } = useMembershipData()
+  const { membershipInfo, userMemberships, fetchData, refreshAfterMembershipChange } =
+    useMembershipData()
   const { restore } = useRestore()
 
   /** The store says that its account has the plan; then it can be brought back. */
@@ -156,7 +157,10 @@ export function usePurchase(options: {
     return true
   }
 
-  const failed = (text: string) => void tell('profile.credit_history.payment_failed', text)
+  const failed = (text: string) => {
+    void tell('profile.credit_history.payment_failed', text)
+    void fetchData() // the plan may be sold no longer
+  }
 
   /** Apple sells nobody the same renewing plan twice. */
   const heldPlan = (productId: number) => {
