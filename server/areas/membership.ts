@@ -80,7 +80,7 @@ export const products = tiers.flatMap((tier, index) =>
       is_default_selected: tier.code === 'artist' && !yearly,
       benefits: tier.benefits,
       badge_text: tier.code === 'artist' && !yearly ? 'Most loved' : null,
-      bg_image: `https://media.qova.example/banners/plan-${tier.code}.svg`,
+      bg_image: `https://media.qova.example/plans/${tier.code}.png`,
       credit_planning: {
         initial_grant: tier.credits * (yearly ? 12 : 1),
         initial_validity_days: yearly ? 365 : MONTH_DAYS,

@@ -15,9 +15,6 @@ const designs = new Map<string, CoverDesign>([
   ['invite', { scene: 'balloon', variant: 1 }],
   ...inAllLanguages('chart', 'sunrays'),
   ...inAllLanguages('referral', 'balloon'),
-  ['plan-hunter', { scene: 'road', variant: 0 }],
-  ['plan-artist', { scene: 'lanterns', variant: 1 }],
-  ['plan-legend', { scene: 'sunrays', variant: 0 }],
   ['community', { scene: 'tent', variant: 1 }],
 ])
 
