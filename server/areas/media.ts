@@ -11,13 +11,17 @@ import { drawBanner } from '../media/banners'
 import { clipOf, stillOf } from '../media/clips'
 import { drawCover } from '../media/covers'
 import { drawDocumentPage } from '../media/documentPages'
+import { keptLately } from '../media/keptLately'
 import { drawPlaceholder } from '../media/placeholders'
+import { pngOf } from '../media/png'
 import { drawPortrait, drawStudioMark } from '../media/portraits'
 import { looks } from '../seed/looks'
 import { certificateOf, sendSample } from '../world/certificates'
 import { proofs } from '../world/proofs'
 
 const drawn = areaState(() => new Map<string, string>())
+const avatars = keptLately<Promise<Uint8Array>>(200)
+const AVATAR_WIDTH = 192
 
 const sendRecording = (context: Context, recording: Recording) =>
   sendFile(context, {
@@ -78,12 +82,15 @@ export default area('/media', (local) => {
     ),
   )
 
-  routes.get('/avatars/:file{\\d+\\.svg}', (context) => {
+  // Lists show many at once: a phone decodes pixels beside its work, drawings hold it up.
+  routes.get('/avatars/:file{\\d+\\.png}', async (context) => {
     const user = local.world.users.get(Number.parseInt(context.req.param('file')))
     const look = user && looks[user.username]
-    if (look) return send(context, () => drawPortrait(user.id, look))
-    if (user?.username === 'studio') return send(context, drawStudioMark)
-    throw new Refusal('NOT_FOUND', { http: 404 })
+    if (!look && user?.username !== 'studio') throw new Refusal('NOT_FOUND', { http: 404 })
+    const picture = await avatars(user.username, () =>
+      pngOf(look ? drawPortrait(user.id, look) : drawStudioMark(), AVATAR_WIDTH),
+    )
+    return sendBytes(context, picture, 'image/png', { 'Cache-Control': 'public, max-age=600' })
   })
 
   routes.get('/songs/:file{\\d+\\.(wav|mp3)}', async (context) => {

@@ -59,7 +59,7 @@ export function newUser(id: number, now: number, facts: Partial<User> = {}): Use
   }
 }
 
-const avatarOf = (id: number) => `https://media.qova.example/avatars/${id}.svg`
+const avatarOf = (id: number) => `https://media.qova.example/avatars/${id}.png`
 
 function seedUsers(now: number): Map<PersonName, User> {
   const users = personNames.map((name, index): [PersonName, User] => {
