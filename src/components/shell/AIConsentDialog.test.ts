@@ -41,6 +41,17 @@ describe('the question for consent on iOS', () => {
     expect(below.element.querySelector('[role=alertdialog]')).toBeNull()
   })
 
+  it('sets its links apart from the words before them', async () => {
+    const { element } = await mountPage(AIConsentDialog)
+    void ensureAiConsent()
+    await Promise.resolve()
+    const link = [...element.querySelectorAll('button')].find(
+      ({ textContent }) => textContent === 'Privacy Policy',
+    )!
+    link.textContent = '…' // its own blanks don't show
+    expect(link.parentElement!.textContent).toContain(' and ….')
+  })
+
   it('counts a page that closes over it as a no', async () => {
     const page = await mountPage(AIConsentDialog)
     const answer = ensureAiConsent()
