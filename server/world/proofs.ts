@@ -69,7 +69,7 @@ function firstProofs(world: World): Map<number, Proof> {
   const at = world.startedAt
   const own = demoWorks(world).filter(({ isPublic, madeAsMember }) => isPublic && madeAsMember)
   const given = [
-    { status: 'completed', createdAt: at - 4 * 1440 * MINUTE },
+    { status: 'completed', createdAt: at - 2 * 1440 * MINUTE },
     { status: 'pending', createdAt: at, certifiedAt: at + 3 * MINUTE },
     { status: 'completed', createdAt: at - 9 * 1440 * MINUTE },
     { status: 'failed', createdAt: at - 11 * 1440 * MINUTE },
