@@ -2,24 +2,27 @@
 import type { Browser } from 'playwright-core'
 import { openPage, shows, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
-import { openPhone, signIn, swipe } from './phone'
+import { openPhone, signIn, swipe, tap } from './phone'
+import { photographSongs } from './photographs'
 import type { Row } from './table'
 
 const WORKS = 1000
 const RUNS = 5
 const PUSHES = 12
 const TICKS = 10
+const BETWEEN_TAPS = 200
 const SECONDS = 5
 
-const candidates = Array.from({ length: WORKS }, (_, place) => ({
-  song_id: 90_000_000 + place,
-  title: `A song among many, ${place}`,
-  cover_url: `https://media.qova.example/covers/${20_482_001 + (place % 30)}.svg`,
-  duration: 150,
-  is_public: place % 3 > 0,
-  created_at: '2026-03-05 10:00:00',
-  eligible: true,
-}))
+const candidatesWith = (covers: string[]) =>
+  Array.from({ length: WORKS }, (_, place) => ({
+    song_id: 90_000_000 + place,
+    title: `A song among many, ${place}`,
+    cover_url: covers[place % covers.length],
+    duration: 150,
+    is_public: place % 3 > 0,
+    created_at: '2026-03-05 10:00:00',
+    eligible: true,
+  }))
 
 async function control(address: string, path: string, body: object): Promise<void> {
   const headers = { 'Content-Type': 'application/json' }
@@ -27,6 +30,7 @@ async function control(address: string, path: string, body: object): Promise<voi
 }
 
 export async function measureProof(browser: Browser, address: string): Promise<Row[]> {
+  const covers = (await photographSongs(browser, address)).map(({ cover_url }) => cover_url)
   const phone = await openPhone(browser)
   const { page } = phone
   await signIn(phone, address)
@@ -35,7 +39,7 @@ export async function measureProof(browser: Browser, address: string): Promise<R
 
   await control(address, 'rules', {
     match: 'GET */evidence/batch-candidates',
-    data: { items: candidates, pagination: { has_more: false } },
+    data: { items: candidatesWith(covers), pagination: { has_more: false } },
   })
   await openPage(page, '/pages/song-extra/evidence-batch-select')
   const work = visible(page, '.work')
@@ -49,10 +53,15 @@ export async function measureProof(browser: Browser, address: string): Promise<R
     })
     scrolled.push(workOfFrames(events))
   }
+  const boxes = await Promise.all((await work.all()).map((row) => row.boundingBox()))
+  const inSight = boxes.flatMap((box) => (box && box.y > 150 && box.y < 650 ? box.y + 30 : []))
   const ticked = await phone.trace(async () => {
-    const inSight = await work.locator('.song').all()
-    for (let tick = 0; tick < TICKS; tick++) await inSight[tick % 5]!.click()
+    for (let tick = 0; tick < TICKS; tick++) {
+      await tap(phone, { x: 195, y: inSight[tick % inSight.length]! })
+      await page.waitForTimeout(BETWEEN_TAPS)
+    }
   })
+  await visible(page, '[aria-checked=true]').first().waitFor()
   await control(address, 'rules/clear', {})
 
   await openPage(page, '/pages/song-extra/evidence-rights')
