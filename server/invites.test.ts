@@ -1,10 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { createLocalServer } from './app'
 import type { SentMessage } from './codes'
 import { Caller } from './testing'
 
-it('tells an inviter of the friend who came, whose own credits are there at once', async () => {
-  const server = createLocalServer({ log: () => {}, checkSignatures: false })
+it('pays a friend who came at once, and the inviter once for the friend’s songs', async () => {
+  const server = createLocalServer({ log: () => {}, pace: 0, checkSignatures: false })
   const control = async (path: string, init?: RequestInit) =>
     (await server.fetch(new Request(`http://localhost/control/${path}`, init))).json()
   const friend = new Caller(server)
@@ -28,4 +28,22 @@ it('tells an inviter of the friend who came, whose own credits are there at once
     list: [{ id: data.user.id, status: 'Signed up', points: 0 }],
     has_more: false,
   })
+
+  friend.token = data.token
+  const credit = async () => (await inviter.get('/v1/auth/me')).data.credit
+  const before = await credit()
+  for (const title of ['Rain', 'More rain']) {
+    await server.fetch(
+      new Request('http://localhost/agent/api/v1/music/generate', {
+        method: 'POST',
+        headers: { ...headers, Authorization: `Bearer ${friend.token}` },
+        body: JSON.stringify({ session_id: title, title, lyrics: '[Verse]\nRain on the roof' }),
+      }),
+    )
+    await vi.waitFor(async () => {
+      const { list } = (await friend.get(`/v1/songs?user_id=${data.user.id}`)).data
+      expect(list.some((song: { title: string }) => song.title === title)).toBe(true)
+    })
+    expect(await credit()).toBe(before + 200)
+  }
 })
