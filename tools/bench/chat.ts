@@ -1,7 +1,6 @@
 /** Talking to the agent: from the tap to the own words, and a reply as it grows. */
 import type { Browser, Page } from 'playwright-core'
 import { visible } from '../../e2e/screen'
-import { measureConversations } from './conversations'
 import { frameRow, workOfFrames } from './frames'
 import { median, openHome, openPhone, type Phone, signIn } from './phone'
 import type { Row } from './table'
@@ -135,5 +134,4 @@ async function measureReply(browser: Browser, address: string): Promise<Row> {
 export const measureChat = async (browser: Browser, address: string): Promise<Row[]> => [
   await measureTap(browser, address),
   await measureReply(browser, address),
-  ...(await measureConversations(browser, address)),
 ]

@@ -11,6 +11,7 @@ import { measureBadges } from './badges'
 import { buildAll, folder } from './build'
 import { measureChat } from './chat'
 import { measureComments } from './comments'
+import { measureConversations } from './conversations'
 import { measureExtras } from './extras'
 import { measureMedia } from './media'
 import { measurePages } from './memory'
@@ -33,6 +34,7 @@ const measures = {
   turns: measureTurns,
   comments: measureComments,
   chat: measureChat,
+  conversations: measureConversations,
   media: measureMedia,
   extras: measureExtras,
   pay: measurePay,
