@@ -63,7 +63,7 @@ describe('the profile of somebody else', () => {
     await app.control('rules/clear', {})
     await failure.getByRole('button').click()
     await heading(page, 'Inês Falcão').waitFor()
-    await button(page, 'Already following').waitFor()
+    await button(page, 'Follow each other').waitFor()
     await page.goBack()
     expect(await page.getByRole('textbox').inputValue()).toBe('Rain on a tin roof')
   })
