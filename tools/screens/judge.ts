@@ -4,7 +4,7 @@ import { type Locale, localeOptions } from '../../src/locales/languages'
 import { readTranslation } from '../locales/store'
 
 const KEY = /^[a-z]\w*(\.[a-z]\w*){1,3}$/
-const ENGLISH_WORD = /(?<![\p{L}@#/.])\p{Ll}{3,}(?![\p{L}.])/u
+const ENGLISH_WORD = /(?<![\p{L}@#/.])[a-z]{3,}(?![\p{L}.])/u
 const lists = new Intl.DisplayNames('en', { type: 'language' })
 
 export class Judge {
