@@ -92,7 +92,8 @@ export default area(API, (local) => {
     return answer(context, { id: record.id })
   })
 
-  // The group is on offer with a rule: /control/rules {match, data}.
-  routes.get('/feedback/group-qrcode', (context) => answer(context))
+  routes.get('/feedback/group-qrcode', (context) =>
+    answer(context, { url: 'https://media.qova.example/groups/late-night-canteen.svg' }),
+  )
   return routes
 })

@@ -12,6 +12,7 @@ import { clipOf, stillOf } from '../media/clips'
 import { drawCover } from '../media/covers'
 import { drawDocumentPage } from '../media/documentPages'
 import { keptLately } from '../media/keptLately'
+import { drawGroupCode } from '../media/groupCode'
 import { drawPlaceholder } from '../media/placeholders'
 import { pngOf } from '../media/png'
 import { drawPortrait, drawStudioMark } from '../media/portraits'
@@ -57,6 +58,8 @@ export default area('/media', (local) => {
     if (!banner) throw new Refusal('NOT_FOUND', { http: 404 })
     return send(context, () => banner)
   })
+
+  routes.get('/groups/late-night-canteen.svg', (context) => send(context, drawGroupCode))
 
   routes.get('/growth/blockchain/evidence_sample.jpg', sendSample)
 
