@@ -25,15 +25,19 @@ const PROOFS: Record<string, WorkMark['proof']> = {
   cert_pending: 'generating',
 }
 const MOST_AT_ONCE = 100
+/** ms. A list that is only put into another order asks for nothing. */
+const FRESH_FOR = 60_000
 const NONE: WorkMark = {}
 
 const marks = shallowReactive(new Map<number, WorkMark>())
+const freshUntil = new Map<number, number>()
 /** Rises when the works are somebody else's: answers about those before are dropped. */
 let owner = 0
 
 onLogout(() => {
   owner += 1
   marks.clear()
+  freshUntil.clear()
 })
 
 const markOf = (songId: number): WorkMark => marks.get(songId) ?? NONE
@@ -63,20 +67,24 @@ async function loadProofs(songIds: number[]): Promise<void> {
   }
 }
 
-/** In turns; what fails leaves the marks as they were. */
-async function inTurns(songIds: number[], ask: (ids: number[]) => Promise<void>): Promise<void> {
+/** In turns. What fails leaves the marks as they were, and answers false. */
+async function inTurns(songIds: number[], ask: (ids: number[]) => Promise<void>): Promise<boolean> {
   try {
     for (let start = 0; start < songIds.length; start += MOST_AT_ONCE) {
       await ask(songIds.slice(start, start + MOST_AT_ONCE))
     }
+    return true
   } catch (error) {
     console.warn('[WorkMarks] nothing new:', error)
+    return false
   }
 }
 
 async function load(songIds: number[]): Promise<void> {
-  const ids = songIds.filter((id) => id > 0)
-  await Promise.all([inTurns(ids, loadPlaces), inTurns(ids, loadProofs)])
+  const now = Date.now()
+  const ids = songIds.filter((id) => id > 0 && now >= (freshUntil.get(id) ?? 0))
+  const come = await Promise.all([inTurns(ids, loadPlaces), inTurns(ids, loadProofs)])
+  if (come.every(Boolean)) for (const id of ids) freshUntil.set(id, now + FRESH_FOR)
 }
 
 appEvents.on('evidence-data-changed', (change) => {

@@ -62,6 +62,8 @@ describe("the user's own works", () => {
     await vi.waitFor(() => expect(markOf(1).proof).toBe('generating'))
     expect(markOf(1).ranking).toMatchObject({ rank: null, displayText: '' })
     expect(markOf(2).proof).toBeUndefined()
+    await works.refresh()
+    expect(songService.getBatchRanking).toHaveBeenCalledTimes(1)
 
     works.search.value = ' rain '
     await nextTick()
