@@ -4,6 +4,7 @@ import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { bodyOf, queryOf } from '../fields'
 import { requireUser, userOf, type Local } from '../local'
+import { isSolidMotif } from '../media/medalPhotos'
 import { presentationOf } from '../media/plaque'
 import { type SeriesText, seriesTexts } from '../seed/badges'
 import {
@@ -28,13 +29,14 @@ const NOT_CLAIMABLE = [
 
 function badgeRecord({ code, series, level }: Badge) {
   const { title, description } = series.levels[level - 1]!
+  const kind = isSolidMotif(series.motif) ? 'webp' : 'svg'
   return {
     code,
     series_code: series.code,
     level_no: level,
     title,
     description,
-    icon_url: `https://media.qova.example/icon/badges/${series.motif}/${level}.svg`,
+    icon_url: `https://media.qova.example/icon/badges/${series.motif}/${level}.${kind}`,
   }
 }
 

@@ -2,6 +2,7 @@
 import { Hono, type Context } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'
+import { isSolidMotif, medalPhoto, type SolidMotif } from '../media/medalPhotos'
 import { drawMedal, drawMembershipSign, isMedalMotif } from '../media/medals'
 import { drawPlaque } from '../media/plaque'
 import { taskPictures } from '../media/taskPictures'
@@ -12,21 +13,29 @@ const signs: Record<string, string> = {
   year_member: 'Legend',
   non_member: 'Free',
 }
-/** The better the place on the chart, the nobler the metal. */
-const chartLevels: Record<string, number> = { 1: 3, 10: 2, 100: 1 }
+/** Of the chart's medals, by the place that they are for. */
+const chartLevels: Record<string, number> = { 1: 1, 10: 2, 100: 3 }
 
 export default area('/media/icon', () => {
   const routes = new Hono()
-  const send = (context: Context, picture: string) =>
+  const send = (context: Context, picture: string | Uint8Array<ArrayBuffer>) =>
     context.body(picture, 200, {
-      'Content-Type': 'image/svg+xml',
+      'Content-Type': typeof picture === 'string' ? 'image/svg+xml' : 'image/webp',
       'Cache-Control': 'public, max-age=600',
       'Access-Control-Allow-Origin': '*',
     })
+  async function sendPhoto(context: Context, motif: SolidMotif, level: number) {
+    const photo = await medalPhoto(motif, level)
+    if (!photo) throw new Refusal('NOT_FOUND', { http: 404 })
+    return send(context, photo)
+  }
 
-  routes.get('/badges/moon/:file{(front|1)\\.svg}', (context) =>
-    send(context, drawPlaque(context.req.param('file') === 'front.svg' ? 'front' : 'medal')),
-  )
+  routes.get('/badges/moon/front.svg', (context) => send(context, drawPlaque()))
+  routes.get('/badges/:motif/:file{\\d\\.webp}', (context) => {
+    const motif = context.req.param('motif')
+    if (!isSolidMotif(motif)) throw new Refusal('NOT_FOUND', { http: 404 })
+    return sendPhoto(context, motif, Number.parseInt(context.req.param('file')))
+  })
   routes.get('/badges/:motif/:file{\\d\\.svg}', (context) => {
     const motif = context.req.param('motif')
     if (!isMedalMotif(motif)) throw new Refusal('NOT_FOUND', { http: 404 })
@@ -34,7 +43,7 @@ export default area('/media/icon', () => {
   })
   routes.get('/task_center/:file{sheaf-rank-(1|10|100)\\.png}', (context) => {
     const [place] = /\d+/.exec(context.req.param('file'))!
-    return send(context, drawMedal('wave', chartLevels[place]!))
+    return sendPhoto(context, 'wave', chartLevels[place]!)
   })
   routes.get('/task_center/:file', (context) => {
     const name = context.req.param('file').replace(/\.\w+$/, '')

@@ -1,4 +1,6 @@
 /** Badges: enamel on metal, one motif for each series, a nobler rim with each level. */
+import type { SolidMotif } from './medalPhotos'
+
 const metals = [
   { light: '#f0b795', middle: '#b0704c', dark: '#5b2d1c' },
   { light: '#ffffff', middle: '#aeb7c6', dark: '#525c6e' },
@@ -8,15 +10,9 @@ const metals = [
 /** Enamel, and a drawing that fills a square of 100 from 28 to 72. */
 const motifs = {
   songs: ['#23868d', 'M39 66a7 6 0 1 1-4-6V35l26-6v29a7 6 0 1 1-4-6V37l-18 4z'],
-  plays: ['#6541d6', 'M41 31l27 19-27 19z'],
   days: [
     '#c4492f',
     'M51 27c10 9 16 17 16 26a17 17 0 0 1-34 0c0-6 4-11 8-14 0 4 2 6 5 7-1-7 1-13 5-19z',
-  ],
-  wave: ['#1565ad', 'M28 43h5v14h-5zM37 37h5v26h-5zM47 30h6v40h-6zM58 37h5v26h-5zM67 43h5v14h-5z'],
-  proofs: [
-    '#0f7a55',
-    'M50 27l20 7v14c0 13-8 22-20 27-12-5-20-14-20-27V34zM47 58l15-15-4-4-11 11-5-5-4 4z',
   ],
   genres: [
     '#b03a78',
@@ -32,7 +28,7 @@ const motifs = {
   ],
 } as const
 
-export type MedalMotif = keyof typeof motifs | 'moon'
+export type MedalMotif = keyof typeof motifs | SolidMotif
 export const isMedalMotif = (name: string): name is keyof typeof motifs =>
   Object.hasOwn(motifs, name)
 

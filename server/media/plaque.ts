@@ -96,8 +96,8 @@ function drawFront(): string {
   )
 }
 
-/** `part` "front" is what the plaque wears; "medal" also has its metal. */
-export function drawPlaque(part: 'front' | 'medal'): string {
+/** What the plaque wears. */
+export function drawPlaque(): string {
   const gradient = (id: string, kind: string, colours: string[], rest = '') =>
     `<${kind} id="${id}" ${rest}>${colours
       .map((colour, index) => {
@@ -105,11 +105,6 @@ export function drawPlaque(part: 'front' | 'medal'): string {
         return `<stop offset="${index / (colours.length - 1)}" stop-color="${name}" stop-opacity="${opacity}"/>`
       })
       .join('')}</${kind}>`
-  const metal =
-    part === 'medal'
-      ? `<path fill="url(#metal)" stroke="url(#metal)" stroke-width="46" stroke-linejoin="round" d="${outline}"/>` +
-        `<path fill="none" stroke="#39404d" stroke-opacity=".6" stroke-width="8" d="${outline}"/>`
-      : ''
   return (
     `<svg xmlns="http://www.w3.org/2000/svg" width="${SIZE}" height="${SIZE}" viewBox="0 0 ${SIZE} ${SIZE}"><defs>` +
     `<clipPath id="shape"><path d="${outline}"/></clipPath>` +
@@ -129,17 +124,11 @@ export function drawPlaque(part: 'front' | 'medal'): string {
       'x2="1" y2="1"',
     ) +
     gradient(
-      'metal',
-      'linearGradient',
-      ['#ffffff', '#9aa4b5', '#5a6475', '#cfd6e2', '#6d7789'],
-      'x2="1" y2="1"',
-    ) +
-    gradient(
       'light',
       'linearGradient',
       ['#ffffff/.26', '#ffffff/0', '#000020/.34'],
       'x2="1" y2="1"',
     ) +
-    `</defs>${metal}${drawFront()}</svg>`
+    `</defs>${drawFront()}</svg>`
   )
 }

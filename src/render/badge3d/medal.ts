@@ -152,12 +152,20 @@ export const meshesOf = (medal: Group): Mesh<BufferGeometry, Material>[] => {
   return meshes
 }
 
+/** Its own: the light around it belongs to the studio. */
+export const texturesOf = (medal: Group): Set<Texture> =>
+  new Set(
+    meshesOf(medal).flatMap(({ material }) =>
+      Object.entries(material).flatMap(([slot, value]) =>
+        slot !== 'envMap' && value instanceof Texture ? value : [],
+      ),
+    ),
+  )
+
 export function disposeMedal(medal: Group): void {
+  for (const texture of texturesOf(medal)) texture.dispose()
   for (const { geometry, material } of meshesOf(medal)) {
     geometry.dispose()
-    for (const [slot, value] of Object.entries(material)) {
-      if (slot !== 'envMap' && value instanceof Texture) value.dispose()
-    }
     material.dispose()
   }
 }

@@ -5,7 +5,7 @@ import { monotonicNow } from '@/runtime/device'
 import { observeSize, onNextFrame } from '@/runtime/measure'
 import type { RenderModule, RenderOwner } from '@/runtime/renderModule'
 import { ArtworkError, createMedal, disposeMedal } from './medal'
-import { createStudio, type Studio } from './studio'
+import { createStudio, nextFrame, type Studio } from './studio'
 import { createTurning } from './turning'
 import type { BadgeRenderOptions, BadgeRenderState } from './types'
 
@@ -21,8 +21,6 @@ const partsOf = (options: BadgeRenderOptions) =>
     options.frontTextureSrc,
     options.presentationConfig,
   ])
-
-const nextFrame = () => new Promise<number>((resolve) => void onNextFrame(resolve))
 
 function setOpacity(element: HTMLElement | null, opacity: 0 | 1, fades = true): void {
   if (!element) return

@@ -10,13 +10,17 @@ import {
   PointLight,
   Scene,
   SpotLight,
+  type Texture,
   WebGLRenderer,
 } from 'three'
 import { RoomEnvironment } from 'three/addons/environments/RoomEnvironment.js'
 import { pixelRatio } from '@/runtime/drawing'
-import { disposeMedal, meshesOf } from './medal'
+import { onNextFrame } from '@/runtime/measure'
+import { disposeMedal, meshesOf, texturesOf } from './medal'
 
 const AMBIENCE = 0.3
+
+export const nextFrame = () => new Promise<number>((resolve) => void onNextFrame(resolve))
 
 function lights(): Light[] {
   const spot = new SpotLight('#F5F9FF', 28, 12, Math.PI / 5.5, 0.72, 1.4)
@@ -32,6 +36,16 @@ function lights(): Light[] {
   return [new HemisphereLight('#D9ECFF', '#21134F', 0.68), spot, front, side, below]
 }
 
+/** What the metal mirrors. */
+function drawSurroundings(renderer: WebGLRenderer): Texture {
+  const generator = new PMREMGenerator(renderer)
+  const room = new RoomEnvironment()
+  const { texture } = generator.fromScene(room, 0.04)
+  room.dispose()
+  generator.dispose()
+  return texture
+}
+
 export function createStudio(canvas: HTMLCanvasElement, ground: string, isCoarse: boolean) {
   const renderer = new WebGLRenderer({
     canvas,
@@ -42,6 +56,7 @@ export function createStudio(canvas: HTMLCanvasElement, ground: string, isCoarse
   renderer.toneMapping = NeutralToneMapping
   renderer.toneMappingExposure = 0.96
   renderer.setClearColor(ground, 1)
+  renderer.debug.checkShaderErrors = false // the page would stand still until each program is ready
 
   const scene = new Scene()
   scene.add(...lights())
@@ -50,25 +65,30 @@ export function createStudio(canvas: HTMLCanvasElement, ground: string, isCoarse
   const turntable = new Group()
   scene.add(turntable)
 
-  const generator = new PMREMGenerator(renderer)
-  const room = new RoomEnvironment()
-  const environment = generator.fromScene(room, 0.04).texture
-  room.dispose()
-  generator.dispose()
+  let surroundings: Texture | undefined
 
   return {
     renderer,
     turntable,
-    /** Its programs are ready before it is shown. */
+    /** Everything is ready before it is shown, and each heavy step has a frame of its own. */
     async place(medal: Group): Promise<void> {
+      if (!surroundings) {
+        await nextFrame()
+        surroundings = drawSurroundings(renderer)
+        await nextFrame()
+      }
       for (const { material } of meshesOf(medal)) {
         if (!('envMapIntensity' in material)) continue
         Object.assign(material, {
-          envMap: environment,
+          envMap: surroundings,
           envMapIntensity: AMBIENCE * Number(material.envMapIntensity),
         })
       }
       await renderer.compileAsync(medal, camera, scene)
+      for (const texture of texturesOf(medal)) {
+        await nextFrame()
+        renderer.initTexture(texture)
+      }
     },
     render: () => renderer.render(scene, camera),
     resize(width: number, height: number) {
@@ -79,7 +99,7 @@ export function createStudio(canvas: HTMLCanvasElement, ground: string, isCoarse
     },
     dispose(medal: Group | undefined) {
       if (medal) disposeMedal(medal)
-      environment.dispose()
+      surroundings?.dispose()
       renderer.dispose()
       renderer.forceContextLoss()
     },

@@ -1,5 +1,5 @@
 /** How a medal turns: it swings in, follows the finger, coasts, and goes round by itself. */
-const REST_X = 0.035
+export const REST_X = 0.035
 const LOWEST = -0.32
 const HIGHEST = 0.38
 const SWING_SECONDS = 1.45

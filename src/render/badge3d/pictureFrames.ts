@@ -1,0 +1,25 @@
+/** Where the picture of a medal stands on its stage: exactly where the model's first frame will show the medal. */
+import type { BadgeModelSeries } from './types'
+
+/** As parts of the stage's height, which is what the camera goes by. */
+interface Frame {
+  side: number
+  /** From the middle of the stage upwards. */
+  rise: number
+}
+
+/** The medal turns about a point that lies this far above the middle. */
+const AXIS = 0.0638
+
+/** Square, and as narrow as the largest medal of the series allows; `rise` counts from the axis. */
+const frames: Record<BadgeModelSeries, Frame> = {
+  plays: { side: 0.84, rise: -0.043 },
+  evidence: { side: 0.72, rise: -0.024 },
+  'sheaf-rank': { side: 0.67, rise: -0.012 },
+  'festival-image-plaque': { side: 0.67, rise: 0 },
+}
+
+export function pictureFrame(series: BadgeModelSeries, modelScale = 1): Frame {
+  const { side, rise } = frames[series]
+  return { side: side * modelScale, rise: AXIS + rise * modelScale }
+}
