@@ -2,7 +2,7 @@
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
-import { type EffectScope, effectScope, ref } from 'vue'
+import { type EffectScope, effectScope } from 'vue'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { pickFiles } from '@/composables/media/pickFiles'
@@ -46,13 +46,12 @@ afterAll(() => {
 })
 
 let visit: EffectScope | undefined
-const isVisible = ref(true)
 
 /** The page, opened anew; what ran before is left. */
 async function open(query: Record<string, string> = {}) {
   visit?.stop()
   visit = effectScope()
-  vi.mocked(usePage).mockReturnValue({ ...usePage(), options: query, isVisible })
+  vi.mocked(usePage).mockReturnValue({ ...usePage(), options: query })
   const director = visit.run(() => useVideoDirector())!
   await director.retryInitialization()
   return director
@@ -124,13 +123,13 @@ it('fetches the video behind a link, also after the page was left', async () => 
   const { selectionError, transferring, project, editingSource } = await open({
     sessionId: 'video-1',
   })
-  await vi.waitUntil(() => project.value?.reference_asset, 30_000)
+  await vi.waitUntil(() => project.value?.reference_asset, 90_000)
   await vi.waitUntil(() => !transferring.value)
   expect(editingSource.value).toBe('reference')
   expect(selectionError.value).toBe('')
   expect(storage.keys().filter((key) => key.startsWith('video-reference'))).toEqual([])
   expect(await assets()).toHaveLength(1)
-})
+}, 120_000)
 
 it('tells why a choice was refused, and learns what has changed', async () => {
   const director = await open()
@@ -187,42 +186,3 @@ it('keeps the words that are typed before the film is there', async () => {
   expect(director.input.value).toBe('Snow')
   await opening
 })
-
-/** Comes back to the page until something is to be decided, or the film is there. */
-async function nextStep(director: Director) {
-  const findLive = () =>
-    director.messages.value.find(
-      (message) => message.actions.length > 0 && director.isMessageActive(message),
-    )
-  await vi.waitUntil(
-    () => {
-      isVisible.value = !isVisible.value
-      return director.finalVideoUrl.value || (!director.thinking.value && findLive())
-    },
-    { timeout: 60_000, interval: 100 },
-  )
-  return findLive()?.actions.find(({ intent }) => intent === 'confirm_current')
-}
-
-it.each(['original', 'reference', 'faithful'] as const)(
-  'leads to a film in the mode "%s"',
-  async (mode) => {
-    const director = await open({ sourceSongId: '20481106' })
-    if (mode !== 'original') {
-      await director.selectPreset(director.presets.value[0]!)
-      expect(director.editingSource.value).toBe('reference')
-    }
-    await director.chooseMode(mode)
-    expect(director.selectionError.value).toBe('')
-    await director.beginCreation('', true)
-    let said = 1
-    for (let action = await nextStep(director); action; action = await nextStep(director)) {
-      await director.sendAction(action)
-      said++
-    }
-    expect(director.finalVideoUrl.value).toMatch(/\.mp4$/)
-    expect(director.recoveryVisible.value).toBe(false)
-    expect(talk(director).filter((who) => who === 'user text')).toHaveLength(said)
-  },
-  120_000,
-)

@@ -176,5 +176,9 @@ it('answers whatever is said, and leads back to the film', async () => {
   expect((await say('the second one')).text).toContain(titles(others)[1])
   const designs = await say('he should have a beard and a red coat')
   expect(designs.data.assets[0].assetProfile.summaryZh).toMatch(/a red coat.* a beard/)
+  const { summaryZh, nameZh } = designs.data.assets[0].assetProfile
+  const moved = await say(`About “${nameZh}”: by the sea instead`)
+  expect(moved.data.assets[0].assetProfile.summaryZh).toBe(summaryZh)
+  expect(moved.data.assets[1].assetProfile.nameZh).toBe('The sea')
   expect((await say('ok')).tpl).toBe('video_asset_generation_jobs')
 })

@@ -28,3 +28,27 @@ export async function factsOfFilm(film: Uint8Array): Promise<FilmFacts> {
     cuts: changes.map(([, at]) => Number(at)).filter((at) => at < duration - FADE_SECONDS),
   }
 }
+
+const NEAR = 60
+
+/** How much of a picture, or of the film's frame that has most of it, is about this colour: from 0 to 1. */
+export async function shareOfColour(seen: Uint8Array, colour: number[]): Promise<number> {
+  const [width, height] = [60, 100]
+  const pixels = await runFfmpeg({
+    args: [
+      ...['-i', 'seen', '-vf', `fps=2:round=up,scale=${width}:${height}`],
+      ...['-f', 'rawvideo', '-pix_fmt', 'rgb24', 'pixels'],
+    ],
+    inputs: { seen },
+    output: 'pixels',
+  })
+  const size = width * height * 3
+  const frames = Array.from({ length: pixels.length / size }, (_, frame) => {
+    let found = 0
+    for (let at = frame * size; at < (frame + 1) * size; at += 3) {
+      if (colour.every((value, part) => Math.abs(pixels[at + part]! - value) < NEAR)) found++
+    }
+    return found / (width * height)
+  })
+  return Math.max(...frames)
+}

@@ -75,7 +75,9 @@ export function filmLater(local: Local, project: Project): void {
   const then: Project = { ...project, sources: { ...sources }, plan: structuredClone(plan) }
   const key = newKey()
   keepFile(local, `films/${key}.mp4`, async () => {
-    const shots = await Promise.all(then.plan.shots.map((shot) => film(local, then, shot)))
+    const shots: Uint8Array[] = []
+    // Between two of them, others get their turn with FFmpeg.
+    for (const shot of then.plan.shots) shots.push(await film(local, then, shot))
     return joinShots(shots, await soundOf(local, then))
   })
   project.filming = newJobs(project)

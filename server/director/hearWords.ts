@@ -2,7 +2,7 @@
 import { listen, tellsSomething } from '../agent/listen'
 import { isOffSubject, nowPlease, otherPlease, positionIn, praise } from '../agent/phrases'
 import { directionsCard, reviewCard } from './cards'
-import { describeAnew, designAnother, redressed } from './designs'
+import { describeAnew, designAnother, PERSON, redressed } from './designs'
 import { filmNextVersion, note } from './feedback'
 import { type Wish, wishesIn } from './hear'
 import type { Design } from './plan'
@@ -114,6 +114,12 @@ const unclear = (desk: Desk): Reply => {
   return { text: andAsk(desk, talk.unclear) }
 }
 
+/** "By the sea instead", said about somebody, tells where the film plays, not how they look. */
+function isAboutFilm(words: string, { project: { language } }: Desk): boolean {
+  const { who, thing } = listen(words, language).named
+  return who.length + thing.length === 0 && wishesIn(words, language).length > 0
+}
+
 /** Something that was said in the workspace about a single part of the film. */
 function changePart(desk: Desk, about: string, words: string): Reply | undefined {
   const { local, project } = desk
@@ -121,7 +127,9 @@ function changePart(desk: Desk, about: string, words: string): Reply | undefined
   const talk = talkOf(desk)
   const design = plan.designs.find(({ name }) => name === about)
   if (design) {
-    describeAnew(design, words)
+    const isRedressed = design.id === PERSON && redressed(project, words)
+    if (!isRedressed && isAboutFilm(words, desk)) return undefined
+    if (!isRedressed) describeAnew(design, words)
     return redress(desk, design)
   }
   const shot = plan.shots.find((_, index) => talk.shotTitle(index + 1) === about)

@@ -28,7 +28,9 @@ function shotsOf({ id, scenes, light, lengths }: Preset): FilmShot[] {
 async function make(local: Local, preset: Preset): Promise<Uint8Array> {
   const shots = shotsOf(preset)
   const options = { ratio: '9:16' as const, isSmall: local.pace === 0 }
-  const encoded = await Promise.all(shots.map((shot) => encodeShot(shot, options)))
+  const encoded: Uint8Array[] = []
+  // Between two of them, others get their turn with FFmpeg.
+  for (const shot of shots) encoded.push(await encodeShot(shot, options))
   const songs = [...local.world.songs.values()].filter(({ isPublic }) => isPublic)
   const song = songs[(preset.id * 7) % songs.length]!
   return joinShots(encoded, { song, start: 0, end: shots.at(-1)!.end })
