@@ -154,6 +154,18 @@ it('pays once when the answer to a confirmation was lost', async () => {
   ).toHaveLength(1)
 })
 
+it('keeps one refused confirmation, from which the songs can be ordered again', async () => {
+  await writeDraft()
+  const before = chat.messages.value.length
+  await rule({ match: 'POST */music/generate', http: 503, times: 2 })
+  await handlers.handleConfirmDraft(draft())
+  await handlers.handleConfirmDraft(draft())
+  expect(chat.messages.value).toHaveLength(before + 2)
+  await handlers.handleConfirmDraft(last('text')!.data!.refusedDraft!)
+  expect(chat.messages.value.slice(before).map(({ type }) => type)).toEqual(['text', 'music_queue'])
+  expect(await credit()).toBe(220)
+})
+
 it('takes a plan once, however often it is tapped', async () => {
   await handlers.handleUserReply(IDEA)
   await rule({ match: '*/sessions/pre-check', delayMs: 50, times: 1 })

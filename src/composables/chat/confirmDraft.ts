@@ -29,6 +29,8 @@ import { isActiveSession } from './useChatSession'
  * the same name, for which the server gives the same task.
  */
 let unanswered: { draft: string; presentationId: string } | undefined
+/** What the last confirmation said when no songs came of it: the next one takes its place. */
+let refused: string[] = []
 
 /** False when the draft can't be confirmed, nothing when it was refused or is on its way. */
 export async function handleConfirmDraft(
@@ -124,7 +126,7 @@ function messagesOfDraft({ continuation }: LyricsDraft): ChatMessage[] {
   )
 }
 
-async function order(scope: TurnScope, draft: LyricsDraft): Promise<boolean | void> {
+async function order(scope: TurnScope, draft: LyricsDraft): Promise<void> {
   const { sessionId, requestId, isCurrent } = scope
   const chat = useChat()
   const text = JSON.stringify({ sessionId, ...draft })
@@ -146,6 +148,8 @@ async function order(scope: TurnScope, draft: LyricsDraft): Promise<boolean | vo
     )
     if (!isShown) chat.addMessage(confirmation)
   }
+  for (const id of refused) chat.removeMessage(id)
+  refused = [presentationId, placeholder.id]
   showConfirmation()
   chat.addMessage(placeholder)
   await nextTick()
@@ -161,31 +165,38 @@ async function order(scope: TurnScope, draft: LyricsDraft): Promise<boolean | vo
     showConfirmation()
     chat.removeMessage(placeholder.id)
     if (showPaywall(answer)) return undefined
-    return follow(answer, draft, confirmation)
+    if (follow(answer, draft, confirmation)) refused = []
+    else tellFailure(placeholder.id, draft, answer.error)
+    return undefined
   } catch (error) {
     if (asRecord(error).status !== undefined) unanswered = undefined
     chat.removeMessage(placeholder.id)
     if (!isCurrent() || wasTurnCancelled(error)) return undefined
     if (showPaywall(error) || tellMembershipAction(error, placeholder.id)) return undefined
     console.warn('[Chat] no songs were ordered', error)
-    return tellFailure(failureText(error, 'chat.creation.music_generation_failed'))
+    const reason = failureText(error, 'chat.creation.music_generation_failed')
+    return tellFailure(placeholder.id, draft, reason)
   }
 }
 
-const tellFailure = (reason?: string): void =>
-  useChat().addMessage(
-    agentText(`😅 ${reason || translate('chat.creation.music_generation_failed')}`),
-  )
+function tellFailure(id: string, refusedDraft: LyricsDraft, reason?: string): void {
+  const text = `😅 ${reason || translate('chat.creation.music_generation_failed')}`
+  useChat().addMessage(agentText(text, { id, data: { refusedDraft } }))
+}
 
+/** False when nothing is being made. */
 function follow(
   answer: MusicGenerateResult,
   draft: LyricsDraft,
   confirmation: ChatMessage,
-): boolean | void {
-  const { success, task_id: taskId, preparation_id: preparationId, message, error } = answer
-  if (!success || !(taskId || preparationId)) return tellFailure(error)
+): boolean {
+  const { success, task_id: taskId, preparation_id: preparationId, message } = answer
+  if (!success || !(taskId || preparationId)) return false
   if (preparationId) nameAfterPreparation(confirmation, preparationId)
-  if (!taskId) return showPreparation(preparationId!, draft, message)
+  if (!taskId) {
+    showPreparation(preparationId!, draft, message)
+    return true
+  }
 
   for (const { data } of messagesOfDraft(draft)) {
     const { continuation } = data as LyricsDraft
@@ -193,7 +204,8 @@ function follow(
   }
   const title = draft.title ?? ''
   const text = message || translate('chat.creation.song_in_progress', { title })
-  return showTask(text, taskId, draft, 'pending')
+  showTask(text, taskId, draft, 'pending')
+  return true
 }
 
 /** The history will know the confirmation by this name, and shows it once. */

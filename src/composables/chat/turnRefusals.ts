@@ -40,7 +40,7 @@ export function tellMembershipAction(error: unknown, placeholderId: string): boo
   )
   const { removeMessage, addMessage } = useChat()
   removeMessage(placeholderId)
-  addMessage(agentText(text))
+  addMessage(agentText(text, { id: placeholderId }))
   const { url } = action
   showMembershipGate({ text, url, entry: 'chat', trigger: 'server_membership_action' })
   return true

@@ -28,7 +28,13 @@ interface MessageBase {
 
 /** What each type of message carries in `data`. */
 export interface MessageDataByType {
-  text: { pendingPlan?: CreationPlan; status?: string; task_id?: string | number }
+  text: {
+    pendingPlan?: CreationPlan
+    /** No songs could be ordered for it: it can be confirmed again. */
+    refusedDraft?: LyricsDraft
+    status?: string
+    task_id?: string | number
+  }
   analysis_result: PlanReply
   draft_editor: LyricsDraft
   generation_result: Record<string, unknown>
