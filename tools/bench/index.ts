@@ -24,6 +24,7 @@ import { measureScrolling } from './scroll'
 import { measureStart } from './start'
 import { printTable, type Row } from './table'
 import { measureTurns } from './turns'
+import { measureWorks } from './works'
 
 const measures = {
   start: measureStart,
@@ -40,6 +41,7 @@ const measures = {
   pay: measurePay,
   proof: measureProof,
   badges: measureBadges,
+  works: measureWorks,
 }
 
 /** ms: a browser that hangs must not keep the others from being measured. */

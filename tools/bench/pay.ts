@@ -1,17 +1,14 @@
 /** Where money is spent: how soon the plans are there, and whether the pages keep still under the finger. */
-import type { Browser, Page } from 'playwright-core'
+import type { Browser } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
+import { arrivalRow, timeTo, timeToBare } from './arrival'
 import { frameRow, middleRun, workOfFrames } from './frames'
-import { median, openHome, openPhone, type Phone, signIn, swipe, tap } from './phone'
+import { openHome, openPhone, type Phone, signIn, swipe, tap } from './phone'
 import type { Row } from './table'
 
 const MEMBERSHIP = '/pages/features/membership'
 const PLANS = '[role=radio].card .price'
-/** A form of the app that has nothing to show but itself. */
-const BARE = '/pages/profile/set-password'
-const BARE_CONTENT = '[data-route="pages/profile/set-password"] h1'
 const RUNS = 5
-const MOST_TIMES = 1.3
 const ROWS = 400
 const PUSHES = 12
 const SETTLED = 1_500
@@ -19,30 +16,10 @@ const SETTLED = 1_500
 const control = (address: string, path: string, body: object) =>
   fetch(`${address}/control/${path}`, { method: 'POST', body: JSON.stringify(body) })
 
-type Phoned = Window & { qovaDevice: { open(url: string): Promise<unknown> } }
-
-/** ms from the call to the first picture that holds it. */
-const timeTo = (page: Page, url: string, content: string): Promise<number> =>
-  page.evaluate(
-    ([url, content]) =>
-      new Promise<number>((resolve) => {
-        const start = performance.now()
-        const look = () => {
-          const isThere = [...document.querySelectorAll(content)].some(
-            (element) => element.getClientRects().length > 0,
-          )
-          if (isThere) resolve(performance.now() - start)
-          else requestAnimationFrame(look)
-        }
-        void (window as unknown as Phoned).qovaDevice.open(url)
-        look()
-      }),
-    [url, content] as const,
-  )
-
 /** With the plans of an earlier visit, while the server takes its time. */
 async function measurePlans(browser: Browser, address: string): Promise<Row> {
-  const times: Record<'plans' | 'bare', number[]> = { plans: [], bare: [] }
+  const plans: number[] = []
+  const bare: number[] = []
   for (let run = 0; run < RUNS; run++) {
     const phone = await openPhone(browser)
     const { page } = phone
@@ -52,24 +29,16 @@ async function measurePlans(browser: Browser, address: string): Promise<Row> {
     await visible(page, PLANS).first().waitFor()
     await page.waitForTimeout(SETTLED) // until they are stored
     await control(address, 'rules', { match: 'GET */products', delayMs: 5_000 })
-    for (const [name, url, content] of [
-      ['bare', BARE, BARE_CONTENT],
-      ['plans', MEMBERSHIP, PLANS],
-    ] as const) {
-      await openHome(phone, address)
-      await page.waitForTimeout(SETTLED)
-      times[name].push(await timeTo(page, url, content))
-    }
+    await openHome(phone, address)
+    await page.waitForTimeout(SETTLED)
+    bare.push(await timeToBare(page))
+    await openHome(phone, address)
+    await page.waitForTimeout(SETTLED)
+    plans.push(await timeTo(page, MEMBERSHIP, PLANS))
     await control(address, 'rules/clear', {})
     await phone.close()
   }
-  const [plans, bare] = [median(times.plans), median(times.bare)]
-  return {
-    what: 'Plans on screen, from the stored catalogue',
-    goal: `≤ ${MOST_TIMES} × a bare page of the app`,
-    result: `${(plans / bare).toFixed(1)} × (${plans.toFixed(0)} to ${bare.toFixed(0)} ms)`,
-    isMet: plans <= MOST_TIMES * bare,
-  }
+  return arrivalRow('Plans on screen, from the stored catalogue', plans, bare)
 }
 
 /** How far anything has jumped, as browsers count it. */

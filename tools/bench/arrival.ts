@@ -1,0 +1,45 @@
+/** How soon a page of the app is there, beside one that has nothing to show but itself. */
+import type { Page } from 'playwright-core'
+import { median } from './phone'
+import type { Row } from './table'
+
+const BARE = '/pages/profile/set-password'
+const BARE_CONTENT = '[data-route="pages/profile/set-password"] h1'
+const MOST_TIMES = 1.3
+
+type Phoned = Window & { qovaDevice: { open(url: string): Promise<unknown> } }
+
+/**
+ * ms to the first picture that holds the content: from the call that opens an address, or from the tap
+ * on a button that a selector names.
+ */
+export const timeTo = (page: Page, way: string, content: string): Promise<number> =>
+  page.evaluate(
+    ([way, content]) =>
+      new Promise<number>((resolve) => {
+        const start = performance.now()
+        const look = () => {
+          const isThere = [...document.querySelectorAll(content)].some((element) =>
+            element.checkVisibility({ visibilityProperty: true }),
+          )
+          if (isThere) resolve(performance.now() - start)
+          else requestAnimationFrame(look)
+        }
+        if (way.startsWith('/')) void (window as unknown as Phoned).qovaDevice.open(way)
+        else document.querySelector<HTMLElement>(way)!.click()
+        look()
+      }),
+    [way, content] as const,
+  )
+
+export const timeToBare = (page: Page): Promise<number> => timeTo(page, BARE, BARE_CONTENT)
+
+export function arrivalRow(what: string, times: number[], bareTimes: number[]): Row {
+  const [time, bare] = [median(times), median(bareTimes)]
+  return {
+    what,
+    goal: `≤ ${MOST_TIMES} × a bare page of the app`,
+    result: `${(time / bare).toFixed(1)} × (${time.toFixed(0)} to ${bare.toFixed(0)} ms)`,
+    isMet: time <= MOST_TIMES * bare,
+  }
+}
