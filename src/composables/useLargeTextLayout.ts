@@ -6,6 +6,8 @@ import { onPageReady, onPageResize, onPageShow } from '@/runtime/lifecycle'
 const STANDARD_TEXT = 16
 const LARGE_FROM = 1.15
 const COMPACT_BELOW = 360
+const STACKED_FROM = 1.5
+const TABLET_FROM = 768
 /** Lower than this, a list that leaves room for fixed bars above it shows next to nothing. */
 const LOW_BELOW = 440
 
@@ -15,6 +17,7 @@ function readLayout() {
   return {
     isLarge: fontScale > LARGE_FROM,
     isCompact: windowWidth / fontScale < COMPACT_BELOW,
+    isStacked: fontScale >= STACKED_FROM && windowWidth < TABLET_FROM,
     isLow: windowHeight / fontScale < LOW_BELOW,
     windowHeight,
   }
@@ -31,6 +34,8 @@ export function useLargeTextLayout() {
   return {
     /** Bars above a list should scroll away with it. */
     isLow: computed(() => layout.value.isLow),
+    /** Tabs that share a row should stand below each other. */
+    isStacked: computed(() => layout.value.isStacked),
     accessibilityClass: computed(() => ({
       'is-large-text': layout.value.isLarge,
       'is-compact-layout': layout.value.isCompact,

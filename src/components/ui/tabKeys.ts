@@ -1,14 +1,16 @@
-/**
- * Arrow keys, Home and End walk through a row of tabs and choose the one they reach.
- * Left and right follow the eye, also where the row runs from right to left.
- */
+/** Left and right follow the eye, also where the row runs from right to left. */
+function keysOf(row: HTMLElement): [backward: string, forward: string] {
+  if (row.getAttribute('aria-orientation') === 'vertical') return ['ArrowUp', 'ArrowDown']
+  return row.matches(':dir(rtl)') ? ['ArrowRight', 'ArrowLeft'] : ['ArrowLeft', 'ArrowRight']
+}
+
+/** Arrow keys, Home and End walk through a row of tabs and choose the one they reach. */
 export function walkTabs(event: KeyboardEvent) {
   const row = event.currentTarget as HTMLElement
   const tabs = [...row.querySelectorAll<HTMLElement>('[role="tab"]:not(:disabled)')]
   const here = tabs.indexOf(event.target as HTMLElement)
   if (here < 0) return
-  const forward = row.matches(':dir(rtl)') ? 'ArrowLeft' : 'ArrowRight'
-  const backward = forward === 'ArrowLeft' ? 'ArrowRight' : 'ArrowLeft'
+  const [backward, forward] = keysOf(row)
   const next = {
     [forward]: (here + 1) % tabs.length,
     [backward]: (here - 1 + tabs.length) % tabs.length,
