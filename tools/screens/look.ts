@@ -13,7 +13,9 @@ export const look = (page: Page): Promise<Look> =>
     const LABELS =
       'button, a, label, h1, h2, h3, [role=tab], [role=button], [role=switch], nav span'
     const SLACK = 2 // px: letters lean over their box
-    const words = new Intl.Segmenter(document.documentElement.lang, { granularity: 'word' })
+    const { lang } = document.documentElement
+    const words = new Intl.Segmenter(lang, { granularity: 'word' })
+    const breaksAnywhere = /^(zh|ja)/.test(lang)
     const texts = new Set<string>()
     const cramped: { text: string; fault: string }[] = []
     const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
@@ -41,7 +43,7 @@ export const look = (page: Page): Promise<Look> =>
       const frame = label.getBoundingClientRect()
       const isOutside = own.left < frame.left - SLACK || own.right > frame.right + SLACK
       fault(!hides && isOutside && !label.matches('nav span, a'), 'leaves its button')
-      if (style.hyphens === 'auto') continue
+      if (style.hyphens === 'auto' || breaksAnywhere) continue
       for (const { segment, index, isWordLike } of words.segment(node.textContent!)) {
         if (!isWordLike || segment.length < 2) continue
         range.setStart(node, index)
