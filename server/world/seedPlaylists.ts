@@ -50,7 +50,7 @@ const lists: ListText[] = [
   {
     by: 'noor',
     type: 'playlist',
-    title: 'Songs that know my mother',
+    title: 'Songs my mother hums',
     description: '',
     holds: tagged('family', 'familia', 'عائلة', 'pamilya', '亲情'),
     isPublic: false,

@@ -60,7 +60,9 @@ export function useListPage(type: Playlist['type']) {
     } catch (failure) {
       if (!isLatest()) return
       error.value = failure
-      if (isGone.value) list.value = null
+      if (!isGone.value) return
+      list.value = null
+      songs.reset()
     }
   }
 

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { resetRuntime } from '@/runtime/testing'
 import { apiClient } from '@/services/base/apiClient'
+import { useAuth } from '../useAuth'
 import { usePlaylistForm } from './usePlaylistForm'
 
 const answer = (data: object) => ({ status: 20000, msg: '', data })
@@ -39,6 +40,14 @@ describe('a new playlist', () => {
     form.draft.value.title = title
     await Promise.all([form.save(), form.save()])
     expect(post).toHaveBeenCalledTimes(isSent ? 1 : 0)
+  })
+
+  it('holds nothing that was typed by the user before', () => {
+    const form = usePlaylistForm({ type: 'playlist' })
+    form.draft.value.title = 'Road'
+    useAuth().logout()
+    expect(form.draft.value.title).toBe('')
+    expect(form.isDirty()).toBe(false)
   })
 
   it('keeps what was typed for each type', () => {

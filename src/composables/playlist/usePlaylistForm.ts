@@ -12,6 +12,7 @@ import type { ServerRecord } from '@/utils/serverFields'
 import { chooseImageWithPurpose } from '../media/pickMedia'
 import { patchPlaylistCache } from '../playlistPatches'
 import { useAction } from '../useAction'
+import { onLogout } from '../useAuth'
 
 export const LONGEST_TITLE = 20
 export const LONGEST_DESCRIPTION = 300
@@ -82,6 +83,14 @@ export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }
       isUploading.value = false
     }
   }
+
+  onLogout(() => {
+    upload?.abort()
+    for (const one of Object.values(drafts)) Object.assign(one, emptyDraft())
+    stored = textOf(emptyDraft())
+    isReady.value = !id
+    void load()
+  })
 
   /** What is wrong with the title; empty when nothing is. */
   function findFlaw(title: string): string {
