@@ -13,6 +13,7 @@ import { measureChat } from './chat'
 import { measureComments } from './comments'
 import { measureConversations } from './conversations'
 import { measureExtras } from './extras'
+import { measureLists } from './lists'
 import { measureMedia } from './media'
 import { measurePages } from './memory'
 import { measurePay } from './pay'
@@ -42,6 +43,7 @@ const measures = {
   proof: measureProof,
   badges: measureBadges,
   works: measureWorks,
+  lists: measureLists,
 }
 
 /** ms: a browser that hangs must not keep the others from being measured. */
