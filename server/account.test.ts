@@ -163,3 +163,22 @@ it('lets a name change three times in thirty days, and tells when it may again',
   now = Date.parse(`${refused.data.next_change_at.replace(' ', 'T')}+08:00`) + 1000
   expect((await rename('Noor')).status).toBe(20000)
 })
+
+it('takes its songs out of sight when it is deleted, and its number rests for half a year', async () => {
+  await logIn()
+  const { id } = (await caller.get('/v1/auth/me')).data
+  const shown = async () =>
+    (await caller.get(`/v1/songs?user_id=${id}`, { token: '' })).data.list.length
+  expect(await shown()).toBeGreaterThan(0)
+  await caller.post('/v1/auth/delete-account')
+  expect(await shown()).toBe(0)
+
+  const own = { phone: demoAccount.phone, country_code: '86' }
+  const comeBack = async () => {
+    await caller.post('/v1/auth/send-code', own)
+    return caller.post('/v1/auth/login-code', { ...own, code: await lastCode() })
+  }
+  expect((await comeBack()).errorKey).toBe('PHONE_RESTS')
+  now += 184 * 24 * 60 * MINUTE
+  expect((await comeBack()).data).toMatchObject({ is_new_user: true })
+})

@@ -25,6 +25,10 @@ export const refusalTexts = {
     'This number already has an account. Log in instead',
     '该手机号已注册，请直接登录',
   ],
+  PHONE_RESTS: [
+    'The account with this number was deleted. It can be used again after six months',
+    '该手机号的账号已注销，六个月后才能重新注册',
+  ],
 
   INVALID_EMAIL: ['Check the e-mail address', '邮箱格式不正确'],
   EMAIL_IN_USE: ['This address belongs to another account', '该邮箱已被其他账号使用'],

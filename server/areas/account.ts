@@ -12,7 +12,7 @@ import { profileRecord } from '../profile'
 import type { User } from '../world/types'
 import { maskPhone, ownUser, serverTime } from '../world/views'
 import { DAY, personNamed } from '../world/world'
-import { requireCode, requirePassword } from './signIn'
+import { requireCode, requirePassword, restPhone } from './signIn'
 
 const QOVA_ID_COOLDOWN_DAYS = 90
 const NICKNAME_WINDOW_DAYS = 30
@@ -168,24 +168,24 @@ export default area(API, (local) => {
     return answer(context)
   })
 
+  /** What they made stays, seen by nobody. */
   routes.post('/auth/delete-account', (context) => {
     const { world } = local
     const user = requireUser(local, context)
     for (const song of world.songs.values()) {
-      if (song.userId === user.id) world.songs.delete(song.id)
+      if (song.userId === user.id) song.isPublic = false
       song.likedBy.delete(user.id)
     }
     for (const list of world.playlists.values()) {
-      if (list.userId === user.id) world.playlists.delete(list.id)
+      if (list.userId === user.id) list.isPublic = false
       list.collectedBy.delete(user.id)
     }
     for (const comment of world.comments.values()) {
-      if (comment.userId === user.id || !world.songs.has(comment.songId)) {
-        world.comments.delete(comment.id)
-      }
+      if (comment.userId === user.id) world.comments.delete(comment.id)
     }
     for (const other of world.users.values()) other.following.delete(user.id)
     for (const [token, id] of world.tokens) if (id === user.id) world.tokens.delete(token)
+    restPhone(local, user)
     world.users.delete(user.id)
     return answer(context)
   })

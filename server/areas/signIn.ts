@@ -13,12 +13,13 @@ import type { RefusalKey } from '../refusalTexts'
 import { noteInvitation } from '../world/invitations'
 import type { User } from '../world/types'
 import { ownUser } from '../world/views'
-import { newId, newUser } from '../world/world'
+import { DAY, newId, newUser } from '../world/world'
 
 const WRONG_PASSWORDS = 5
 const PASSWORD_LOCK_MS = 10 * 60_000
 const OPEN_TOKEN_MS = 15 * 60_000
 const OPEN_TOKENS_PER_MINUTE = 10
+const PHONE_RESTS_FOR = 183 * DAY
 
 const failedLogins = areaState(() => new Map<string, { count: number; last: number }>())
 const openTokens = areaState(
@@ -26,6 +27,8 @@ const openTokens = areaState(
 )
 /** Which account a simulated provider's person belongs to. */
 const providerAccounts = areaState(() => new Map<string, number>())
+/** Numbers whose account was deleted, and when. */
+const restingPhones = areaState(() => new Map<string, number>())
 
 export interface CodeRefusals {
   wrong: RefusalKey
@@ -57,6 +60,11 @@ export function userWithPhone(local: Local, phone: Phone): User | undefined {
   )
 }
 
+/** For half a year nobody can open another account with this user's number. */
+export function restPhone(local: Local, { phone, countryCode }: User): void {
+  if (phone) restingPhones(local).set(phoneText({ countryCode, number: phone }), local.now())
+}
+
 function enter(local: Local, context: Context, user: User, isNew = false): Response {
   const token = newToken(local, user)
   return answer(context, { token, user: ownUser(local.world, user), is_new_user: isNew })
@@ -64,6 +72,10 @@ function enter(local: Local, context: Context, user: User, isNew = false): Respo
 
 /** A new account knows the language and place that the app reports with a sign-in. */
 function join(local: Local, fields: Fields, facts: Partial<User>): User {
+  const { phone: number = '', countryCode = '' } = facts
+  const restsSince = restingPhones(local).get(phoneText({ countryCode, number })) ?? -Infinity
+  if (local.now() - restsSince < PHONE_RESTS_FOR) throw new Refusal('PHONE_RESTS')
+
   const id = newId(local.world)
   let profile: Record<string, unknown> = {}
   try {
