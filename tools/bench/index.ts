@@ -12,6 +12,7 @@ import { buildAll, folder } from './build'
 import { measureChat } from './chat'
 import { measureComments } from './comments'
 import { measureConversations } from './conversations'
+import { measureDirector } from './director'
 import { measureExtras } from './extras'
 import { measureLists } from './lists'
 import { measureMedia } from './media'
@@ -42,6 +43,7 @@ const measures = {
   pay: measurePay,
   proof: measureProof,
   badges: measureBadges,
+  director: measureDirector,
   works: measureWorks,
   lists: measureLists,
 }
