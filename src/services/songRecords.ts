@@ -4,7 +4,7 @@
  */
 import { shallowReactive } from 'vue'
 import { onUserChanged } from '@/utils/authToken'
-import type { ClientSong } from './songMapper'
+import type { ClientSong, SongCreator } from './songMapper'
 
 const records = new Map<string, WeakRef<ClientSong>>()
 
@@ -22,6 +22,14 @@ export function addSong(song: ClientSong): ClientSong {
 export function patchSong(id: number | string, facts: Partial<ClientSong>): void {
   const song = findSong(id)
   if (song) Object.assign(song, facts)
+}
+
+/** A user's new name or picture, beside each of their songs. */
+export function patchCreator(userId: number, facts: Partial<SongCreator>): void {
+  for (const id of records.keys()) {
+    const song = findSong(id)
+    if (song?.creator?.id === userId) song.creator = { ...song.creator, ...facts }
+  }
 }
 
 /** For the songs of a list: it may have been loaded before some of them were deleted. */

@@ -1,0 +1,12 @@
+import { expect, it } from 'vitest'
+import { mapSong } from './songMapper'
+import { patchCreator } from './songRecords'
+
+it('shows a new name with the songs of its owner alone', () => {
+  const [own, other] = [7, 8].map((id) =>
+    mapSong({ id, user_id: id, user: { id, nickname: `User ${id}`, avatar: 'a.png' } }),
+  )
+  patchCreator(7, { nickname: 'Noor' })
+  expect(own!.creator).toMatchObject({ id: 7, nickname: 'Noor', avatar: 'a.png' })
+  expect(other!.creator).toMatchObject({ nickname: 'User 8' })
+})
