@@ -38,7 +38,7 @@ export default defineConfig(({ mode }) => ({
             // updates. With a need in another group, a start would fetch all of that one.
             {
               name: 'launch',
-              test: /src\/(native|services\/(appUpdate|deviceIdentity|tracking))\//,
+              test: /src\/(native\/(?!ffmpeg\/)|services\/(appUpdate|deviceIdentity|tracking)\/)/,
             },
             // One file instead of dozens for each page, by what is used together.
             { name: 'player', test: /src\/composables\/(player\/|usePlayer)/, minShareCount: 2 },

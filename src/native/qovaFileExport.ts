@@ -10,7 +10,6 @@ import {
   removeFile,
   writeFile,
 } from '@/runtime/files'
-import { downloadFile } from '@/runtime/http'
 import { pluginFailure } from './failure'
 
 export type PublicCollection = 'audio' | 'video' | 'image' | 'download'
@@ -184,6 +183,7 @@ async function fetchSource(
 ): Promise<{ content: Blob; httpStatus?: number }> {
   if (text_content !== undefined) return { content: new Blob([text_content]) }
   if (local_path) return { content: await getFileObject(local_path) }
+  const { downloadFile } = await import('@/runtime/http/downloadFile')
   const { path, statusCode } = await downloadFile([url, fallback_url], mime_type, {
     onProgress: ({ received, total }) => onProgress(received, total),
   })

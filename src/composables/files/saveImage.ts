@@ -2,7 +2,7 @@
 import { translate } from '@/locales/translate'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { extensionOf, moveFile, removeFile, typeOfName } from '@/runtime/files'
-import { downloadFile } from '@/runtime/http'
+import { downloadFile } from '@/runtime/http/downloadFile'
 import { saveImageToAlbum } from '@/runtime/media'
 import { detectAppPlatform } from '@/utils/systemInfo'
 import { leadToAlbumSettings } from './albumRefusal'

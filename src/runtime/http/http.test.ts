@@ -3,7 +3,8 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
 import { resetDevice, setDeviceProfile } from '@/runtime/device'
 import { fileExists, listFolder, readText, resetFiles, writeFile } from '@/runtime/files'
-import { createAbortController, download, request, resolveAddress, setOriginMap } from '.'
+import { createAbortController, request, resolveAddress, setOriginMap } from '.'
+import { download } from './download'
 
 const encoder = new TextEncoder()
 let answer: (request: IncomingMessage, response: ServerResponse) => void

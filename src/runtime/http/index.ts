@@ -5,8 +5,6 @@ import { resolveAddress } from './address'
 import { readBody, startCall } from './call'
 
 export { loadedOrigin, publicAddress, resolveAddress, setOriginMap } from './address'
-export { download, type Downloaded, type DownloadOptions } from './download'
-export { downloadFile } from './downloadFile'
 
 export interface HttpRequest {
   url: string

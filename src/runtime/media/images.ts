@@ -9,12 +9,12 @@ import {
   toAppPath,
   writeFile,
 } from '@/runtime/files'
-import { download } from '@/runtime/http'
 
 /** Brings a picture or video from wherever it is into the file store. */
 export async function toLocalPath(operation: string, source: string): Promise<string> {
   if (/^(blob|data):/.test(source)) return addFile(await getFileObject(source))
   if (isFilePath(source)) return toAppPath(source)
+  const { download } = await import('@/runtime/http/download')
   const { statusCode, path: downloaded } = await download({ url: source })
   if (statusCode >= 400) throw new RuntimeError(`${operation}:fail HTTP ${statusCode}`)
   return downloaded

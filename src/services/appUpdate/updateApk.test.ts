@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { replacePlugin } from '@/native'
 import { setDeviceProfile } from '@/runtime/device'
 import { writeFile } from '@/runtime/files'
-import * as http from '@/runtime/http'
+import * as http from '@/runtime/http/download'
 import { resetRuntime } from '@/runtime/testing'
 import { downloadUpdateApk, installUpdateApk } from './updateApk'
 

@@ -2,7 +2,6 @@
 import { getPlugin } from '@/native'
 import { showWaitingDialog, type WaitingDialog } from '@/runtime/feedback'
 import { getFileSize, removeFile, toAbsolutePath } from '@/runtime/files'
-import { download } from '@/runtime/http'
 import { translate } from '@/locales/translate'
 import { UpdateError } from './updateError'
 import { passTime } from '@/utils/passTime'
@@ -36,6 +35,7 @@ async function fetchPackage(url: string): Promise<void> {
   const progress = showUpdateDownloadProgress()
   let total = 0
   try {
+    const { download } = await import('@/runtime/http/download')
     const { statusCode, size } = await download({
       url,
       target: PACKAGE,

@@ -1,7 +1,7 @@
 /** Fetches what a card is made of. A slow line is waited for, a dead one isn't. */
 import { RuntimeError } from '@/runtime/error'
 import { extensionOf } from '@/runtime/files'
-import { download } from '@/runtime/http'
+import { download } from '@/runtime/http/download'
 import type { CardRender } from './cardRender'
 
 const standardExtensions = { cover: 'jpg', logo: 'png', audio: 'mp3' }

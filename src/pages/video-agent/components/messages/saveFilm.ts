@@ -8,7 +8,7 @@ import {
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { removeFile } from '@/runtime/files'
-import { downloadFile } from '@/runtime/http'
+import { downloadFile } from '@/runtime/http/downloadFile'
 import { saveVideoToAlbum } from '@/runtime/media'
 import { detectAppPlatform } from '@/utils/systemInfo'
 
