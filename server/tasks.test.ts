@@ -106,6 +106,14 @@ describe('a task', () => {
 })
 
 describe('badges', () => {
+  it('each have a picture', async () => {
+    const { series } = (await (await as('noor')).get('/v1/badges')).data
+    for (const { icon_url } of series.flatMap((one: { levels: object[] }) => one.levels)) {
+      const path = icon_url.replace(/^https:\/\/[^/]+/, 'http://localhost/media')
+      expect((await server.fetch(new Request(path))).status).toBe(200)
+    }
+  })
+
   it('are worn by their owners only, one at a time', async () => {
     const noor = await as('noor')
     const wear = (badge_code: string | null) =>
