@@ -10,6 +10,7 @@ import { unwrap } from '@/services/base/unwrap'
 import { contentTransferService } from '@/services/contentTransferService'
 import { registerVideoAsset } from '@/services/videoAgent'
 import type { VideoReferencePreset } from '@/services/videoAgentRecords'
+import { latestOnly } from '@/utils/latestOnly'
 import { asRecord, type Id } from '@/utils/serverFields'
 import type { VideoAssetTarget } from '../records'
 import type { DirectorState } from './directorState'
@@ -78,12 +79,18 @@ export function useLinkImport(
   const transferring = ref(false)
   let transferId: Id | undefined
   let looks = 0
+  /** The text that is being read. Another one takes its place. */
+  let wanted = ''
+  const beginImport = latestOnly()
+  let isWanted = () => true
 
   const key = () => `video-reference-transfer:${project.value!.project_id}`
   const isGone = (error: unknown) => error instanceof ApiError && error.statusCode === 404
 
   async function begin(text: string): Promise<void> {
+    const isStillWanted = isWanted
     const { id } = unwrap(await contentTransferService.create({ share_text: text }))
+    if (!isStillWanted()) return
     transferId = id
     storage.keep(key(), { id, text })
   }
@@ -94,19 +101,23 @@ export function useLinkImport(
     selectionError.value = error
   }
 
-  async function take(source_id: Id): Promise<void> {
+  async function take(source_id: Id, isStillWanted: () => boolean): Promise<void> {
     const target = referenceTarget(state)
     const source = { asset_kind: target.kind, source_type: 'third_party', source_id } as const
-    await choose(unwrap(await registerVideoAsset(source)), target)
+    const asset = unwrap(await registerVideoAsset(source))
+    if (isStillWanted()) await choose(asset, target)
   }
 
   async function look(): Promise<void> {
-    const isCurrent = hold()
+    const isOpen = hold()
+    const isStillWanted = isWanted
+    const isCurrent = () => isOpen() && isStillWanted()
     try {
       const { id, status } = unwrap(await contentTransferService.get(transferId!))
-      if (!isCurrent()) return stop()
+      if (!isStillWanted()) return
+      if (!isOpen()) return stop()
       if (status === 'completed') {
-        await take(id)
+        await take(id, isStillWanted)
         if (!isCurrent()) return
         storage.remove(key())
         shareText.value = ''
@@ -128,7 +139,8 @@ export function useLinkImport(
     if (isGone(cause)) storage.remove(key())
     if (!isGone(cause) || !text || looks > 0) return fail(cause)
     looks = 1
-    await begin(text).catch(fail)
+    const isStillWanted = isWanted
+    await begin(text).catch((error) => isStillWanted() && fail(error))
   }
 
   function fail(error: unknown): void {
@@ -141,12 +153,16 @@ export function useLinkImport(
 
   /** Of the pasted text, else of the one that the film was left with. */
   async function transferVideo(): Promise<void> {
-    if (!project.value || transferring.value) return
-    const pending = asRecord(storage.get(key()))
     const text = shareText.value.trim()
+    if (!project.value || (transferring.value && (!text || text === wanted))) return
+    const pending = asRecord(storage.get(key()))
     const goesOn = pending.id && (!text || text === pending.text)
     if (!goesOn && !text) return
-    const isCurrent = hold()
+    const isOpen = hold()
+    const isStillWanted = (isWanted = beginImport())
+    const isCurrent = () => isOpen() && isStillWanted()
+    polling.stop()
+    wanted = text || String(pending.text)
     transferring.value = true
     selectionError.value = ''
     looks = 0
