@@ -31,9 +31,13 @@ const folder = join('.cache/screens', textScale === '1' ? locale : `${locale}-${
 
 const judge = new Judge(locale)
 /** By fault and text, the places where it was seen. */
-const findings = new Map<string, Set<string>>()
-const note = (finding: string, place: string) =>
-  findings.set(finding, (findings.get(finding) ?? new Set()).add(place))
+const findings = new Map<string, { text: string; places: Set<string> }>()
+function note(fault: string, text: string, place: string): void {
+  const finding = `${fault}: ${text}`
+  const known = findings.get(finding) ?? { text, places: new Set() }
+  known.places.add(place)
+  findings.set(finding, known)
+}
 
 async function openPhone(browser: Browser): Promise<BrowserContext> {
   const context = await browser.newContext({
@@ -83,11 +87,9 @@ async function visit(page: Page, place: Place, number: number): Promise<void> {
     const { texts, cramped } = await look(page)
     for (const text of texts) {
       const fault = judge.faultOf(text)
-      if (fault) note(`${fault}: ${text}`, place.name)
+      if (fault) note(fault, text, place.name)
     }
-    for (const { text, fault } of cramped) {
-      if (!judge.isSaid(text)) note(`${fault}: ${text}`, place.name)
-    }
+    for (const { text, fault } of cramped) note(fault, text, place.name)
   }
 }
 
@@ -112,7 +114,7 @@ async function walk(browser: Browser, address: string, places: Place[], isGuest:
       await home.waitFor()
       await visit(page, place, places.indexOf(place))
     } catch (error) {
-      note(`can’t be looked at: ${(error as Error).message.split('\n')[0]}`, place.name)
+      note('can’t be looked at', (error as Error).message.split('\n')[0]!, place.name)
     }
     // a page without anything over it closes with the back key
     isHome = !!place.url && !place.press
@@ -138,7 +140,7 @@ try {
   await browser.close()
   await app.close()
 }
-for (const [finding, places] of [...findings].toSorted()) {
-  console.log(`${finding}\n    ${[...places].join(', ')}`)
-}
-console.log(`${judge.language}: ${findings.size} findings; the pictures are in ${folder}`)
+// Only now has every answer been read.
+const left = [...findings].filter(([, { text }]) => !judge.isSaid(text)).toSorted()
+for (const [finding, { places }] of left) console.log(`${finding}\n    ${[...places].join(', ')}`)
+console.log(`${judge.language}: ${left.length} findings; the pictures are in ${folder}`)

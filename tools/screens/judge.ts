@@ -42,18 +42,11 @@ export class Judge {
 
   /** The fault of a text, if any. */
   faultOf(text: string): string | undefined {
-    const isChinese = /\p{sc=Han}/u.test(text) && !/^(zh|ja)/.test(this.locale)
-    const isEnglish =
-      this.locale !== 'en' &&
-      (this.#englishOnly.has(text) || (!this.#isLatin && ENGLISH_WORD.test(text)))
-    const fault = KEY.test(text)
-      ? 'is a key'
-      : isChinese
-        ? 'is Chinese'
-        : isEnglish
-          ? 'is English'
-          : undefined
-    return fault && !this.isSaid(text) ? fault : undefined
+    if (KEY.test(text)) return 'is a key'
+    if (/\p{sc=Han}/u.test(text) && !/^(zh|ja)/.test(this.locale)) return 'is Chinese'
+    if (this.locale === 'en') return undefined
+    const isEnglish = this.#englishOnly.has(text) || (!this.#isLatin && ENGLISH_WORD.test(text))
+    return isEnglish ? 'is English' : undefined
   }
 
   /** The label of a button, to find it by. */

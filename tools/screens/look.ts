@@ -24,7 +24,7 @@ export const look = (page: Page): Promise<Look> =>
       const text = node.textContent!.trim()
       const parent = node.parentElement!
       const isSeen = parent.checkVisibility({ opacityProperty: true, visibilityProperty: true })
-      if (!text || !isSeen || parent.closest('script, style, [inert], [data-example]')) continue
+      if (!text || !isSeen || parent.closest('script, style, [inert], .simulation')) continue
       texts.add(text)
       if (parent.clientWidth === 1) continue // read aloud only
       const label = parent.closest<HTMLElement>(LABELS)
