@@ -38,7 +38,7 @@ describe('the own profile', () => {
   })
 
   it('asks who signs out to log in once, and leaves nothing for the next', async () => {
-    const page = await app.open({ signedIn: true })
+    const page = await app.open({ signedIn: true, device: { without: 'univerify' } })
     await openProfile(page)
     await works(page).first().waitFor()
     await button(page, 'Settings').click()
