@@ -1,15 +1,13 @@
 /** A long conversation under the finger, words typed among moving chips, and what chats leave behind. */
 import type { Browser, Page } from 'playwright-core'
-import { openPage, shows, visible } from '../../e2e/screen'
+import { openPage, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
-import { heapRow } from './memory'
-import { openHome, openPhone, type Phone, signIn, swipe, withPlainHeap } from './phone'
+import { measureVisits } from './memory'
+import { openHome, openPhone, type Phone, signIn, swipe } from './phone'
 import type { Row } from './table'
 
 const RUNS = 3
 const PUSHES = 12
-const VISITS = 50
-const WARM_UP = 15
 /** ms from one letter to the next. */
 const LETTER = 80
 const IDEA = 'My sister moves to Lisbon on Friday, and the kitchen is quiet'
@@ -63,30 +61,8 @@ async function measureTyping(browser: Browser, address: string): Promise<Row> {
   return frameRow('Typing an idea while chips drift', middleRun(runs))
 }
 
-const measureVisits = (address: string): Promise<Row> =>
-  withPlainHeap(async (browser) => {
-    const phone = await openPhone(browser, 1)
-    const { page } = phone
-    await page.emulateMedia({ reducedMotion: 'reduce' })
-    await signIn(phone, address)
-    await openHome(phone, address)
-    async function visit(times: number) {
-      for (let visited = 0; visited < times; visited++) {
-        await openTalk(phone, SHORT_TALK)
-        await page.goBack()
-        await shows(page, 'Create')
-      }
-    }
-    await visit(WARM_UP)
-    const before = await phone.heap()
-    await visit(VISITS)
-    const after = await phone.heap()
-    await phone.close()
-    return heapRow(`Heap after ${VISITS} chats opened and closed`, before, after)
-  })
-
 export const measureConversations = async (browser: Browser, address: string): Promise<Row[]> => [
   await measureTalk(browser, address),
   await measureTyping(browser, address),
-  await measureVisits(address),
+  await measureVisits(address, 'a chat', (phone) => openTalk(phone, SHORT_TALK)),
 ]

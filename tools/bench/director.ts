@@ -1,9 +1,9 @@
 /** The director's page: a long conversation, a clip under the thumb, and what polls, reloads and visits do to it. */
 import type { Browser, Page, Route } from 'playwright-core'
-import { button, openPage, shows, visible } from '../../e2e/screen'
+import { button, openPage, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
-import { heapRow } from './memory'
-import { openHome, openPhone, type Phone, signIn, swipe, withPlainHeap } from './phone'
+import { measureVisits } from './memory'
+import { openHome, openPhone, type Phone, signIn, swipe } from './phone'
 import type { Row } from './table'
 
 const PAGE = '/pages/video-agent/index'
@@ -13,8 +13,6 @@ const TALK = `${PAGE}?sessionId=video-demo-${TIN_ROOF}`
 const MESSAGES = 30
 const RUNS = 3
 const PUSHES = 12
-const VISITS = 50
-const WARM_UP = 15
 const SLOW = { timeout: 180_000 }
 
 interface Message {
@@ -223,31 +221,13 @@ async function measureClip(browser: Browser, address: string): Promise<Row> {
   return frameRow('Dragging the end of a film’s music while it plays', middleRun(runs))
 }
 
-const measureVisits = (address: string): Promise<Row> =>
-  withPlainHeap(async (browser) => {
-    const phone = await openPhone(browser, 1)
-    const { page } = phone
-    await page.emulateMedia({ reducedMotion: 'reduce' })
-    await signIn(phone, address)
-    await openHome(phone, address)
-    async function visit(times: number) {
-      for (let visited = 0; visited < times; visited++) {
-        await openPage(page, TALK)
-        await visible(page, '[id^=video-message-]').first().waitFor(SLOW)
-        await page.goBack()
-        await shows(page, 'Create')
-      }
-    }
-    await visit(WARM_UP)
-    const before = await phone.heap()
-    await visit(VISITS)
-    const after = await phone.heap()
-    await phone.close()
-    return heapRow(`Heap after ${VISITS} visits to the director`, before, after)
-  })
+async function lookIn({ page }: Phone): Promise<void> {
+  await openPage(page, TALK)
+  await visible(page, '[id^=video-message-]').first().waitFor(SLOW)
+}
 
 export const measureDirector = async (browser: Browser, address: string): Promise<Row[]> => [
   ...(await measureTalk(browser, address)),
   await measureClip(browser, address),
-  await measureVisits(address),
+  await measureVisits(address, 'the director', lookIn),
 ]

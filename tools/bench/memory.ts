@@ -1,7 +1,7 @@
 /** Whether pages leave something behind when they close. */
 import type { Browser } from 'playwright-core'
 import { openPage, shows } from '../../e2e/screen'
-import { openHome, openPhone, withPlainHeap } from './phone'
+import { openHome, openPhone, type Phone, signIn, withPlainHeap } from './phone'
 import type { Row } from './table'
 
 const WARM_UP = 20
@@ -34,6 +34,34 @@ export function heapRow(what: string, before: number, after: number): Row {
     isMet: growth < 0.05,
   }
 }
+
+const VISITS = 50
+
+/** What stays of a page that the demo account comes back to again and again from the home page. */
+export const measureVisits = (
+  address: string,
+  place: string,
+  open: (phone: Phone) => Promise<unknown>,
+): Promise<Row> =>
+  withPlainHeap(async (browser) => {
+    const phone = await openPhone(browser, 1)
+    await phone.page.emulateMedia({ reducedMotion: 'reduce' })
+    await signIn(phone, address)
+    await openHome(phone, address)
+    async function visit(times: number) {
+      for (let visited = 0; visited < times; visited++) {
+        await open(phone)
+        await phone.page.goBack()
+        await shows(phone.page, 'Create')
+      }
+    }
+    await visit(WARM_UP)
+    const before = await phone.heap()
+    await visit(VISITS)
+    const after = await phone.heap()
+    await phone.close()
+    return heapRow(`Heap after ${VISITS} visits to ${place}`, before, after)
+  })
 
 export const measurePages = (_: Browser, address: string): Promise<Row[]> =>
   withPlainHeap((browser) => visitPages(browser, address))

@@ -1,17 +1,15 @@
 /** The voice studio: its microphone, a clip under the thumb, and what visits leave behind. */
 import type { Browser } from 'playwright-core'
-import { openPage, shows, visible } from '../../e2e/screen'
+import { openPage, visible } from '../../e2e/screen'
 import { launchBrowser } from '../browser'
 import { frameRow, middleRun, type Motion, motionRow, readMotion, workOfFrames } from './frames'
-import { heapRow } from './memory'
-import { openHome, openPhone, type Phone, signIn, swipe, withPlainHeap } from './phone'
+import { measureVisits } from './memory'
+import { openHome, openPhone, type Phone, signIn, swipe } from './phone'
 import type { Row } from './table'
 
 const STUDIO = '/pages/profile/voice-manager'
 const RUNS = 3
 const LISTENING = 4_000
-const VISITS = 50
-const WARM_UP = 20
 
 async function openStudio(browser: Browser, address: string, query: string): Promise<Phone> {
   const phone = await openPhone(browser)
@@ -58,31 +56,13 @@ async function measureClip(browser: Browser, address: string): Promise<Row> {
   return frameRow('Dragging the end of a clip', middleRun(runs))
 }
 
-const measureVisits = (address: string): Promise<Row> =>
-  withPlainHeap(async (browser) => {
-    const phone = await openPhone(browser, 1)
-    const { page } = phone
-    await page.emulateMedia({ reducedMotion: 'reduce' })
-    await signIn(phone, address)
-    await openHome(phone, address)
-    async function visit(times: number) {
-      for (let visited = 0; visited < times; visited++) {
-        await openPage(page, STUDIO)
-        await visible(page, '.voice').first().waitFor()
-        await page.goBack()
-        await shows(page, 'Create')
-      }
-    }
-    await visit(WARM_UP)
-    const before = await phone.heap()
-    await visit(VISITS)
-    const after = await phone.heap()
-    await phone.close()
-    return heapRow(`Heap after ${VISITS} visits to the voice studio`, before, after)
-  })
+async function openVoices({ page }: Phone): Promise<void> {
+  await openPage(page, STUDIO)
+  await visible(page, '.voice').first().waitFor()
+}
 
 export const measureVoices = async (browser: Browser, address: string): Promise<Row[]> => [
   await measureRecording(address),
   await measureClip(browser, address),
-  await measureVisits(address),
+  await measureVisits(address, 'the voice studio', openVoices),
 ]

@@ -24,7 +24,12 @@ export const look = (page: Page): Promise<Look> =>
       const text = node.textContent!.trim()
       const parent = node.parentElement!
       const isSeen = parent.checkVisibility({ opacityProperty: true, visibilityProperty: true })
-      if (!text || !isSeen || parent.closest('script, style, [inert], .simulation')) continue
+      if (
+        !text ||
+        !isSeen ||
+        parent.closest('script, style, [inert], .simulation, [lang=en]:not(html)')
+      )
+        continue
       texts.add(text)
       if (parent.clientWidth === 1) continue // read aloud only
       const label = parent.closest<HTMLElement>(LABELS)
