@@ -42,3 +42,16 @@ it('a cover is saved once, and found again', async () => {
   await button(page, 'Download original image').click()
   await page.getByRole('dialog', { name: 'File downloaded' }).getByText('PNG ·').waitFor()
 })
+
+it('a changed title is given up only when that is meant', async () => {
+  const page = await app.open({ signedIn: true, device: { os: 'android', consent: 'given' } })
+  await editFirstWork(page)
+  const title = page.getByRole('textbox', { name: 'Song title' })
+  await title.fill('Tin Roof, August')
+  await page.goBack()
+  await button(page, 'Keep editing').click()
+  expect(await title.inputValue()).toBe('Tin Roof, August')
+  await page.goBack()
+  await button(page, 'Discard').click()
+  await title.waitFor({ state: 'detached' })
+})
