@@ -1,5 +1,5 @@
 /** The songs that somebody has made, as their profile lists them: pinned ones first, then by the chosen order. */
-import { effectScope, type MaybeRefOrGetter, ref, toValue, watch } from 'vue'
+import { computed, effectScope, type MaybeRefOrGetter, ref, toValue, watch } from 'vue'
 import { appEvents } from '@/runtime/events'
 import type { ClientSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
@@ -20,7 +20,8 @@ export function useProfileWorksList(
 ) {
   const search = ref('')
   const sort = ref<WorksSort>('created_at')
-  const visibility = ref<WorksVisibility>(publicOnly ? 'public' : 'all')
+  const everything = publicOnly ? 'public' : 'all'
+  const visibility = ref<WorksVisibility>(everything)
 
   const list = usePlayableList(
     () => ({
@@ -42,6 +43,8 @@ export function useProfileWorksList(
     search,
     sort,
     visibility,
+    /** An empty list says only that nothing has been found. */
+    isNarrowed: computed(() => !!search.value.trim() || visibility.value !== everything),
     /** Lays new facts over a work, wherever it is shown. */
     updateWork: (id: Id, facts: Partial<ClientSong>) => patchSong(id, facts),
     removeWork: (id: Id) =>
@@ -50,7 +53,7 @@ export function useProfileWorksList(
     reset() {
       search.value = ''
       sort.value = 'created_at'
-      visibility.value = publicOnly ? 'public' : 'all'
+      visibility.value = everything
       list.reset()
     },
   }
