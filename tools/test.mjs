@@ -1,7 +1,7 @@
 /** `npm test`: every check, and a closing line that counts them. */
 import { closeSync, mkdtempSync, openSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { delimiter, join } from 'node:path'
+import { delimiter, join, relative } from 'node:path'
 import { findChromium, installPackages } from './install.mjs'
 import { root, run, stopWithNpm } from './run.mjs'
 
@@ -13,10 +13,11 @@ const environment = { ...process.env }
 const total = { passed: 0, failed: 0 }
 const failures = []
 
-function count(name, passed, failed) {
+/** Failures are told again at the end: what a long run printed first is soon out of sight. */
+function count(name, passed, failed, details = []) {
   total.passed += passed
   total.failed += failed
-  if (failed > 0) failures.push(name)
+  if (failed > 0) failures.push([name, ...details].join('\n\n'))
 }
 
 /** What it says comes when it ends, so that others can run beside it. */
@@ -26,10 +27,11 @@ async function check(name, program, ...options) {
   const output = openSync(file, 'w')
   const passed = await run(program, options, environment, ['ignore', output, output])
   closeSync(output)
-  count(name, Number(passed), Number(!passed))
+  const said = readFileSync(file, 'utf8')
+  count(name, Number(passed), Number(!passed), [said])
   const seconds = ((performance.now() - started) / 1000).toFixed(1)
   console.log(`\n── ${name}: ${passed ? 'passed' : 'FAILED'} in ${seconds} s`)
-  process.stdout.write(readFileSync(file))
+  process.stdout.write(said)
   return passed
 }
 
@@ -39,14 +41,22 @@ async function suite(name, ...options) {
   const report = join(reports, `${name.replaceAll(' ', '-')}.json`)
   const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`]
   const passed = await run('vitest', ['run', ...reporters, ...options], environment)
-  let counted = { numPassedTests: 0, numFailedTests: 0 }
+  let counted = { numPassedTests: 0, numFailedTests: 0, testResults: [] }
   try {
     counted = JSON.parse(readFileSync(report, 'utf8'))
   } catch {
     // no report: the failure below counts
   }
   const failed = passed ? counted.numFailedTests : Math.max(1, counted.numFailedTests)
-  count(name, counted.numPassedTests, failed)
+  count(name, counted.numPassedTests, failed, counted.testResults.flatMap(explain))
+}
+
+/** What broke in a file, or in its tests. */
+function explain({ name, message, assertionResults }) {
+  const broken = assertionResults.filter(({ status }) => status === 'failed')
+  const reasons = broken.map((test) => `${test.fullName}\n${test.failureMessages.join('\n')}`)
+  if (message) reasons.unshift(message)
+  return reasons.map((reason) => `${relative(root, name)}: ${reason}`)
 }
 
 /** What this machine lacks is one failure, told in plain words. */
@@ -78,6 +88,6 @@ if (total.failed === 0) {
   }
 }
 
-if (failures.length > 0) console.log(`\nFailed: ${failures.join(', ')}`)
+for (const failure of failures) console.log(`\nFailed: ${failure}`)
 console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exitCode = total.failed > 0 ? 1 : 0
