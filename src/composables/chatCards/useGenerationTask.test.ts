@@ -30,3 +30,23 @@ it.each([
   expect(getQueueStatus).toHaveBeenCalledTimes(asks)
   expect(task.songs.value).toHaveLength(songs)
 })
+
+it('never steps back while a task that was just sent gets in line', async () => {
+  const told = ['queue', 'pending', 'processing', 'queue', 'completed']
+  vi.spyOn(songService, 'getQueueStatus').mockImplementation(
+    async () => ({ status: 20000, data: { status: told.shift() } }) as never,
+  )
+  const card = {
+    taskId: () => '7',
+    status: () => 'pending',
+    isActive: () => true,
+    isHeldBack: () => false,
+  }
+  const task = effectScope().run(() => useGenerationTask(card))!
+  const steps = []
+  for (let round = 0; round < 5; round++) {
+    await vi.advanceTimersByTimeAsync(round ? 3_000 : 0)
+    steps.push(task.step.value)
+  }
+  expect(steps).toEqual([2, 2, 3, 3, 5])
+})

@@ -94,7 +94,14 @@ const UNKNOWN: Stage = {
   wait: minutes,
 }
 
+/** 1 to 5; 0 for what is in no known state. */
+const stepOf = (status: string) => [...STAGES.keys()].indexOf(status) + 1
+
 const isFinal = (status?: string) => status === 'completed' || status === 'failed'
+
+/** A task that was just sent is shown as waiting, and only then the server queues it. */
+const isStepBack = (shown: string, told: string) =>
+  !isFinal(shown) && stepOf(told) > 0 && stepOf(told) < stepOf(shown)
 
 const isRefusal = (error: unknown) =>
   error instanceof ApiError && Number(error.statusCode) >= 400 && Number(error.statusCode) < 500
@@ -119,7 +126,8 @@ export function useGenerationTask(card: GenerationTaskCard) {
   }
 
   function apply(task: ServerRecord): void {
-    if (task.status) status.value = String(task.status)
+    const told = String(task.status ?? '')
+    if (told && !isStepBack(status.value, told)) status.value = told
     if (task.params) params.value = asRecord(task.params)
     const isPlayable = ['completed', 'streaming'].includes(status.value)
     if (isPlayable && Array.isArray(task.songs) && task.songs.length) {
@@ -185,7 +193,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
   return {
     status: readonly(status),
     /** 1 to 5; 0 for a task that failed or is in no known state. */
-    step: computed(() => [...STAGES.keys()].indexOf(status.value) + 1),
+    step: computed(() => stepOf(status.value)),
     percent: computed(() => stage.value.percent),
     title: computed(() => translate(stage.value.title)),
     description: computed(() => translate(stage.value.description)),
@@ -200,7 +208,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
     /** Worth showing. */
     tags: computed(() => {
       const tags = String(params.value?.tags ?? '').trim()
-      return tags.toLowerCase() === 'unknown' ? '' : tags
+      return tags.toLowerCase() === 'unknown' ? '' : tags.replace(/\s*,\s*/g, ', ')
     }),
     error: computed(() => {
       if (status.value !== 'failed') return ''

@@ -260,7 +260,9 @@ export function createListPaging(list: PagingInputs) {
     void loadOlderPage()
     buttons.canScrollTop = top > 300
     buttons.canScrollBottom = isLong && below > 100
-    if (isGesture) buttons.visible = true // the list also moves by itself
+    // A list that follows the newest words moves by itself: nothing may lie over them.
+    if (viewport.followingTail.value) return
+    if (isGesture) buttons.visible = true
     hideButtons.start()
   }
 
