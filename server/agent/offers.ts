@@ -106,11 +106,11 @@ export function newOffers(memory: AgentMemory, idea: Idea, request = ''): Offer[
       style,
       voice,
       plan: {
+        visualColor: sounds[style].colour,
         name: isAgain ? `${name} ${Math.floor(memory.offers.length / 12) + 1}` : name,
         title: titles[index]!,
         tags,
         content: `**${sound}**\n\n${talkIn(idea.language).speaker(voice, who)}`,
-        visualColor: sounds[style].colour,
         ...memory.reference?.fields,
       },
     }

@@ -224,10 +224,10 @@ export function draftOf(
     tpl: 'lyrics_viewer',
     title: recipe.title,
     planName,
-    lyrics,
     ...soundOf(recipe),
     duration: durationOf(recipe, lyrics),
     inspiration_prompt: idea.told,
+    lyrics, // the longest last: the card grows by it while it is told
   }
 }
 

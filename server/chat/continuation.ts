@@ -62,7 +62,7 @@ export function continueDraft(
 ): LyricsDraft {
   const id = randomUUID()
   const { source } = session
-  const { cover_type: coverType, ...rest } = draft
+  const { cover_type: coverType, lyrics, ...rest } = draft
   const document: LyricsDraft = {
     ...rest,
     // "none" says that nothing is leaned on.
@@ -80,6 +80,7 @@ export function continueDraft(
       melody_reference_id: draft.melody_reference_id ?? source.melody_reference_id,
     },
     draft_reference: { request_id: requestId, revision: 0 },
+    lyrics, // last, as the agent tells it
   }
   session.drafts.set(id, { id, document })
   session.source = {
