@@ -92,8 +92,8 @@ export function getPageDefinition(route: string): PageDefinition | undefined {
 }
 
 /** Fetches a page's code, so that the tap on it opens it at once. */
-export function preparePage(route: string): void {
-  getPageDefinition(route)
+export async function preparePage(route: string): Promise<void> {
+  await getPageDefinition(route)
     ?.component()
     .catch(() => {}) // opening it tries again, and tells
 }

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { setDeviceProfile } from './device'
 import { toast } from './feedback/messages'
-import { hasArrived, loadLater } from './later'
+import { fetchAhead, hasArrived, loadLater } from './later'
 import { resetRuntime } from './testing'
 
 beforeEach(() => {
@@ -32,4 +33,23 @@ it('tells of a tap whose code does not come, and asks anew at the next one', asy
   expect(await hasArrived(load)).toBe(false)
   expect(toast.value?.text).toBe('This page couldn’t open')
   expect(await hasArrived(load)).toBe(true)
+})
+
+it('fetches what taps will open one after the other, and nothing once the component is gone', async () => {
+  const loads = [
+    vi.fn<() => Promise<void>>().mockRejectedValue(new Error('offline')),
+    vi.fn<() => Promise<void>>().mockResolvedValue(),
+  ]
+  const scope = effectScope()
+  scope.run(() => fetchAhead(...loads))
+  await vi.advanceTimersByTimeAsync(900)
+  expect(loads[0]).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(300)
+  expect(loads[1]).toHaveBeenCalledOnce()
+
+  const left = effectScope()
+  left.run(() => fetchAhead(...loads))
+  left.stop()
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect(loads[1]).toHaveBeenCalledOnce()
 })

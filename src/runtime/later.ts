@@ -1,11 +1,13 @@
 /** Code that is loaded after the first screen. What the network keeps back is tried again. */
-import { type Component, defineAsyncComponent } from 'vue'
+import { type Component, defineAsyncComponent, onScopeDispose } from 'vue'
 import { showToast } from './feedback'
 import { onceDrawn } from './measure'
 import { nextConnection } from './network'
 import { systemText } from './systemTexts'
 
 const FIRST_PAUSE = 2_000
+/** After the page has been drawn. */
+const FETCH_AHEAD_AFTER = 1_000
 
 /** Never rejects: each pause is twice as long as the one before, and ends early with a new connection. */
 export async function loadLater<Module>(load: () => Promise<Module>): Promise<Module> {
@@ -29,6 +31,22 @@ export async function hasArrived(load: () => Promise<unknown>): Promise<boolean>
     showToast(systemText('failed'))
     return false
   }
+}
+
+/**
+ * For a component whose taps will open more: fetches that code one after the other, once the component has
+ * been seen for a moment. What fails is asked for again by the tap itself.
+ */
+export function fetchAhead(...loads: (() => Promise<unknown>)[]): void {
+  async function fetchAll() {
+    for (const load of loads) await load().catch(() => {})
+  }
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const forget = onceDrawn(() => (timer = setTimeout(fetchAll, FETCH_AHEAD_AFTER)))
+  onScopeDispose(() => {
+    forget()
+    clearTimeout(timer)
+  })
 }
 
 /** For what a page draws by itself, once the rest of it is on the screen. */
