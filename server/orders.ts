@@ -2,7 +2,7 @@
 import { randomUUID } from 'node:crypto'
 import { setTimeout as wait } from 'node:timers/promises'
 import { areaState } from './areaState'
-import { creditPacks, grantMembership, products } from './areas/membership'
+import { creditPacks, grantMembership, products, renewsAlready } from './areas/membership'
 import { type Local, userBehind } from './local'
 import { grantCredits } from './world/credits'
 import { grantEvidenceCredits } from './world/evidenceCredits'
@@ -174,7 +174,7 @@ function sellInMiniProgram(local: Local, sold: unknown): void {
   const user = userBehind(local, authorization)
   const productId = Number(new URLSearchParams(path.split('?')[1]).get('tierId'))
   const product = products.find(({ id }) => id === productId)
-  if (!user || !product) return
+  if (!user || !product || renewsAlready(local, user.id, productId)) return
   const facts = { userId: user.id, productId, amount: product.price, method: 'wechat' }
   const order = createOrder(local, facts)
   order.paidAt = local.now()

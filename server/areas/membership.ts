@@ -256,13 +256,18 @@ export function grantMembership(
   return endsAt
 }
 
-/** A user's best running membership. */
-export function membershipOf(local: Local, userId: number) {
-  return memberships(local)
+const runningOf = (local: Local, userId: number) =>
+  memberships(local)
     .filter((membership) => membership.userId === userId && membership.endsAt > local.now())
     .map((membership) => membershipRecord(local, membership))
-    .toSorted((a, b) => b.tier_level - a.tier_level)[0]
-}
+
+/** A user's best running membership. */
+export const membershipOf = (local: Local, userId: number) =>
+  runningOf(local, userId).toSorted((a, b) => b.tier_level - a.tier_level)[0]
+
+/** Such a plan isn't sold again, by no way. */
+export const renewsAlready = (local: Local, userId: number, productId: number): boolean =>
+  runningOf(local, userId).some(({ auto_renew, tier_id }) => auto_renew && tier_id === productId)
 
 /** Its level, 0 without one. */
 export const tierLevelOf = (local: Local, userId: number): number =>

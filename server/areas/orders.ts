@@ -16,7 +16,7 @@ import {
 } from '../orders'
 import { type CreditBatch, creditBatches, type CreditEntry, creditEntries } from '../world/credits'
 import { serverTime } from '../world/views'
-import { creditPacks, membershipOf, products } from './membership'
+import { creditPacks, membershipOf, products, renewsAlready } from './membership'
 
 const notForSale: OwnRefusal = [
   'PRODUCT_UNAVAILABLE',
@@ -51,9 +51,8 @@ export default area(API, (local) => {
     if (!product) throw new Refusal(notForSale)
     const chosen = method ?? fields.text('payment_method')
     if (!methods.has(chosen)) throw new Refusal('INVALID_REQUEST')
-    const held = membershipOf(local, user.id)
     const renews = 'has_continuous' in product && product.has_continuous
-    if (renews && held?.auto_renew && held.tier_id === id) throw new Refusal(alreadySubscribed)
+    if (renews && renewsAlready(local, user.id, id)) throw new Refusal(alreadySubscribed)
     const facts = { userId: user.id, productId: id, amount: product.price, method: chosen }
     return createOrder(local, facts)
   }

@@ -15,7 +15,12 @@ import { onUserChanged, readAuthToken } from '@/utils/authToken'
 import { countOf } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
 import { buildPlans, cacheCatalog, readCachedCatalog } from './membership/plans'
-import { type MembershipInfo, nonMember, readStanding } from './membership/standing'
+import {
+  type MembershipInfo,
+  nonMember,
+  readStanding,
+  renewingMemberships,
+} from './membership/standing'
 import { useAuth } from './useAuth'
 import { passTime } from '@/utils/passTime'
 
@@ -48,6 +53,9 @@ const isProductsRefreshing = ref(false)
 const isProductDataFresh = ref(false)
 const productsLoadError = ref('')
 const plans = computed(() => buildPlans(subscriptionProducts.value))
+const renewals = computed(() =>
+  renewingMemberships(userMemberships.value, subscriptionProducts.value),
+)
 let staleUntil = 0
 /** The server has told what this user has; until then "non-member" is only a start. */
 let isStandingKnown = false
@@ -229,7 +237,7 @@ async function cancelAutoRenew(id: number): Promise<{ success: boolean; message:
       userMemberships.value = userMemberships.value.map((record) =>
         record.id === id ? { ...record, auto_renew: false } : record,
       )
-      if (membershipInfo.state === 'active') membershipInfo.isAutoRenew = false
+      showStanding()
     }
     const message = answer.msg || translate('ui.membership_data.cancellation_successful')
     return { success: true, message }
@@ -280,6 +288,7 @@ const membershipData = {
   userCredit,
   membershipInfo,
   userMemberships,
+  renewals,
   plans,
   paymentOptions,
   comparisonData,

@@ -2,7 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { setDeviceProfile } from '@/runtime/device'
 import type { MembershipRecord, SubscriptionProduct } from '@/services/paymentService'
 import { buildPlans } from './plans'
-import { readStanding } from './standing'
+import { readStanding, renewingMemberships } from './standing'
 
 const NOW = Date.UTC(2026, 2, 10)
 
@@ -44,6 +44,18 @@ it.each(['Asia/Tokyo', 'America/Lima'])('a membership ends on the named day in %
   vi.stubEnv('TZ', zone)
   expect(readStanding([record({})], [], NOW).expireDate).toBe('2026-04-01')
   vi.unstubAllEnvs()
+})
+
+it('finds each plan that will be paid for again, also behind a better one', () => {
+  const records = [
+    { id: 1, tier_level: 1 },
+    { id: 2, tier_level: 3, auto_renew: false },
+    { id: 3, tier_level: 2 },
+    { id: 4, end_time: '2026-03-08' },
+    { id: 5, status: 'expired' },
+  ]
+  const found = renewingMemberships(records.map(record), [], NOW)
+  expect(found.map(({ id }) => id)).toEqual([3, 1])
 })
 
 describe('the plans on sale', () => {

@@ -47,24 +47,40 @@ function membershipTierLevel(record: MembershipRecord, products: SubscriptionPro
 /** No end is later than every end. */
 const endOf = (record: MembershipRecord) => parseDateTime(record.end_time, 'end') || Infinity
 
-function isMembershipActiveNow(record: MembershipRecord, now: number): boolean {
-  const hasBegun = parseDateTime(record.start_time) <= now
-  return record.status === 'active' && hasBegun && endOf(record) >= now
-}
+const runs = (record: MembershipRecord, now: number) =>
+  record.status === 'active' && endOf(record) >= now
 
-export function readStanding(
-  records: MembershipRecord[],
-  products: SubscriptionProduct[],
-  now = Date.now(),
-): MembershipStanding {
-  const [current] = records
-    .filter((record) => isMembershipActiveNow(record, now))
+/** With their levels; the one that counts comes first. */
+const ranked = (records: MembershipRecord[], products: SubscriptionProduct[]) =>
+  records
     .map((record) => ({ record, level: membershipTierLevel(record, products), end: endOf(record) }))
     .toSorted(
       (one, other) =>
         other.level - one.level ||
         (one.end === other.end ? other.record.id - one.record.id : other.end - one.end),
     )
+
+/** Each is paid for again when it ends, also one that a better plan hides. */
+export const renewingMemberships = (
+  records: MembershipRecord[],
+  products: SubscriptionProduct[],
+  now = Date.now(),
+): MembershipRecord[] =>
+  ranked(
+    records.filter((record) => record.auto_renew && runs(record, now)),
+    products,
+  ).map(({ record }) => record)
+
+export function readStanding(
+  records: MembershipRecord[],
+  products: SubscriptionProduct[],
+  now = Date.now(),
+): MembershipStanding {
+  const hasBegun = ({ start_time }: MembershipRecord) => parseDateTime(start_time) <= now
+  const [current] = ranked(
+    records.filter((record) => runs(record, now) && hasBegun(record)),
+    products,
+  )
   if (current) {
     return {
       state: 'active',

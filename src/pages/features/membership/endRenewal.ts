@@ -4,8 +4,10 @@ import { translate } from '@/locales/translate'
 import { getAppInfo } from '@/runtime/device'
 import { showModal, showToast } from '@/runtime/feedback'
 import { buildUrl, openOutside } from '@/runtime/navigation'
+import type { MembershipRecord } from '@/services/paymentService'
 import { buildEnv } from '@/utils/buildEnv'
 import { singleFlight } from '@/utils/singleFlight'
+import { formatDateYmd } from '@/utils/time'
 
 async function openStoreSubscriptions(store: 'apple' | 'google_play'): Promise<void> {
   if (store === 'apple') {
@@ -27,23 +29,19 @@ async function openStoreSubscriptions(store: 'apple' | 'google_play'): Promise<v
 }
 
 /** Asked once, however often it is tapped. */
-export const endRenewal = singleFlight(async (): Promise<void> => {
-  const { userMemberships, membershipInfo, cancelAutoRenew } = useMembershipData()
-  const record = userMemberships.value.find(
-    ({ status, auto_renew: renews }) => status === 'active' && renews,
-  )
-  if (!record) return showToast(translate('membership.active_subscription_not_found'))
-  const source = record.source?.toLowerCase()
+export const endRenewal = singleFlight(async (plan: MembershipRecord): Promise<void> => {
+  const source = plan.source?.toLowerCase()
   if (source === 'apple' || source === 'google_play') return openStoreSubscriptions(source)
+  const hint = translate('membership.manage.disable_renewal_confirmation', {
+    value1: formatDateYmd(plan.end_time),
+  })
   const { confirmed } = await showModal({
     title: translate('membership.manage.confirm_turn_off_automatic_renewal'),
-    content: translate('membership.manage.disable_renewal_confirmation', {
-      value1: membershipInfo.expireDate,
-    }),
+    content: `${plan.tier_name}\n${hint}`,
     cancelText: translate('membership.manage.not_closed_yet'),
     confirmText: translate('membership.manage.confirm_close'),
   })
   if (!confirmed) return
-  const { success, message } = await cancelAutoRenew(record.id)
+  const { success, message } = await useMembershipData().cancelAutoRenew(plan.id)
   showToast(message, success ? { icon: 'success' } : undefined)
 })
