@@ -1,5 +1,10 @@
 /** The app's own purchases at this server: what is paid is granted once, whatever a wallet says. */
 import { beforeEach, expect, it, vi } from 'vitest'
+import {
+  mayPayAgain,
+  rememberUnclearOrder,
+  wasPaidLater,
+} from '@/composables/payments/unclearOrders'
 import { useAuth } from '@/composables/useAuth'
 import { setDeviceProfile } from '@/runtime/device'
 import { setOriginMap } from '@/runtime/http'
@@ -107,6 +112,22 @@ it('runs one payment at a time', async () => {
   expect(await credit()).toBe(340)
 })
 
+it('asks what became of an unclear payment before the same thing is paid for again', async () => {
+  const forget = setOutcome('douyinPay', 'paid')
+  await control('rules', { match: 'GET */orders/*/status', data: { status: 'open' } })
+  const onOrder = vi.fn<(tradeNo: string) => void>()
+  const paying = payByWallet('douyin_app', order(PACK, 'douyin_app'), { order: onOrder })
+  expect(await paying).toBe('pending')
+  forget()
+  rememberUnclearOrder(PACK, onOrder.mock.lastCall![0])
+  expect(await wasPaidLater(PACK)).toBe(false)
+  expect(await mayPayAgain(PACK)).toBe(false) // nobody has said so
+  await control('rules/clear', {})
+  expect(await wasPaidLater(PACK)).toBe(true)
+  expect(await wasPaidLater(PACK)).toBe(false)
+  expect(await mayPayAgain(PACK)).toBe(true)
+})
+
 it('grants a plan with its credits', async () => {
   const forget = setOutcome('wallet', 'paid')
   await payByWallet('wechat', order(YEAR_OF_ARTIST, 'wechat'))
@@ -128,6 +149,37 @@ it('brings a store purchase to the server until it has arrived, and grants it on
   expect(await settleAppStore()).toEqual(['CREDIT_100'])
   expect(await settleAppStore()).toEqual([])
   expect(await credit()).toBe(340)
+})
+
+it('sells nothing again in the App Store while Apple still confirms it', async () => {
+  resetAppStore()
+  setDeviceProfile({ os: 'ios' })
+  const forget = setOutcome('appStore', 'paid')
+  const buy = () => buyInAppStore('CREDIT_100', order(PACK, 'apple'))
+  const refuse = { errorKey: 'APPLE_AWAITING_NOTIFICATION', msg: '' }
+  await control('rules', { match: 'POST */apple-verify', refuse })
+  expect([await buy(), await buy()]).toEqual(['pending', 'pending'])
+  expect(taken).toHaveLength(1)
+  await control('rules/clear', {})
+  expect(await buy()).toBe('paid')
+  forget()
+  expect(taken).toHaveLength(1)
+  expect(await credit()).toBe(340)
+})
+
+it('says that a receipt was refused, and sells the next one all the same', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  resetAppStore()
+  setDeviceProfile({ os: 'ios' })
+  const forget = setOutcome('appStore', 'paid')
+  const buy = () => buyInAppStore('CREDIT_100', order(PACK, 'apple'))
+  const refuse = { errorKey: 'RECEIPT_INVALID', msg: 'no' }
+  await control('rules', { match: 'POST */apple-verify', refuse })
+  await expect(buy()).rejects.toThrow('Contact support')
+  await control('rules/clear', {})
+  await control('rules', { match: 'POST */apple-verify', refuse, times: 2 })
+  expect(await buy()).toBe('paid')
+  forget()
 })
 
 /** Each way to pay: the phone, the flow that plays it, how that ends, and the paths that may break. */

@@ -71,8 +71,11 @@ async function pay(payment: ProofPayment): Promise<PaymentOutcome> {
       return { state: 'created', trade_no, ...payment_params } as PlayOrder
     })
   }
-  return payByWallet(method as WalletMethod, makeOrder, (tradeNo) => {
-    hideLoading()
-    onOrder(tradeNo)
+  return payByWallet(method as WalletMethod, makeOrder, {
+    order(tradeNo) {
+      hideLoading()
+      onOrder(tradeNo)
+    },
+    doubt: () => showLoading(translate('membership.check_payment_results')),
   })
 }

@@ -1,6 +1,6 @@
 /** Plans that renew in WeChat: payment and contract happen in its mini program. */
 import { translate } from '@/locales/translate'
-import { showModal } from '@/runtime/feedback'
+import { showModal, showToast } from '@/runtime/feedback'
 import { listShareServices, openMiniProgram } from '@/runtime/share'
 import { buildEnv } from '@/utils/buildEnv'
 import { encodeQueryString } from '@/utils/queryString'
@@ -53,5 +53,10 @@ export async function subscribeInMiniProgram(
     if (!/cancel/i.test(errMsg)) await tell(translate('payment.failed_jump_applet'))
     return
   }
-  await refreshAfterMembershipChange(before).catch(() => {})
+  void refreshAfterMembershipChange(before)
+    .then(({ expireDate, membershipName }) => {
+      if (expireDate === before.expireDate && membershipName === before.membershipName) return
+      showToast(translate('payment.payment_successful_membership_updated'), { icon: 'success' })
+    })
+    .catch(() => {})
 }

@@ -3,10 +3,11 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import { hideLoading, showLoading, showModal, showToast } from '@/runtime/feedback'
 import { trackPurchaseConversion } from '@/services/adAttribution'
 import { unwrap } from '@/services/base/unwrap'
+import { openPage } from '@/services/openPage'
 import { buyInAppStore } from '@/services/payments/appStore'
 import { mapPaymentMethodForChannel, paymentSurfaces } from '@/services/payments/channels'
 import { createGooglePlayOrder } from '@/services/payments/googlePlay'
-import { payByWallet } from '@/services/payments/payByWallet'
+import { payByWallet, WalletMissing } from '@/services/payments/payByWallet'
 import type { PaymentMethod, PaymentOutcome, WalletMethod } from '@/services/payments/types'
 import { type CreditPack, paymentService } from '@/services/paymentService'
 import { detectAppPlatform, isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
@@ -22,6 +23,7 @@ import { type MembershipPlan, useMembershipData } from '../useMembershipData'
 import { whereApplePurchasesAllowed } from './applePurchaseRestriction'
 import { checkOrderStatus } from './checkOrderStatus'
 import { subscribeInMiniProgram } from './subscribeInMiniProgram'
+import { mayPayAgain, rememberUnclearOrder, wasPaidLater } from './unclearOrders'
 import { useRestore } from './useRestore'
 
 const tell = (
@@ -35,6 +37,17 @@ const tell = (
     confirmText: translate(confirm),
     showCancel: false,
   })
+
+/** The server knows no chat account that could pay. */
+async function offerBinding(): Promise<void> {
+  const { confirmed } = await showModal({
+    title: translate('common.tip'),
+    content: translate('profile.credit_history.wechat_authorization_required'),
+    confirmText: translate('profile.credit_history.go_binding'),
+    showCancel: false,
+  })
+  if (confirmed) void openPage('/pages/mine/index')
+}
 
 interface Sale {
   tierId: number
@@ -62,13 +75,19 @@ async function sell({ tierId, appleProductId, method, context }: Sale): Promise<
     const facts = { tier_id: tierId, payment_method: method, payment_surface, platform }
     trackMembershipFunnel('payment_page', entry, { ...facts, trade_no: tradeNo })
   }
+  if (await wasPaidLater(tierId)) return 'paid'
+  if (!(await mayPayAgain(tierId))) return 'cancelled'
   showLoading(translate('credits.recharge.creating_order'))
   try {
     if (method !== 'apple') {
-      const outcome = await payByWallet(method as WalletMethod, makeOrder, (ordered) => {
-        hideLoading()
-        onOrder(ordered)
+      const outcome = await payByWallet(method as WalletMethod, makeOrder, {
+        order(ordered) {
+          hideLoading()
+          onOrder(ordered)
+        },
+        doubt: () => showLoading(translate('membership.check_payment_results')),
       })
+      if (outcome === 'pending') rememberUnclearOrder(tierId, tradeNo)
       if (outcome === 'paid' && tradeNo) {
         const source = `${paymentSurfaces[method].replace('_payment', '')}_success`
         const facts = { trade_no: tradeNo, payment_method: method, tier_id: tierId, source }
@@ -118,9 +137,18 @@ export function usePurchase(options: {
     if (confirmed) void restore()
   }
 
+  /** It may be booked while the user reads on. */
+  async function watchForLater(tierId: number, before: typeof membershipInfo): Promise<void> {
+    await refreshAfterMembershipChange(before).catch(() => {})
+    if (!(await wasPaidLater(tierId))) return
+    showToast(translate('common.payment_success'), { icon: 'success' })
+    options.onBought?.()
+  }
+
   /** Answers whether something new has been bought. */
   async function finish(
     outcome: PaymentOutcome,
+    tierId: number,
     before: typeof membershipInfo,
     thanks: PlainMessageKey,
   ): Promise<boolean> {
@@ -134,8 +162,7 @@ export function usePurchase(options: {
         ),
         'credits.recharge.got',
       )
-      // It may be booked while the user reads.
-      void refreshAfterMembershipChange(before).catch(() => {})
+      void watchForLater(tierId, before)
       return false
     }
     if (outcome === 'already_subscribed') {
@@ -157,16 +184,19 @@ export function usePurchase(options: {
     return true
   }
 
-  const failed = (text: string) => {
+  const failed = (text: string, error: unknown) => {
+    if (error instanceof WalletMissing) return void tell('common.tip', text)
+    if (/授权|OpenID/.test(text)) return void offerBinding()
     void tell('profile.credit_history.payment_failed', text)
     void fetchData() // the plan may be sold no longer
   }
 
-  /** Apple sells nobody the same renewing plan twice. */
-  const heldPlan = (productId: number) => {
-    const held = userMemberships.value.find(({ status }) => status === 'active')
-    return isIosApp() && held?.tier_id === productId ? held : undefined
-  }
+  /** Nobody pays for the same renewing plan twice; Apple doesn't sell it either once it was ended. */
+  const heldPlan = (productId: number) =>
+    userMemberships.value.find(
+      ({ status, tier_id, auto_renew: renews }) =>
+        status === 'active' && tier_id === productId && (renews || isIosApp()),
+    )
 
   const { run: buyPlan, isBusy: isBuyingPlan } = useAction(
     async (plan: MembershipPlan, chosen: string, context?: MembershipEntryContext | null) => {
@@ -183,7 +213,12 @@ export function usePurchase(options: {
       }
       const held = renews && heldPlan(product.id)
       if (held) {
-        const facts = { value1: held.tier_name, value2: formatDateYmd(held.end_time) }
+        const until = formatDateYmd(held.end_time)
+        if (!isIosApp()) {
+          const hint = translate('membership.renewal_date', { value1: until })
+          return void (await tell('payment.subscribed', hint))
+        }
+        const facts = { value1: held.tier_name, value2: until }
         const hint = translate('payment.active_apple_subscription_hint', facts)
         return offerRestore('payment.subscribed', hint)
       }
@@ -191,7 +226,7 @@ export function usePurchase(options: {
       if (renews && method === 'wechat') return subscribeInMiniProgram(product.id, entry)
       const { id: tierId, apple_product_id: appleProductId } = product
       const outcome = await sell({ tierId, appleProductId, method, context: entry })
-      return void (await finish(outcome, before, 'common.payment_success'))
+      return void (await finish(outcome, tierId, before, 'common.payment_success'))
     },
     'payment.payment_failed_try_again_later',
     failed,
@@ -206,7 +241,7 @@ export function usePurchase(options: {
         appleProductId: pack.apple_product_id,
         method,
       })
-      return finish(outcome, before, 'profile.credit_history.recharge_successful')
+      return finish(outcome, pack.id, before, 'profile.credit_history.recharge_successful')
     },
     'profile.credit_history.recharge_failed',
     failed,

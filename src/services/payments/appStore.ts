@@ -40,9 +40,15 @@ const isAwaited = (from: unknown): boolean => {
   return errorKey === 'APPLE_AWAITING_NOTIFICATION' || message.includes('等待 Apple 官方通知确认')
 }
 
+/** Of the request, not of the receipt: signed out, too slow, too many. */
+const ASKS_AGAIN = new Set([401, 408, 429])
+
 const checks = new Map<string, Promise<Settled>>()
-/** "stale": of another order, or of long ago. */
-type Settled = 'granted' | 'awaited' | 'stale' | 'unknown'
+/**
+ * "stale": of another order, or of long ago. "awaited": by the server or, without an answer, by the store
+ * until the next try.
+ */
+type Settled = 'granted' | 'awaited' | 'stale' | 'refused'
 
 /** The same transaction may be handed over several times at once. */
 function settle(channel: AppStoreChannel, transaction: StoreTransaction): Promise<Settled> {
@@ -57,7 +63,7 @@ function settle(channel: AppStoreChannel, transaction: StoreTransaction): Promis
 async function verify(channel: AppStoreChannel, transaction: StoreTransaction): Promise<Settled> {
   const { productIdentifier, transactionIdentifier, transactionReceipt } = transaction
   const order = openOrders()[productIdentifier]
-  let settled: Settled = 'unknown'
+  let settled: Settled = 'refused'
   try {
     const answer = await paymentService.verifyAppleReceipt({
       trade_no: order?.tradeNo ?? `restore_${Date.now()}`,
@@ -69,8 +75,10 @@ async function verify(channel: AppStoreChannel, transaction: StoreTransaction): 
     else if (answer.status === 20200) settled = 'stale'
     else if (isAwaited(answer)) settled = 'awaited'
   } catch (failure) {
-    if (isAwaited(failure)) settled = 'awaited'
-    else console.warn('[Payment] a receipt was not checked', transactionIdentifier)
+    const { statusCode = 0 } = asRecord(failure) as Partial<ApiError>
+    const isRefusal = statusCode >= 400 && statusCode < 500 && !ASKS_AGAIN.has(statusCode)
+    if (!isRefusal || isAwaited(failure)) settled = 'awaited'
+    console.warn('[Payment] a receipt was not taken', transactionIdentifier, statusCode)
   }
   if (settled === 'granted' || settled === 'stale') {
     if (settled === 'granted') keepOrder(productIdentifier)
@@ -86,18 +94,20 @@ async function storeChannel(): Promise<AppStoreChannel | undefined> {
   return (await listPaymentChannels()).find(({ id }) => id === 'appleiap')
 }
 
-/** Brings what the store still holds to the server. Answers with the products granted just now. */
-export const settleAppStore = singleFlight(async (): Promise<string[]> => {
-  if (!readAuthToken()) return [] // after the sign-in
+const settleHeld = singleFlight(async () => {
+  const held: { id: string; productId: string; settled: Settled }[] = []
+  if (!readAuthToken()) return held // after the sign-in
   const channel = await storeChannel()
-  const granted: string[] = []
   for (const transaction of (await channel?.unfinished?.()) ?? []) {
-    if ((await settle(channel!, transaction)) === 'granted') {
-      granted.push(transaction.productIdentifier)
-    }
+    const { transactionIdentifier: id, productIdentifier: productId } = transaction
+    held.push({ id, productId, settled: await settle(channel!, transaction) })
   }
-  return granted
+  return held
 })
+
+/** Brings what the store still holds to the server. Answers with the products granted just now. */
+export const settleAppStore = async (): Promise<string[]> =>
+  (await settleHeld()).filter(({ settled }) => settled === 'granted').map((one) => one.productId)
 
 const said = (failure: { errMsg: string; code?: number | string }, ...signs: (string | RegExp)[]) =>
   signs.some((sign) => failure.errMsg.search(sign) >= 0)
@@ -119,14 +129,17 @@ export function buyInAppStore(
     if (!channel) throw new ApiError(translate('credits.recharge.apple_payment_channel_not_found'))
     const products = await channel.requestProducts([productId])
     if (products.length === 0) throw new ApiError(translate('credits.recharge.product_not_found'))
-    const earlier = await settleAppStore()
-    const isThere = isSettled ? await isSettled() : earlier.includes(productId)
-    if (isThere) return 'paid'
+    const earlier = (await settleHeld()).filter((one) => one.productId === productId)
+    const wasGranted = earlier.some(({ settled }) => settled === 'granted')
+    if (isSettled ? await isSettled() : wasGranted) return 'paid'
+    const isAwaiting = earlier.some(({ settled }) => settled === 'awaited')
+    if (isAwaiting && !isSettled) return 'pending'
 
     const order = await makeOrder()
     if (order.need_pay === false) return 'paid'
     const params = order.payment_params ?? {}
     const tradeNo = params.trade_no || order.trade_no
+    if (isAwaiting && openOrders()[productId]?.tradeNo === tradeNo) return 'pending'
     const accountToken = params.apple_app_account_token || order.apple_app_account_token || tradeNo
     keepOrder(productId, { tradeNo, accountToken })
     options.onOrder?.(tradeNo)
@@ -146,10 +159,18 @@ export function buyInAppStore(
             options.onStep?.('verifying')
             const settled = await settle(channel, transaction)
             // An older purchase may come first; the one that was paid now follows.
-            if (transaction.productIdentifier !== productId || settled === 'stale') {
+            const { transactionIdentifier, productIdentifier } = transaction
+            const isOlder = earlier.some(({ id }) => id === transactionIdentifier)
+            if (
+              productIdentifier !== productId ||
+              settled === 'stale' ||
+              (isOlder && settled !== 'granted')
+            ) {
               return options.onStep?.('waiting')
             }
-            if (settled !== 'granted') resolve('pending')
+            if (settled === 'refused') {
+              reject(new ApiError(translate('payment.verification_contact_support')))
+            } else if (settled === 'awaited') resolve('pending')
             else if (!isSettled || (await isSettled().catch(() => true))) resolve('paid')
           },
           error(failure) {

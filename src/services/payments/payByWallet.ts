@@ -16,6 +16,8 @@ const PATIENT = [0, 1500, 4000, 6000]
 const ONCE = [0]
 /** A wallet that has still said nothing so long after the user came back won't say anything. */
 const SILENCE_MS = 5000
+/** Nor will one that has not even opened. */
+const OPENS_WITHIN = 60_000
 
 type Said = 'paid' | 'cancelled' | 'failed' | 'unknown' | 'missing'
 
@@ -27,30 +29,39 @@ const DOUYIN_SAYS: Record<string, Said> = {
   103: 'unknown',
 }
 
+/** Nothing was tried, so that nothing has failed: the message says what to install. */
+export class WalletMissing extends ApiError {}
+
 export function payByWallet(
   method: WalletMethod,
   makeOrder: MakeOrder,
-  onOrder?: (tradeNo: string) => void,
+  on: {
+    /** Just before the wallet opens. */
+    order?(tradeNo: string): void
+    /** The wallet has left it open, and the server is asked for a while. */
+    doubt?(): void
+  } = {},
 ): Promise<PaymentOutcome> {
   return onePayment(async () => {
     const wallets = method === 'wechat' ? await listWallets().catch(() => undefined) : undefined
     if (method === 'wechat' && !wallets?.includes('wxpay')) {
-      throw new ApiError(translate('payment.install_wechat_first'))
+      throw new WalletMissing(translate('payment.install_wechat_first'))
     }
     const order = await makeOrder()
     if (order.need_pay === false) return 'paid'
     const tradeNo = order.trade_no || order.payment_params?.trade_no || ''
-    onOrder?.(tradeNo)
+    on.order?.(tradeNo)
 
     const wallet = walletOf(order) ?? method
     const said = await unlessSilent(open(wallet, order))
     if (said === 'paid' && wallet !== 'douyin_app') return 'paid'
     const isUnclear = said === 'paid' || said === 'unknown'
+    if (isUnclear) on.doubt?.()
     const answer = await askServer(tradeNo, isUnclear ? PATIENT : ONCE)
     if (answer === 'paid') return 'paid'
     if (said === 'cancelled') return 'cancelled'
     if (said === 'missing') {
-      throw new ApiError(translate('ui.douyin_app_pay.please_upgrade_your_android_app_and'))
+      throw new WalletMissing(translate('ui.douyin_app_pay.please_upgrade_your_android_app_and'))
     }
     if (answer === 'silent' || isUnclear) return 'pending'
     throw new ApiError(translate('payment.payment_failed_try_again_later'))
@@ -104,8 +115,10 @@ function unlessSilent(answer: Promise<Said>): Promise<Said> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const stops: (() => void)[] = []
   const silence = new Promise<Said>((resolve) => {
+    timer = setTimeout(resolve, OPENS_WITHIN, 'unknown')
     stops.push(
       onAppShow(() => {
+        clearTimeout(timer)
         timer = setTimeout(resolve, SILENCE_MS, 'unknown')
       }),
       onAppHide(() => clearTimeout(timer)),
