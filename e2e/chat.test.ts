@@ -85,6 +85,8 @@ it('waits with words that a link brings', async () => {
   await chat(page).locator('.send.ready').waitFor()
   expect(await row(page, /./).count()).toBe(0)
   expect(turns()).toBe(0)
+  // An iPhone zooms into smaller fields. The size is the page's own: its styles have to win over the part's.
+  expect(await composer(page).evaluate((field) => getComputedStyle(field).fontSize)).toBe('16px')
 })
 
 it('shows question and answer once to who comes back during a reply', async () => {

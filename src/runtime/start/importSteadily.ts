@@ -18,7 +18,8 @@ function fetchStyles(href: string): Promise<void> {
       link.remove()
       reject(new Error(`${href} did not arrive`))
     })
-    document.head.append(link)
+    // Below those of the first pages, which stand in the body: a page may refine what its parts look like.
+    document.body.append(link)
   })
 }
 
