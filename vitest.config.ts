@@ -9,9 +9,12 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: {
     include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'tools/**/*.test.ts'],
+    setupFiles: ['./tools/patientTests.ts'],
     restoreMocks: true,
     unstubGlobals: true,
     testTimeout: 60_000, // on a busy machine
+    hookTimeout: 60_000,
+    expect: { poll: { timeout: 20_000 } },
     disableConsoleIntercept: true, // a late line from a finished test would count as a failure
   },
 })

@@ -100,12 +100,12 @@ describe('a request', () => {
   })
 
   it('hands over bytes as they come, for longer than the time limit', async () => {
-    answer = async (_, response) => {
-      for (const part of ['one', 'two', 'three', 'four']) {
-        response.write(part)
-        await new Promise((resolve) => setTimeout(resolve, 60))
-      }
-      response.end()
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    const parts = ['one', 'two', 'three', 'four']
+    let sendNext!: () => void
+    answer = (_, response) => {
+      sendNext = () => void (parts.length > 0 ? response.write(parts.shift()) : response.end())
+      sendNext()
     }
     const chunks: string[] = []
     vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -114,9 +114,12 @@ describe('a request', () => {
       timeoutMs: 200,
       onChunk(bytes) {
         chunks.push(new TextDecoder().decode(bytes))
+        vi.advanceTimersByTime(150)
+        sendNext()
         throw new Error('a fault of the listener')
       },
     })
+    vi.useRealTimers()
     expect(chunks).toEqual(['one', 'two', 'three', 'four'])
     expect(data).toBe('onetwothreefour')
   })

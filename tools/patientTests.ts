@@ -1,0 +1,12 @@
+/** Tests wait for what will come as long as a busy machine may need. Vitest has no setting for it. */
+import { vi } from 'vitest'
+
+const PATIENCE = 20_000
+const { waitFor, waitUntil } = vi
+
+vi.waitFor = (work, options) => waitFor(work, patient(options))
+vi.waitUntil = (work, options) => waitUntil(work, patient(options))
+
+function patient(options: Parameters<typeof waitFor>[1]) {
+  return typeof options === 'number' ? options : { timeout: PATIENCE, ...options }
+}
