@@ -101,18 +101,15 @@ describe('Discover', () => {
 it('opens the songs of a tag, whose own pill leads nowhere', async () => {
   const page = await app.open()
   await discover(page)
-  const names = await visible(page, '.song-card .tag').allTextContents()
-  const count = (name: string) => names.filter((other) => other === name).length
-  const name = names.toSorted((a, b) => count(b) - count(a))[0]! // of one song there is but one order
+  const name = (await visible(page, '.song-card .tag').first().textContent())!
   await visible(page, '.song-card .tag').getByText(name, { exact: true }).first().click()
   await visible(page, 'h1').filter({ hasText: name }).waitFor()
   await visible(page, '.song-card').first().waitFor()
-  await page.getByRole('tab', { name: 'Latest' }).click()
-  await visible(page, '.song-card').first().waitFor()
-  const latest = (await titles(page)).join()
+  const answered = page.waitForResponse((response) => response.url().includes('sort=hot'))
   await page.getByRole('tab', { name: 'Hottest' }).click()
-  await expect.poll(async () => (await titles(page)).join()).not.toBe(latest)
-  await visible(page, '.song-card').first().waitFor()
+  const { data } = await (await answered).json()
+  const hottest = data.list.map((song: { title: string }) => song.title)
+  await expect.poll(async () => (await titles(page)).slice(0, 2)).toEqual(hottest.slice(0, 2))
   await visible(page, '.song-card .tag').getByText(name, { exact: true }).first().click()
   await page.goBack()
   await visible(page, '.discovery-nav').waitFor()
