@@ -30,7 +30,8 @@ export function hearEnglish(text: string): NamedWords {
   // a large dictionary, which no start of the server waits for
   const tag = load('compromise/two') as typeof Tagger
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }
-  for (const sentence of tag(text).json({ terms: { tags: true } }) as { terms: Term[] }[]) {
+  const told = text.replaceAll(/\bthe name (?=\p{Lu})/gu, '') // "put the name Otto in it"
+  for (const sentence of tag(told).json({ terms: { tags: true } }) as { terms: Term[] }[]) {
     let chunk: Term[] = []
     let before = ''
     const close = () => {

@@ -68,11 +68,11 @@ export function continueDraft(
     // "none" says that nothing is leaned on.
     ...(source.source_song_id && coverType === 'none' ? {} : { cover_type: coverType }),
     continuation: {
+      intent: source.intent,
+      source: source.source,
       flow_version: 1,
       session_id: session.id,
       draft_id: id,
-      intent: source.intent,
-      source: source.source,
       source_audio: source.source_audio,
       source_song_id: source.source_song_id,
       reference_song_id: source.reference_song_id,

@@ -32,9 +32,14 @@ afterEach(() => owner.stop())
 
 const ana: UserVoice = { id: 12, name: 'Ana', status: 'succeeded' }
 
-function open(draft: LyricsDraft, around: Partial<ReferenceControls> = {}, voices?: UserVoice[]) {
+function open(
+  draft: LyricsDraft,
+  around: Partial<ReferenceControls> = {},
+  voices?: UserVoice[],
+  isStreaming = false,
+) {
   const controls = reactive({ sessionId: 's1', presets: new Map(), ...around })
-  const card = reactive({ draft, isStreaming: false, voices })
+  const card = reactive({ draft, isStreaming, voices })
   const app = createApp({}).provide(referenceControlsKey, controls as ReferenceControls)
   const state = app.runWithContext(() =>
     owner.run(() =>
@@ -127,7 +132,10 @@ it('only the server knows whether a draft that no longer fits has songs', async 
     new Promise((resolve) => (answer = resolve as typeof answer)),
   )
   const around = { sourceSelectorAvailable: true, context: contextOf({ source_song_id: 5 }) }
-  const card = open(draft, around)
+  const card = open(draft, around, undefined, true)
+  expect(getContinuationDraft).not.toHaveBeenCalled() // half an id may have come
+  card.card.isStreaming = false
+  await nextTick()
   expect(card.state.value).toBe('syncing')
   answer({ document: draft, generation_task_id: 7 })
   await vi.waitFor(() => expect(card.state.value).toBe('made'))

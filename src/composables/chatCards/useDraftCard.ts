@@ -47,7 +47,8 @@ const isUnusable = ({ status, resolution }: MelodyReference) =>
 
 export function useDraftCard(card: DraftCard) {
   const draft = card.data
-  const source = useDraftSource(draft, card.isActive)
+  // While the draft is being written, half an id may have come.
+  const source = useDraftSource(draft, () => card.isActive() && !card.isStreaming())
   const reference = useDraftReference(draft, source)
   const voice = useDraftVoice(draft, card.voices)
   const { globalConfig, vipFeatures } = useConfig()
