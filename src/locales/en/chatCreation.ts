@@ -144,10 +144,10 @@ export default {
   'chat.title_selector.new_idea': 'New idea',
 
   'chat.hint.edit_words': 'Change a word or a line',
-  'chat.hint.rewrite': 'Rewrite it, keep what you love',
-  'chat.hint.structure': 'A longer intro? A short end?',
-  'chat.hint.style': 'Another mood or instrument?',
-  'chat.hint.explore': 'Or try something quite new',
+  'chat.hint.rewrite': 'Rewrite all but the chorus',
+  'chat.hint.structure': 'A longer intro?',
+  'chat.hint.style': 'Another mood? A violin?',
+  'chat.hint.explore': 'Or something quite new',
 
   'chat.feedback.quality': 'Poor sound quality',
   'chat.feedback.lyrics': 'Lyrics not followed',
