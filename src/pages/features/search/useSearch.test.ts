@@ -33,6 +33,19 @@ it('asks once for what was typed quickly, and completes it without repeating its
   expect(suggestions.list.value.map(({ text }) => text)).toEqual(['Rock', 'Rocket'])
 })
 
+it('keeps what still completes a word while more of it is typed, until the server has answered', async () => {
+  suggest.mockResolvedValueOnce(success({ list: [{ text: 'Rain' }, { text: 'Rock' }] }))
+  const { type, suggestions } = open()
+  const texts = () => suggestions.list.value.map(({ text }) => text)
+  type('r')
+  await vi.advanceTimersByTimeAsync(250)
+  type('ra')
+  expect(texts()).toEqual(['Rain'])
+  suggest.mockRejectedValueOnce(new Error('offline'))
+  await vi.advanceTimersByTimeAsync(250)
+  expect(texts()).toEqual([])
+})
+
 it('asks for no more completions once the server has switched them off', async () => {
   suggest.mockResolvedValue(success({ enabled: false }))
   const { type } = open()

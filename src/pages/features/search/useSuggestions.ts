@@ -42,9 +42,10 @@ export function useSuggestions() {
       const answer = unwrap(await searchService.suggest(text))
       if (!isLatest()) return
       if (answer.enabled === false) isEnabled.value = false
-      else if (!answer.blocked) list.value = completionsOf(text, answer.list)
+      list.value = answer.enabled === false || answer.blocked ? [] : completionsOf(text, answer.list)
     } catch (error) {
       console.warn('[Search] no suggestions', error)
+      if (isLatest()) list.value = []
     }
     if (isLatest()) state.value = 'done'
   }
@@ -54,9 +55,11 @@ export function useSuggestions() {
     state,
     isEnabled,
     clear,
-    /** For a trimmed text; an empty one has no completions. */
+    /** For a trimmed text; an empty one has no completions. What still completes it stays until the answer. */
     askSoon(text: string): void {
+      const left = text ? completionsOf(text, list.value) : []
       clear()
+      list.value = left
       if (text && isEnabled.value) timer = setTimeout(() => void ask(text), REST)
     },
   }
