@@ -42,7 +42,8 @@ export function useSuggestions() {
       const answer = unwrap(await searchService.suggest(text))
       if (!isLatest()) return
       if (answer.enabled === false) isEnabled.value = false
-      list.value = answer.enabled === false || answer.blocked ? [] : completionsOf(text, answer.list)
+      list.value =
+        answer.enabled === false || answer.blocked ? [] : completionsOf(text, answer.list)
     } catch (error) {
       console.warn('[Search] no suggestions', error)
       if (isLatest()) list.value = []
