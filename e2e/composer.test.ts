@@ -48,3 +48,15 @@ it('puts an idea below the user’s own words, and sends both into a conversatio
   await page.goBack()
   expect(await idea(page).inputValue()).toBe('')
 })
+
+it('keeps the way out above the keyboard, however much is written', async () => {
+  const page = await app.open({ signedIn: true, device: { keyboard: '300' } })
+  await idea(page).click()
+  await idea(page).fill('The crows\nbring buttons\nand bottle caps\nand once a ring\nand a key')
+  const start = page.getByRole('button', { name: 'Start' })
+  const lowerEdge = async () => {
+    const { y, height } = (await start.boundingBox())!
+    return y + height
+  }
+  await expect.poll(lowerEdge).toBeLessThanOrEqual(844 - 300)
+})
