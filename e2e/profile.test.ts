@@ -9,7 +9,7 @@ afterEach(() => app.control('reset', {}))
 const heading = (page: Page, name: string) =>
   page.getByRole('heading', { name }).filter({ visible: true })
 const works = (page: Page) => visible(page, '.long-list > li:not(.room)')
-const scroller = (page: Page) => visible(page, '.profile .scroller')
+const scroller = (page: Page) => visible(page, '.profile .scroll-area')
 const top = (page: Page) => scroller(page).evaluate((area) => Math.round(area.scrollTop))
 
 async function openProfile(page: Page) {

@@ -90,7 +90,7 @@ async function measureScrolling(phone: Phone): Promise<Row[]> {
       for (let count = 0; count < PUSHES; count++) await push(700, 200)
     }
     scrolled.push(workOfFrames(await phone.trace(thumb)))
-    await visible(page, '.profile .scroller').evaluate((area) => area.scrollTo(0, 0))
+    await visible(page, '.profile .scroll-area').evaluate((area) => area.scrollTo(0, 0))
     await page.waitForTimeout(SETTLED)
   }
   return [
