@@ -83,6 +83,20 @@ it('fetches a song once by a signed link, and finds it again', async () => {
   expect(save.mock.calls.map(([options]) => options.bypassDedupe)).toEqual([false, true])
 })
 
+it('shows on the next visit how far a download is, and fetches nothing twice', async () => {
+  let arrive = () => {}
+  save.mockReturnValue(new Promise((resolve) => (arrive = () => resolve(file))))
+  const saved = openAudio().save('mp3')
+  await vi.waitFor(() => expect(save).toHaveBeenCalled())
+
+  const again = openAudio()
+  await again.save('mp3')
+  expect([again.formats.value[0]!.isBusy, save.mock.calls.length]).toEqual([true, 1])
+  arrive()
+  await saved
+  await vi.waitFor(() => expect(again.formats.value[0]!.isSaved).toBe(true))
+})
+
 it('keeps nothing of a failed download, and says why it failed', async () => {
   save.mockRejectedValue(new FileSaveError('NO_SPACE', 'Not enough storage'))
   const audio = openAudio()

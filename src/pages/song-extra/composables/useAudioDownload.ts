@@ -1,5 +1,5 @@
 /** A song's MP3 and WAV: who may have them, which of them lie on the phone, and how they get there. */
-import { computed, reactive, type Ref, shallowRef } from 'vue'
+import { computed, reactive, type Ref, shallowRef, watch } from 'vue'
 import { downloadFormatTag } from '@/components/downloads/downloadFormatTag'
 import { showDownloadResult } from '@/composables/files/downloadResult'
 import { type DownloadResultReport, qovaSaveFile } from '@/composables/files/saveFile'
@@ -58,7 +58,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
   const { entry, origin } = rules
   const page = usePage()
   const { vipFeatures } = useConfig()
-  const files = useFileSaves<AudioFormat>()
+  const files = useFileSaves<AudioFormat>(() => song.value, 'audio')
   const status = shallowRef<SongDownloadStatus>()
   const local = reactive<Record<AudioFormat, LocalDownload>>({
     mp3: { state: 'none' },
@@ -101,6 +101,8 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
         local[type] = await checkLocalDownloadRecord({ songId, type })
       }),
     )
+
+  watch(files.isAnyBusy, (isBusy) => !isBusy && void refreshLocal(songNumber(song.value)))
 
   /** Never rejects: without an answer all stays as it was. */
   const refreshStatus = singleFlight(async (): Promise<void> => {

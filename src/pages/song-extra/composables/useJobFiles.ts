@@ -14,8 +14,8 @@ export interface JobFile {
   key: string
 }
 
-export function useJobFiles<Name extends string>(song: () => ClientSong) {
-  const { run, isBusy, progressOf } = useFileSaves<Name>()
+export function useJobFiles<Name extends string>(song: () => ClientSong, group: string) {
+  const { run, isBusy, progressOf } = useFileSaves<Name>(song, group)
 
   /** A file whose address has to be asked for may turn out not to be there. */
   const save = (

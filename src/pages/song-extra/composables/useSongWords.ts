@@ -38,7 +38,7 @@ const sungText = (lyrics: string) =>
     .trim()
 
 export function useSongWords(song: Ref<ClientSong | undefined>) {
-  const { run, isBusy, progressOf } = useFileSaves<WordsFormat>()
+  const { run, isBusy, progressOf } = useFileSaves<WordsFormat>(() => song.value, 'words')
   /** Nothing until the server has told. */
   const words = shallowRef<SongWords>()
 

@@ -26,7 +26,7 @@ function audioExtension(url: string): string {
 
 export function useStems(song: () => ClientSong) {
   const { vipFeatures } = useConfig()
-  const { isBusy, progressOf, save } = useJobFiles<StemKind>(song)
+  const { isBusy, progressOf, save } = useJobFiles<StemKind>(song, 'stems')
   const read = () => songService.getStemStatus(songNumber(song()))
   const start = (mode: 'two' | 'twelve', action: string) => () => {
     trackDownloadTap(song(), action)
