@@ -8,14 +8,9 @@ export type English = typeof english
 export type MessageKey = keyof English
 export type MessageCatalog = Readonly<Record<MessageKey, string>>
 
-type PlaceholderNames<Message extends string> = Message extends `${string}{${infer Inner}}${infer Rest}`
-  ? NameIn<Inner> | PlaceholderNames<Rest>
+type PlaceholderNames<Message extends string> = Message extends `${string}{${infer Name}}${infer Rest}`
+  ? (Name extends `'${string}` ? never : Name) | PlaceholderNames<Rest>
   : never
-type NameIn<Inner extends string> = Inner extends `'${string}`
-  ? never
-  : Inner extends `${infer Name}|${string}`
-    ? Name
-    : Inner
 
 export type MessageValue = string | number
 

@@ -108,7 +108,7 @@ export function translateIn<Key extends MessageKey>(
   return fill(locale, key, values)
 }
 
-const replaceable = new RegExp(String.raw`${operatorPattern}|\{'([@|])'\}|\{(\w+)(?:\|([^|{}]+)\|([^|{}]+))?\}`, 'g')
+const replaceable = new RegExp(String.raw`${operatorPattern}|\{'([@|])'\}|\{(\w+)\}`, 'g')
 
 const endsInMark = /^[\p{P}\p{S}]|[\p{P}\p{S}]$/u
 const fromTheRight = /^\P{L}*[\p{sc=Arab}\p{sc=Hebr}]/u
@@ -122,14 +122,13 @@ function apart(locale: Locale, value: string): string {
   return isForeign ? `\u2068${value}\u2069` : value
 }
 
-/** One pass, so that a value may itself hold braces. `{value1|hour|hours}` is the word beside that number. */
+/** One pass, so that a value may itself hold braces. */
 function fill(locale: Locale, key: MessageKey, values: AnyValues = {}): string {
   return (messagesByLocale[locale][key] || wordsOf(key)).replace(
     replaceable,
-    (found, literal?: string, name?: string, one?: string, several?: string) => {
+    (found, literal?: string, name?: string) => {
       if (literal) return literal
       const value = name ? values[name] : operatorDetail(found)
-      if (one && several) return Number(value) === 1 ? one : several
       return typeof value === 'string' ? apart(locale, value) : String(value ?? found)
     },
   )

@@ -20,8 +20,6 @@ it.each([
   ['{name} {value1}', '{value1}', 'mixes numbered placeholders with named ones'],
   ['{value1} {value3}', '{value1}', 'holds {value3}, which the English has not'],
   ['{value1} {value1}', '{value1}', 'holds {value1} twice'],
-  ['{value1} h', '{value1} {value1|hour|hours}', undefined],
-  ['{value2} {value1|hora|horas}', '{value2}', 'has no number for {value1|hora|horas}'],
   ['mia@qova', "mia{'@'}qova", 'holds a bare "@"'],
   [
     'Más: https://www.qova.example/socios/a',

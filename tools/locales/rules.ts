@@ -4,12 +4,9 @@
 const token =
   /service\{'@'\}qova\.example|https:\/\/www\.qova\.example[\w/-]*|\{(?:'[@|]'|[A-Za-z][A-Za-z0-9]*)\}|\[\[\w+\]\]/g
 
-/** The word beside a number, for one and for several: `{value1|hour|hours}`. Others may do without. */
-const counted = /(\{\w+)\|[^{}|]+\|[^{}|]+\}/g
-
 /** Sorted, since languages order them as they need. */
 function tokens(message: string): string[] {
-  return (message.replace(counted, '').match(token) ?? []).toSorted()
+  return (message.match(token) ?? []).toSorted()
 }
 
 const lines = (message: string) => message.split('\n').length
@@ -19,11 +16,9 @@ export function findFault(message: unknown): string | undefined {
   if (typeof message !== 'string') return 'is no text'
   if (!message.trim()) return 'is empty'
   if (message !== message.normalize('NFC')) return 'is not in Unicode form NFC'
-  const stray = /[@|{}]/.exec(message.replace(counted, '').replace(token, ''))
+  const stray = /[@|{}]/.exec(message.replace(token, ''))
   if (stray) return `holds a bare "${stray[0]}"`
   const names = tokens(message).filter((name) => /^\{\w/.test(name))
-  const unnumbered = [...message.matchAll(counted)].find(([, name]) => !names.includes(`${name}}`))
-  if (unnumbered) return `has no number for ${unnumbered[0]}`
   const repeated = names.find((name, place) => names.indexOf(name) !== place)
   if (repeated) return `holds ${repeated} twice`
   const numbered = names.filter((name) => /^\{value\d\}$/.test(name))

@@ -99,7 +99,7 @@ export default {
   'auth.google_error.unknown': 'Couldn’t log in with Google. Please try again.',
 
   'auth.invitation.friend_invitation_benefits': 'Friend invitation benefits',
-  'auth.invitation.invitation_signup_reward': 'Sign up with an invitation and get credits to create {value1} {value1|song|songs}.',
+  'auth.invitation.invitation_signup_reward': 'Sign up with an invitation and get credits to create {value1} songs.',
   'auth.invitation.credits_received': '{value1} Credits received',
   'auth.invitation.creation_count': '{value1} creations',
   'auth.invitation.credits_per_song': '{value1} credits / {value2} songs',

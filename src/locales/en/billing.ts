@@ -41,7 +41,7 @@ export default {
   'profile.expiring_credit_card.view': 'View',
   'profile.expiring_credit_card.expires_today': 'Expires today',
   'profile.expiring_credit_card.expires_in_1_day': 'Expires in 1 day',
-  'profile.expiring_credit_card.expires_in_days': 'Expires in {value1} {value1|day|days}',
+  'profile.expiring_credit_card.expires_in_days': 'Expires in {value1} days',
 
   'profile.expiring_credits_modal.points_expiration_details': 'Points expiration details',
   'profile.expiring_credits_modal.remaining_credits': 'Remaining credits',

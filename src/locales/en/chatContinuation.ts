@@ -87,7 +87,7 @@ export default {
   'chat.draft_editor.modification_plan': 'Modification plan · {value1}{value2}',
   'chat.draft_editor.new_song_referring_to': 'New song · {value2} referring to "{value1}"',
   'chat.draft_editor.reading_authoring_source': 'Loading the reference…',
-  'chat.draft_editor.generate_modified_version_credits': 'Generate modified version · {value1} {value1|credit|credits}',
+  'chat.draft_editor.generate_modified_version_credits': 'Generate modified version · {value1} credits',
 
   'chat.lyrics_reference_card.expand_full_content_line': 'Expand full content ({value1} lines)',
   'chat.lyrics_reference_card.expand_full_content_one_line': 'Expand full content ({value1} line)',

@@ -47,7 +47,7 @@ export default {
   'chat.draft.more_freedom': 'More freedom',
   'chat.draft.balanced_reference_hint': 'A balance of reference and new ideas',
   'chat.draft.closer_reference_audio': 'Closer to the reference audio',
-  'chat.draft.confirm_generation_cost': 'Confirm and generate songs · {value1} {value1|credit|credits}',
+  'chat.draft.confirm_generation_cost': 'Confirm and generate songs · {value1} credits',
   'chat.draft.unable_play_voice_sample': 'Unable to play the voice sample.',
   'chat.draft.reference_strength_save_failed': 'Couldn’t save the reference strength',
   'chat.draft.selected_reference': 'Selected "{value1}"',

@@ -20,7 +20,7 @@ export default {
   'growth.app_welcome_gift_modal.copy_qova': 'Copy QOVA',
   'growth.app_welcome_gift_modal.go_to_deposit_certificate_and_use': 'Certify a song with your gift',
   'growth.app_welcome_gift_modal.go_to_deposit_certificate': 'Certify a song',
-  'growth.app_welcome_gift_modal.use_within_days': 'Use it within {value1} {value1|day|days}',
+  'growth.app_welcome_gift_modal.use_within_days': 'Use it within {value1} days',
   'growth.app_welcome_gift_modal.please_wait': 'One moment…',
   'growth.app_welcome_gift_modal.copied_qova': 'Copied QOVA',
   'growth.app_welcome_gift_modal.go_to_the_app_store_to': 'Get the app',
@@ -40,7 +40,7 @@ export default {
   'referral.dashboard.friend_completed_1_music_creation': 'Friend completed 1 music creation',
   'referral.dashboard.you_receive_200_credits': 'You receive 200 credits',
   'referral.dashboard.my_invitation_record': 'My invitations',
-  'referral.dashboard.credits': '+{value1} {value1|credit|credits}',
+  'referral.dashboard.credits': '+{value1} credits',
   'referral.dashboard.no_more': 'That’s everyone',
   'referral.dashboard.there_is_no_record_yet_go': 'No invitations yet. Share a song to invite your first friend.',
   'referral.dashboard.activity_description': 'Rules',
@@ -56,7 +56,7 @@ export default {
   'features.campaign_activity_modal.go_to_activate': 'Go to activate',
   'features.campaign_activity_modal.see_you_later': 'See you later',
 
-  'features.task_center_return_fab.it_takes_seconds': 'It takes {value1} {value1|second|seconds}',
+  'features.task_center_return_fab.it_takes_seconds': 'It takes {value1} seconds',
   'features.task_center_return_fab.return_to_view': 'Return to view',
 
   'features.redemption.redemption_code': 'Redemption code',

@@ -30,7 +30,7 @@ export default {
   'album.playlist_song_menu.author': 'Author: {value1}',
 
   'album.detail.qova_musician': 'Qova musician',
-  'album.detail.album_songs': 'Album · {value1} {value1|song|songs}',
+  'album.detail.album_songs': 'Album · {value1} songs',
   'album.detail.play_collection': '{value1} Play · {value2} Collection',
   'album.detail.add_introduction': 'Add introduction...',
   'album.detail.no_introduction_yet': 'No introduction yet',
@@ -100,6 +100,6 @@ export default {
   'playlist.manage.manage_songs': 'Manage songs',
   'playlist.manage.sorting_failed': 'Sorting failed',
   'playlist.manage.confirm_removal': 'Confirm removal',
-  'playlist.manage.are_you_sure_you_want_to': 'Are you sure you want to remove the selected {value2} {value2|song|songs} from {value1}?',
+  'playlist.manage.are_you_sure_you_want_to': 'Are you sure you want to remove the selected {value2} songs from {value1}?',
   'playlist.manage.removal_successful': 'Removal successful',
 } as const

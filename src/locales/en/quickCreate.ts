@@ -17,7 +17,7 @@ export default {
   'quick_create.choose_voice': 'Use a cloned voice',
   'quick_create.optional': 'Optional',
   'quick_create.generate': 'Create',
-  'quick_create.generate_cost': 'Generate song · {value1} {value1|credit|credits}',
+  'quick_create.generate_cost': 'Generate song · {value1} credits',
   'quick_create.retry': 'Retry submission',
   'quick_create.retry_hint': 'Resumes the same request without charging again.',
   'quick_create.history_hint': 'Your inputs and results are saved in chat history.',

@@ -100,7 +100,7 @@ export default {
   'song_extra.video_gen.cannot_be_generated_temporarily': 'Not available right now',
   'song_extra.video_gen.generate_complete_song_video': 'Make full song video',
   'song_extra.video_gen.short_songs_only_support_full_videos': 'Short songs become full videos only',
-  'song_extra.video_gen.generate_seconds_of_video': 'Generate {value1} {value1|second|seconds} of video',
+  'song_extra.video_gen.generate_seconds_of_video': 'Generate {value1} seconds of video',
   'song_extra.video_gen.save_to_album': 'Save to album',
   'song_extra.video_gen.download_video': 'Download video',
   'song_extra.video_gen.cannot_read_video_settings_at_the': 'Cannot read video settings at the moment',

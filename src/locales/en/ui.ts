@@ -14,7 +14,7 @@ export default {
   'ui.audio_preview.the_current_device_does_not_support': 'This device can’t play the audio',
   'ui.audio_preview.unable_to_adjust_the_progress_please': 'Couldn’t move to that position. Please try again.',
 
-  'ui.campaign_countdown.days': '{value1} {value1|day|days} {value2}',
+  'ui.campaign_countdown.days': '{value1} days {value2}',
 
   'ui.chat_input.the_current_platform_does_not_support': 'Audio can’t be uploaded on this platform yet',
   'ui.chat_input.the_current_platform_does_not_support_2': 'Videos can’t be uploaded on this platform yet',
@@ -267,8 +267,8 @@ export default {
   'ui.membership_gate_copy.this_is_the_last_step_give': 'Add credits to continue creating.',
   'ui.membership_gate_copy.sign_up_as_a_member_and': 'Sign up as a member and QOVA will help you find this song~',
   'ui.membership_gate_copy.sign_up_as_a_member_and_2': 'Sign up as a member and QOVA will help you hide your new works by default~',
-  'ui.membership_gate_copy.this_time_credits_are_needed_to': 'This creation needs {value1} {value1|credit|credits}. Add credits to continue.',
-  'ui.membership_gate_copy.reproducing_this_sound_requires_credits_which': 'Cloning this voice needs {value1} {value1|credit|credits}. Add credits to continue.',
+  'ui.membership_gate_copy.this_time_credits_are_needed_to': 'This creation needs {value1} credits. Add credits to continue.',
+  'ui.membership_gate_copy.reproducing_this_sound_requires_credits_which': 'Cloning this voice needs {value1} credits. Add credits to continue.',
   'ui.membership_gate_copy.qova_will_accompany_you_to_continue': 'QOVA will accompany you to continue making songs with attachments~',
   'ui.membership_gate_copy.qova_will_immediately_start_replicating_this': 'QOVA will immediately start replicating this sound~',
   'ui.membership_gate_copy.qova_will_continue_to_create_with': 'QOVA will continue to create with this tone~',
@@ -295,9 +295,9 @@ export default {
 
   'ui.task_center_navigation.cannot_be_opened_temporarily_please_try': 'Cannot be opened temporarily, please try again later',
 
-  'ui.time_utils.minutes_ago': '{value1} {value1|minute|minutes} ago',
-  'ui.time_utils.hours_ago': '{value1} {value1|hour|hours} ago',
-  'ui.time_utils.days_ago': '{value1} {value1|day|days} ago',
+  'ui.time_utils.minutes_ago': '{value1} minutes ago',
+  'ui.time_utils.hours_ago': '{value1} hours ago',
+  'ui.time_utils.days_ago': '{value1} days ago',
 
   'ui.ui_utils.copied_to_clipboard': 'Copied',
 

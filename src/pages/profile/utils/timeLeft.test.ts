@@ -5,9 +5,9 @@ afterEach(() => void vi.useRealTimers())
 
 it.each([
   [{ remainingSeconds: 90_000 }, 'Permanently deleted after 2 days'],
-  [{ remainingSeconds: 86_400 }, 'Permanently deleted after 1 day'],
+  [{ remainingSeconds: 86_400 }, 'Permanently deleted after 1 days'],
   [{ remainingSeconds: 86_399 }, 'Permanently deleted after 24 hours'],
-  [{ remainingSeconds: 30 }, 'Permanently deleted after 1 hour'],
+  [{ remainingSeconds: 30 }, 'Permanently deleted after 1 hours'],
   // the server's times mean UTC+8
   [{ deleteExpireAt: '2026-03-05 10:00:00' }, 'Permanently deleted after 2 hours'],
   [{ deleteExpireAt: '2026-03-01 10:00:00' }, 'The recovery period has ended'],
