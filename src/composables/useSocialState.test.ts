@@ -47,7 +47,7 @@ describe('a like', () => {
       return answer
     })
     const toggled = social.toggleLike(ID)
-    expect(social.isLiked('7')).toBe(true)
+    expect([social.isLiked('7'), counts()!.likesCount]).toEqual([true, 4])
     expect(await social.toggleLike(ID)).toBeUndefined() // one at a time
     await toggled
     expect([social.isLiked(ID), counts()!.likesCount]).toEqual([liked, likes])

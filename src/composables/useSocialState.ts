@@ -173,16 +173,21 @@ async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResul
   const revision = userRevision
   const isSameUser = () => revision === userRevision
   const before = likedSongs.get(songId)
+  const likesBefore = songCounts.get(songId)?.likesCount
+  const showLikes = (more: number) =>
+    likesBefore !== undefined && updateCounts(songId, { likesCount: likesBefore + more })
   likeToggleInFlight.add(songId)
   claim('likesCount', songId)
   likedSongs.set(songId, !before)
   try {
     if (mayBeLiked && (await askWhetherLiked(songId))) return undefined
+    showLikes(before ? -1 : 1)
     const result = unwrap(await socialService.toggleLike(songId)) as LikeResult
     if (isSameUser()) likedSongs.set(songId, result.liked)
     updateCounts(songId, { likesCount: result.likes_count })
     return result
   } catch (error) {
+    showLikes(0)
     tellFailure(error, 'song.player.operation_failed_try_again_later')
   } finally {
     if (isSameUser()) likeToggleInFlight.delete(songId)
