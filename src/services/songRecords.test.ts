@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { mapSong } from './songMapper'
-import { patchCreator } from './songRecords'
+import { findCreator, patchCreator } from './songRecords'
 
 it('shows a new name with the songs of its owner alone', () => {
   const [own, other] = [7, 8].map((id) =>
@@ -9,4 +9,5 @@ it('shows a new name with the songs of its owner alone', () => {
   patchCreator(7, { nickname: 'Noor' })
   expect(own!.creator).toMatchObject({ id: 7, nickname: 'Noor', avatar: 'a.png' })
   expect(other!.creator).toMatchObject({ nickname: 'User 8' })
+  expect([7, 9].map((id) => findCreator(id)?.nickname)).toEqual(['Noor', undefined])
 })

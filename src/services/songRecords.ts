@@ -24,6 +24,15 @@ export function patchSong(id: number | string, facts: Partial<ClientSong>): void
   if (song) Object.assign(song, facts)
 }
 
+/** What the songs at hand tell of somebody. */
+export function findCreator(userId: number): SongCreator | undefined {
+  for (const id of records.keys()) {
+    const creator = findSong(id)?.creator
+    if (creator?.id === userId) return creator
+  }
+  return undefined
+}
+
 /** A user's new name or picture, beside each of their songs. */
 export function patchCreator(userId: number, facts: Partial<SongCreator>): void {
   for (const id of records.keys()) {
