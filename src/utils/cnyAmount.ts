@@ -1,3 +1,13 @@
+import { numberOf } from './serverFields'
+
+/** 19.90 → "19.9" */
+export function priceText(price: unknown): string {
+  const number = numberOf(price)
+  return number === undefined || !Number.isFinite(number)
+    ? String(price ?? 0)
+    : String(Number(number.toFixed(2)))
+}
+
 /** 1234.5 → "CNY 1,234.5", in the numbers of the language. */
 export function formatCnyAmount(amount: unknown, locale: string): string {
   const value = Number(amount) || 0

@@ -2,6 +2,7 @@
 import { currentLocale, translate } from '@/locales/translate'
 import type { MembershipPlan, MembershipProduct } from '@/composables/useMembershipData'
 import type { PricePart } from '@/services/payments/storePrices'
+import { priceText } from '@/utils/cnyAmount'
 import { formatUnit } from '@/utils/formatUnit'
 import { numberOf } from '@/utils/serverFields'
 
@@ -15,14 +16,6 @@ function period(value: number, unit: string, locale: string): string {
   } catch {
     return `${value} ${unit}`
   }
-}
-
-/** 19.90 → "19.9" */
-export function priceText(price: unknown): string {
-  const number = numberOf(price)
-  return number === undefined || !Number.isFinite(number)
-    ? String(price ?? 0)
-    : String(Number(number.toFixed(2)))
 }
 
 /** "¥28/1 month" */

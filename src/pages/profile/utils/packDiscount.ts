@@ -1,0 +1,24 @@
+/** How much cheaper a pack is than it was: "−25%", in Chinese "7.5折". */
+import { currentLocale } from '@/locales/translate'
+import type { CreditPack } from '@/services/paymentService'
+
+const amountOf = (value: unknown) => (String(value ?? '').trim() ? Number(value) : Number.NaN)
+
+/** Less isn't worth a word. */
+const LEAST = 0.02
+
+export function packDiscount(
+  { price, price_original: before }: Pick<CreditPack, 'price' | 'price_original'>,
+  locale: string = currentLocale(),
+): string {
+  const share = amountOf(price) / amountOf(before)
+  if (!(share >= 0 && share <= 1 - LEAST)) return ''
+  if (locale.startsWith('zh')) return `${Number((share * 10).toFixed(1))}折`
+  const off = Math.round((1 - share) * 1000) / 1000
+  try {
+    const percent = new Intl.NumberFormat(locale, { style: 'percent', maximumFractionDigits: 1 })
+    return `−${percent.format(off)}`
+  } catch {
+    return `−${Number((off * 100).toFixed(1))}%`
+  }
+}
