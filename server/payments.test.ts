@@ -1,10 +1,6 @@
 /** The app's own purchases at this server: what is paid is granted once, whatever a wallet says. */
 import { beforeEach, expect, it, vi } from 'vitest'
-import {
-  mayPayAgain,
-  rememberUnclearOrder,
-  wasPaidLater,
-} from '@/composables/payments/unclearOrders'
+import { mayPayAgain, paidLater, rememberUnclearOrder } from '@/composables/payments/unclearOrders'
 import { useAuth } from '@/composables/useAuth'
 import { setDeviceProfile } from '@/runtime/device'
 import { setOriginMap } from '@/runtime/http'
@@ -119,12 +115,12 @@ it('asks what became of an unclear payment before the same thing is paid for aga
   const paying = payByWallet('douyin_app', order(PACK, 'douyin_app'), { order: onOrder })
   expect(await paying).toBe('pending')
   forget()
-  rememberUnclearOrder(PACK, onOrder.mock.lastCall![0])
-  expect(await wasPaidLater(PACK)).toBe(false)
+  rememberUnclearOrder(PACK, { tradeNo: onOrder.mock.lastCall![0], credits: 240 })
+  expect(await paidLater(PACK)).toBeUndefined()
   expect(await mayPayAgain(PACK)).toBe(false) // nobody has said so
   await control('rules/clear', {})
-  expect(await wasPaidLater(PACK)).toBe(true)
-  expect(await wasPaidLater(PACK)).toBe(false)
+  expect(await paidLater(PACK)).toMatchObject({ credits: 240 })
+  expect(await paidLater(PACK)).toBeUndefined()
   expect(await mayPayAgain(PACK)).toBe(true)
 })
 

@@ -7,17 +7,26 @@ import { showModal } from '@/runtime/feedback'
 import { askServer } from '@/services/payments/payByWallet'
 import { onUserChanged } from '@/utils/authToken'
 
-const unclear = new Map<number, string>()
+interface UnclearOrder {
+  tradeNo: string
+  /** What the user had when it was left open: more means that it was seen to arrive. */
+  credits: number
+}
+
+const unclear = new Map<number, UnclearOrder>()
 onUserChanged(() => unclear.clear())
 
-export const rememberUnclearOrder = (tierId: number, tradeNo: string): void =>
-  void unclear.set(tierId, tradeNo)
+export const rememberUnclearOrder = (tierId: number, order: UnclearOrder): void =>
+  void unclear.set(tierId, order)
 
-/** True once for each order that was paid after all. */
-export async function wasPaidLater(tierId: number): Promise<boolean> {
-  const tradeNo = unclear.get(tierId)
-  if (!tradeNo || (await askServer(tradeNo, [0])) !== 'paid') return false
-  return unclear.delete(tierId)
+export const forgetUnclearOrder = (tierId: number): void => void unclear.delete(tierId)
+
+/** Answers once with an order that was paid after all. */
+export async function paidLater(tierId: number): Promise<UnclearOrder | undefined> {
+  const order = unclear.get(tierId)
+  if (!order || (await askServer(order.tradeNo, [0])) !== 'paid') return undefined
+  unclear.delete(tierId)
+  return order
 }
 
 /** Answers whether a new order may be made for what is still open. */

@@ -1,29 +1,19 @@
 /** Buying plans and credits: one road for each phone and wallet, and the same words at its end. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
-import { hideLoading, showLoading, showModal, showToast } from '@/runtime/feedback'
-import { trackPurchaseConversion } from '@/services/adAttribution'
-import { unwrap } from '@/services/base/unwrap'
+import { showModal, showToast } from '@/runtime/feedback'
 import { openPage } from '@/services/openPage'
-import { buyInAppStore } from '@/services/payments/appStore'
-import { mapPaymentMethodForChannel, paymentSurfaces } from '@/services/payments/channels'
-import { createGooglePlayOrder } from '@/services/payments/googlePlay'
-import { payByWallet, WalletMissing } from '@/services/payments/payByWallet'
-import type { PaymentMethod, PaymentOutcome, WalletMethod } from '@/services/payments/types'
-import { type CreditPack, paymentService } from '@/services/paymentService'
-import { detectAppPlatform, isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
+import { mapPaymentMethodForChannel } from '@/services/payments/channels'
+import { WalletMissing } from '@/services/payments/payByWallet'
+import type { PaymentMethod, PaymentOutcome } from '@/services/payments/types'
+import type { CreditPack } from '@/services/paymentService'
+import { isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
 import { formatDateYmd } from '@/utils/time'
-import {
-  loadMembershipEntryContext,
-  type MembershipEntryContext,
-  normalizeMembershipEntryContext,
-  trackMembershipFunnel,
-} from '../membershipEntry'
+import { loadMembershipEntryContext, type MembershipEntryContext } from '../membershipEntry'
 import { useAction } from '../useAction'
 import { type MembershipPlan, useMembershipData } from '../useMembershipData'
-import { whereApplePurchasesAllowed } from './applePurchaseRestriction'
-import { checkOrderStatus } from './checkOrderStatus'
+import { sell } from './sell'
 import { subscribeInMiniProgram } from './subscribeInMiniProgram'
-import { mayPayAgain, rememberUnclearOrder, wasPaidLater } from './unclearOrders'
+import { paidLater } from './unclearOrders'
 import { useRestore } from './useRestore'
 
 const tell = (
@@ -49,73 +39,10 @@ async function offerBinding(): Promise<void> {
   if (confirmed) void openPage('/pages/mine/index')
 }
 
-interface Sale {
-  tierId: number
-  appleProductId?: string
-  method: PaymentMethod
-  /** Sent with the order, so that it is known where the wish arose. */
-  context?: MembershipEntryContext | null
-}
-
 /** The method that this phone can pay with, whatever was chosen before. */
 function methodFor(chosen: string): PaymentMethod {
   if (isIosApp()) return 'apple'
   return mapPaymentMethodForChannel(chosen || 'wechat')
-}
-
-async function sell({ tierId, appleProductId, method, context }: Sale): Promise<PaymentOutcome> {
-  if (method === 'google_play') return createGooglePlayOrder(tierId)
-  const entry = normalizeMembershipEntryContext(context) ?? undefined
-  const makeOrder = async () => unwrap(await paymentService.createOrder(tierId, method, entry))
-  let tradeNo = ''
-  const onOrder = (ordered: string) => {
-    tradeNo = ordered
-    const payment_surface = paymentSurfaces[method]
-    const platform = detectAppPlatform()
-    const facts = { tier_id: tierId, payment_method: method, payment_surface, platform }
-    trackMembershipFunnel('payment_page', entry, { ...facts, trade_no: tradeNo })
-  }
-  if (await wasPaidLater(tierId)) return 'paid'
-  if (!(await mayPayAgain(tierId))) return 'cancelled'
-  showLoading(translate('credits.recharge.creating_order'))
-  try {
-    if (method !== 'apple') {
-      const outcome = await payByWallet(method as WalletMethod, makeOrder, {
-        order(ordered) {
-          hideLoading()
-          onOrder(ordered)
-        },
-        doubt: () => showLoading(translate('membership.check_payment_results')),
-      })
-      if (outcome === 'pending') rememberUnclearOrder(tierId, tradeNo)
-      if (outcome === 'paid' && tradeNo) {
-        const source = `${paymentSurfaces[method].replace('_payment', '')}_success`
-        const facts = { trade_no: tradeNo, payment_method: method, tier_id: tierId, source }
-        trackMembershipFunnel('pay_success', entry, facts)
-        trackPurchaseConversion({ tradeNo, paymentMethod: method, tierId, source })
-      }
-      return outcome
-    }
-    if (!appleProductId) {
-      showToast(translate('credits.recharge.product_not_currently_support_apple_pay'))
-      return 'cancelled'
-    }
-    let isWaiting = false
-    const outcome = await whereApplePurchasesAllowed(() =>
-      buyInAppStore(appleProductId, makeOrder, {
-        onOrder,
-        onStep(now) {
-          isWaiting = now === 'waiting'
-          showLoading(translate(isWaiting ? 'common.payment_wait' : 'common.verifying'))
-        },
-      }),
-    )
-    // The store has said nothing of this order: perhaps the server knows more by now.
-    if (outcome !== 'pending' || !isWaiting) return outcome
-    return (await checkOrderStatus(tradeNo)) ? 'paid' : 'cancelled'
-  } finally {
-    hideLoading()
-  }
 }
 
 export function usePurchase(options: {
@@ -140,7 +67,7 @@ export function usePurchase(options: {
   /** It may be booked while the user reads on. */
   async function watchForLater(tierId: number, before: typeof membershipInfo): Promise<void> {
     await refreshAfterMembershipChange(before).catch(() => {})
-    if (!(await wasPaidLater(tierId))) return
+    if (!(await paidLater(tierId))) return
     showToast(translate('common.payment_success'), { icon: 'success' })
     options.onBought?.()
   }

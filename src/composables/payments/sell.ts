@@ -1,0 +1,120 @@
+/** Sells one plan or pack, through the wallet or store that pays for it. */
+import { translate } from '@/locales/translate'
+import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
+import { trackPurchaseConversion } from '@/services/adAttribution'
+import { unwrap } from '@/services/base/unwrap'
+import { buyInAppStore } from '@/services/payments/appStore'
+import { paymentSurfaces } from '@/services/payments/channels'
+import { createGooglePlayOrder } from '@/services/payments/googlePlay'
+import { payByWallet } from '@/services/payments/payByWallet'
+import type {
+  MakeOrder,
+  PaymentMethod,
+  PaymentOutcome,
+  WalletMethod,
+} from '@/services/payments/types'
+import { paymentService } from '@/services/paymentService'
+import { detectAppPlatform } from '@/utils/systemInfo'
+import {
+  type MembershipEntryContext,
+  normalizeMembershipEntryContext,
+  trackMembershipFunnel,
+} from '../membershipEntry'
+import { useMembershipData } from '../useMembershipData'
+import { whereApplePurchasesAllowed } from './applePurchaseRestriction'
+import { checkOrderStatus } from './checkOrderStatus'
+import { forgetUnclearOrder, mayPayAgain, paidLater, rememberUnclearOrder } from './unclearOrders'
+
+interface Sale {
+  tierId: number
+  appleProductId?: string
+  method: PaymentMethod
+  /** Sent with the order, so that it is known where the wish arose. */
+  context?: MembershipEntryContext | null
+}
+
+type OnOrder = (tradeNo: string) => void
+
+async function sellByWallet(
+  { tierId, context }: Sale,
+  method: WalletMethod,
+  makeOrder: MakeOrder,
+  onOrder: OnOrder,
+): Promise<PaymentOutcome> {
+  let tradeNo = ''
+  const outcome = await payByWallet(method, makeOrder, {
+    order(ordered) {
+      hideLoading()
+      tradeNo = ordered
+      onOrder(ordered)
+    },
+    doubt: () => showLoading(translate('membership.check_payment_results')),
+  })
+  if (outcome === 'paid' && tradeNo) {
+    const source = `${paymentSurfaces[method].replace('_payment', '')}_success`
+    const facts = { trade_no: tradeNo, payment_method: method, tier_id: tierId, source }
+    trackMembershipFunnel('pay_success', context, facts)
+    trackPurchaseConversion({ tradeNo, paymentMethod: method, tierId, source })
+  }
+  return outcome
+}
+
+async function sellInAppStore(
+  { appleProductId }: Sale,
+  makeOrder: MakeOrder,
+  onOrder: OnOrder,
+): Promise<PaymentOutcome> {
+  if (!appleProductId) {
+    showToast(translate('credits.recharge.product_not_currently_support_apple_pay'))
+    return 'cancelled'
+  }
+  let tradeNo = ''
+  let isWaiting = false
+  const outcome = await whereApplePurchasesAllowed(() =>
+    buyInAppStore(appleProductId, makeOrder, {
+      onOrder(ordered) {
+        tradeNo = ordered
+        onOrder(ordered)
+      },
+      onStep(now) {
+        isWaiting = now === 'waiting'
+        showLoading(translate(isWaiting ? 'common.payment_wait' : 'common.verifying'))
+      },
+    }),
+  )
+  // The store has said nothing of this order: perhaps the server knows more by now.
+  if (outcome !== 'pending' || !isWaiting) return outcome
+  return (await checkOrderStatus(tradeNo)) ? 'paid' : 'cancelled'
+}
+
+export async function sell(sale: Sale): Promise<PaymentOutcome> {
+  const { tierId, method } = sale
+  if (method === 'google_play') return createGooglePlayOrder(tierId)
+  const { membershipInfo } = useMembershipData()
+  const late = await paidLater(tierId)
+  if (late && membershipInfo.points <= late.credits) return 'paid'
+  if (method !== 'apple' && !(await mayPayAgain(tierId))) return 'cancelled'
+
+  const context = normalizeMembershipEntryContext(sale.context) ?? undefined
+  const makeOrder = async () => unwrap(await paymentService.createOrder(tierId, method, context))
+  const { points: credits } = membershipInfo
+  const onOrder = (tradeNo: string) => {
+    rememberUnclearOrder(tierId, { tradeNo, credits })
+    const payment_surface = paymentSurfaces[method]
+    const platform = detectAppPlatform()
+    const facts = { tier_id: tierId, payment_method: method, payment_surface, platform }
+    trackMembershipFunnel('payment_page', context, { ...facts, trade_no: tradeNo })
+  }
+  showLoading(translate('credits.recharge.creating_order'))
+  let outcome: PaymentOutcome | undefined
+  try {
+    outcome =
+      method === 'apple'
+        ? await sellInAppStore(sale, makeOrder, onOrder)
+        : await sellByWallet({ ...sale, context }, method, makeOrder, onOrder)
+    return outcome
+  } finally {
+    if (outcome !== 'pending') forgetUnclearOrder(tierId)
+    hideLoading()
+  }
+}
