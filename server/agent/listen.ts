@@ -115,7 +115,7 @@ export function splitRefusals(text: string, language: Language): { rest: string;
 }
 
 const soundWish =
-  /\b(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|oud|organ|folk|indie|pop|rock|punk|metal|jazz|funk|soul|lo-?fi|hip-?hop|rap|bossa(?: nova)?|waltz|house|disco|techno|dance(?:able)?|ambient|ballad|country|acoustic|warm|soft|quiet|calm|gentle|bright|happy(?! (?:\w+ )?birthday)|upbeat|cheerful|loud|wild|slow|fast|sad|melancholic|dreamy|tender|cosy|cozy|funny|playful)\b|吉他|钢琴|鼓(?![浪励掌起])|弦乐|合成器|民谣|流行|摇滚|爵士|说唱|电子|舞曲|圆舞曲|古风|抒情|温暖|温柔|安静|明亮|开心|欢快|热烈|轻快|慢一点|快一点|治愈|搞笑|\b(gitarre|klavier|schlagzeug|warm|leise|ruhig|fröhlich|hell|laut|langsam|schnell|traurig|sanft|walzer)\b|غيتار|بيانو|عود|دافئة?|هادئة?|سعيدة?|حزينة?|سريعة?|بطيئة?/gi
+  /\b(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|oud|organ|folk|indie|pop|rock|punk|metal|jazz|funk|soul|lo-?fi|hip-?hop|rap|bossa(?: nova)?|waltz|deep house|house (?:music|beats?|tracks?)|disco|techno|dance(?:able)?|ambient|ballad|country|acoustic|warm|soft|quiet|calm|gentle|bright|happy(?! (?:\w+ )?birthday)|upbeat|cheerful|loud|wild|slow|fast|sad|melancholic|dreamy|tender|cosy|cozy|funny|playful)\b|吉他|钢琴|鼓(?![浪励掌起])|弦乐|合成器|民谣|流行|摇滚|爵士|说唱|电子|舞曲|圆舞曲|古风|抒情|温暖|温柔|安静|明亮|开心|欢快|热烈|轻快|慢一点|快一点|治愈|搞笑|\b(gitarre|klavier|schlagzeug|warm|leise|ruhig|fröhlich|hell|laut|langsam|schnell|traurig|sanft|walzer)\b|غيتار|بيانو|عود|دافئة?|هادئة?|سعيدة?|حزينة?|سريعة?|بطيئة?/gi
 
 const hear: Record<Language, (text: string) => NamedWords> = {
   en: hearEnglish,
