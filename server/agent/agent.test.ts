@@ -194,6 +194,7 @@ describe('a change of the draft', () => {
     { wish: 'make it shorter', same: ['title', 'styles'], other: ['lyrics', 'duration'] },
     { wish: 'a bit sadder', same: ['title', 'styles'], other: ['lyrics'] },
     { wish: 'make it a waltz', same: ['title', 'lyrics'], other: ['styles', 'tags'] },
+    { wish: 'the same, but with snow', same: ['title', 'styles'], other: ['lyrics'] },
     { wish: 'put the name Marta in it', same: ['title', 'styles'], other: ['lyrics'] },
   ] as const)('"$wish" changes $other', ({ wish, same, other }) => {
     const { draftOf, say } = conversation()

@@ -271,7 +271,10 @@ const signs: readonly (readonly [StyleName, RegExp])[] = [
   ['bossa', /bossa|samba|巴萨|波萨|بوسا/i],
   ['synthwave', /synth ?wave|synth|\b80s\b|合成器|سينث/i],
   ['city', /city[ -]?pop|funk|soul|r&b|jazz|城市流行|爵士|放克|سيتي بوب|جاز/i],
-  ['house', /\bdeep house\b|\bhouse (music|beats?|tracks?)\b|disco|dance|\bedm\b|techno|\btanz|浩室|舞曲|电子|迪斯科|هاوس|رقص/i],
+  [
+    'house',
+    /\bdeep house\b|\bhouse (music|beats?|tracks?)\b|disco|dance|\bedm\b|techno|\btanz|浩室|舞曲|电子|迪斯科|هاوس|رقص/i,
+  ],
   ['lofi', /lo-?fi|hip-?hop|\brap\b|低保真|说唱|嘻哈|لو-فاي|راب/i],
   ['oud', /\boud\b|qanun|乌德|عود|قانون/i],
   ['rock', /\brock|punk|metal|摇滚|朋克|روك/i],
