@@ -143,11 +143,11 @@ export default {
   'chat.title_selector.original_plan': 'Original plan',
   'chat.title_selector.new_idea': 'New idea',
 
-  'chat.hint.edit_words': 'Change a word or a line',
-  'chat.hint.rewrite': 'Rewrite all but the chorus',
-  'chat.hint.structure': 'A longer intro?',
-  'chat.hint.style': 'Another mood? A violin?',
-  'chat.hint.explore': 'Or something quite new',
+  'chat.hint.edit_words': 'For example, change a few words or rewrite a lyric',
+  'chat.hint.rewrite': 'You can rewrite all the lyrics too. Tell me what you want to keep.',
+  'chat.hint.structure': 'You can also make adjustments to the intro, interlude, duration, etc.',
+  'chat.hint.style': 'You can chat about music style, atmosphere, instruments, etc.',
+  'chat.hint.explore': 'If you want to try other directions, you can also just say',
 
   'chat.feedback.quality': 'Poor sound quality',
   'chat.feedback.lyrics': 'Lyrics not followed',
