@@ -1,11 +1,20 @@
 /** "1 min", "12 Monate": amounts with their unit, in a language's own words. */
 type Display = 'short' | 'long'
 
+/** Of languages that many browsers can't write units in: they would answer in English. */
+const ownWords: Record<string, Record<string, string> | undefined> = {
+  my: { second: 'စက္ကန့်', minute: 'မိနစ်', day: 'ရက်', week: 'ပတ်', month: 'လ', year: 'နှစ်' },
+  km: { second: 'វិនាទី', minute: 'នាទី', day: 'ថ្ងៃ', week: 'សប្ដាហ៍', month: 'ខែ', year: 'ឆ្នាំ' },
+  lo: { second: 'ວິນາທີ', minute: 'ນາທີ', day: 'ມື້', week: 'ອາທິດ', month: 'ເດືອນ', year: 'ປີ' },
+}
+
 /** Making one costs far more than using it, and some change under the thumb. */
 const formats = new Map<string, Intl.NumberFormat>()
 
 /** Throws for a language or a unit that this phone doesn't know. */
 export function formatUnit(value: number, unit: string, display: Display, locale: string): string {
+  const word = ownWords[locale]?.[unit]
+  if (word) return `${value} ${word}`
   const id = `${locale} ${unit} ${display}`
   const format =
     formats.get(id) ?? new Intl.NumberFormat(locale, { style: 'unit', unit, unitDisplay: display })

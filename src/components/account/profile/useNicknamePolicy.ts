@@ -36,8 +36,11 @@ export function readNicknamePolicy(value: unknown): NicknamePolicy | null {
 
 function formatLocalDateTime(text: string): string {
   const date = new Date(parseDateTime(text))
+  const locale = currentLocale()
   try {
-    return new Intl.DateTimeFormat(currentLocale(), {
+    // The browser would put the month first, as in its own language.
+    if (Intl.DateTimeFormat.supportedLocalesOf(locale).length === 0) return formatDateTime(date)
+    return new Intl.DateTimeFormat(locale, {
       year: 'numeric',
       month: '2-digit',
       day: '2-digit',
