@@ -69,9 +69,11 @@ describe('a message', () => {
     ['ar', 'Hello!', '\u2068Hello!\u2069'],
     ['ar', 'Hello', 'Hello'],
     ['ar', 'مرحبا!', 'مرحبا!'],
-    ['ar', '+5', '+5'],
+    ['ar', '1:30', '1:30'],
+    ['ar', '¥58/شهر', '\u2068¥58/شهر\u2069'],
+    ['ar', '2026-05-01', '\u20682026-05-01\u2069'],
     ['en', '«مرحبا»', '\u2068«مرحبا»\u2069'],
-  ] as const)('in %s sets %j apart only where its marks would move', (locale, value1, shown) => {
+  ] as const)('in %s sets %j apart only where its signs would move', (locale, value1, shown) => {
     const text = translateIn(locale, 'membership.banner.expired_on', { value1, value2: '' })
     expect(text).toBe(`Expired  on ${shown}`)
   })

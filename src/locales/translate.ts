@@ -114,12 +114,16 @@ const endsInMark = /^[\p{P}\p{S}]|[\p{P}\p{S}]$/u
 const fromTheRight = /^\P{L}*[\p{sc=Arab}\p{sc=Hebr}]/u
 const fromTheLeft = /^\P{L}*\p{L}/u
 
+/** "+5", "¥58", "9.99 €" and "2026-05-01": after Arabic words, their signs would part the figures. */
+const signedFigures = /^(?:[+\-\p{Sc}]\s?\d|\d\P{L}*\p{Sc}$|\d+-\d+-\d)/u
+
 /** Within words that run the other way, "Hello!" would have its mark in front: it is set apart. */
 function apart(locale: Locale, value: string): string {
-  if (!endsInMark.test(value)) return value
+  const isArabic = locale === 'ar'
   const isRightToLeft = fromTheRight.test(value)
-  const isForeign = locale === 'ar' ? !isRightToLeft && fromTheLeft.test(value) : isRightToLeft
-  return isForeign ? `\u2068${value}\u2069` : value
+  const isForeign = isArabic ? !isRightToLeft && fromTheLeft.test(value) : isRightToLeft
+  const turns = (isForeign && endsInMark.test(value)) || (isArabic && signedFigures.test(value))
+  return turns ? `\u2068${value}\u2069` : value
 }
 
 /** One pass, so that a value may itself hold braces. */
