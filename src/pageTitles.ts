@@ -12,6 +12,7 @@ import {
 import { pageTitleKeys } from './pages'
 import { onAnyPageShow, onAppShow } from './runtime/lifecycle'
 import { getTopPage, setPageTitle } from './runtime/navigation'
+import { onNetworkChange } from './runtime/network'
 import { followTextScale, setLanguage } from './runtime/reading'
 
 /** A page without a message keeps the title it has. */
@@ -26,15 +27,19 @@ function followSystemLocale(): void {
   if (detectSystemLocale() !== effectiveLocale.value) setLocalePreference('system')
 }
 
+/** The wanted language may not have loaded before. */
+const retryLanguage = () => void showLocale(effectiveLocale.value)
+
 function refresh(): void {
   followSystemLocale()
-  void showLocale(effectiveLocale.value) // it may not have loaded before
+  retryLanguage()
   applyPageTitle()
 }
 
 export function keepTitlesAndLanguage(): void {
   onAppShow(refresh)
   onAnyPageShow(refresh)
+  onNetworkChange(({ isConnected }) => isConnected && retryLanguage())
   followTextScale()
   watch(shownLocale, setLanguage, { immediate: true })
   watch(shownLocale, applyPageTitle, { flush: 'post' })
