@@ -29,13 +29,16 @@ export function useDirectorNews(state: DirectorState, isBusy: () => boolean) {
   let seen = { progress: '', count: 0 }
   let isOutdated = false
 
-  async function readMessages(open: VideoProject, count = 0): Promise<void> {
+  /** Resolves with what shows them. */
+  async function fetchMessages(open: VideoProject, count = 0): Promise<() => void> {
     const isCurrent = hold()
     const settled = turns.value.filter(({ phase }) => phase === 'answered')
     const { messages = [] } = unwrap(await listVideoAgentMessages(open.session_id))
-    if (!isCurrent()) return
-    store(messages.map(mapHistoryMessage), settled)
-    seen = { progress: progressKey(open), count: Math.max(count, messages.length) }
+    return () => {
+      if (!isCurrent()) return
+      store(messages.map(mapHistoryMessage), settled)
+      seen = { progress: progressKey(open), count: Math.max(count, messages.length) }
+    }
   }
 
   async function ask(): Promise<void> {
@@ -50,7 +53,9 @@ export function useDirectorNews(state: DirectorState, isBusy: () => boolean) {
     const count = (isSuccess(session) && session.data.message_count) || seen.count
     const isTalking = turns.value.some(({ phase }) => phase === 'running')
     const hasNews = count > seen.count || progressKey(project.value!) !== seen.progress
-    if (hasNews && !isTalking) await readMessages(project.value!, count)
+    if (!hasNews || isTalking) return
+    const showMessages = await fetchMessages(project.value!, count)
+    showMessages()
   }
 
   const polling = usePolling(async () => {
@@ -63,7 +68,7 @@ export function useDirectorNews(state: DirectorState, isBusy: () => boolean) {
   return {
     start: polling.start,
     stop: polling.stop,
-    readMessages,
+    fetchMessages,
     /** Learns what has just changed, also when an older question is still on its way. */
     refresh(): Promise<void> {
       isOutdated = true

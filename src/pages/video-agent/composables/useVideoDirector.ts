@@ -127,15 +127,17 @@ export function useVideoDirector() {
     if (!(await mayEnter()) || !isLatest()) return
     if (!(await loadUser())) throw new Error('the user did not load')
     const film = await findFilm()
-    const [presets] = await Promise.all([
+    const [presets, showMessages] = await Promise.all([
       getVideoReferencePresets(),
+      news.fetchMessages(film),
       findSongs(''),
-      news.readMessages(film),
     ])
     const song = await findSong(film)
     if (!isLatest()) return
     references.presets.value = unwrap(presets)
     sound.selectedSong.value = song
+    // Together: the newest message is brought into view with its film and its buttons.
+    showMessages()
     adopt(film)
     turns.awaitAnswer()
     news.start()
