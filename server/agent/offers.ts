@@ -106,8 +106,8 @@ export function newOffers(memory: AgentMemory, idea: Idea, request = ''): Offer[
       style,
       voice,
       plan: {
-        visualColor: sounds[style].colour,
         name: isAgain ? `${name} ${Math.floor(memory.offers.length / 12) + 1}` : name,
+        visualColor: sounds[style].colour,
         title: titles[index]!,
         tags,
         content: `**${sound}**\n\n${talkIn(idea.language).speaker(voice, who)}`,
