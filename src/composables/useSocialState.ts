@@ -3,6 +3,7 @@ import { reactive } from 'vue'
 import { authService } from '@/services/authService'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'
+import { findSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
 import { onUserChanged } from '@/utils/authToken'
 import type { ServerRecord } from '@/utils/serverFields'
@@ -173,15 +174,18 @@ async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResul
   const revision = userRevision
   const isSameUser = () => revision === userRevision
   const before = likedSongs.get(songId)
-  const likesBefore = songCounts.get(songId)?.likesCount
+  const likesBefore = songCounts.get(songId)?.likesCount ?? findSong(songId)?.likesCount
   const showLikes = (more: number) =>
     likesBefore !== undefined && updateCounts(songId, { likesCount: likesBefore + more })
   likeToggleInFlight.add(songId)
   claim('likesCount', songId)
   likedSongs.set(songId, !before)
+  showLikes(before ? -1 : 1)
   try {
-    if (mayBeLiked && (await askWhetherLiked(songId))) return undefined
-    showLikes(before ? -1 : 1)
+    if (mayBeLiked && (await askWhetherLiked(songId))) {
+      showLikes(0)
+      return undefined
+    }
     const result = unwrap(await socialService.toggleLike(songId)) as LikeResult
     if (isSameUser()) likedSongs.set(songId, result.liked)
     updateCounts(songId, { likesCount: result.likes_count })

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import { useSocialState } from '@/composables/useSocialState'
 import { authService } from '@/services/authService'
-import type { ClientSong } from '@/services/songMapper'
+import { mapSong } from '@/services/songMapper'
 import { socialService } from '@/services/socialService'
 import FeedCard from './FeedCard.vue'
 
@@ -11,8 +11,8 @@ it('counts a like at once, takes it back on a refusal, and shows one given elsew
   vi.spyOn(authService, 'isAuthenticated').mockReturnValue(true)
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(socialService, 'getLikeStatus').mockRejectedValue(new Error('no network'))
-  const song = { id: '7', title: 'Porch Light', tags: '', styles: '', likesCount: 9_999 }
-  const app = createApp(FeedCard, { song: song as ClientSong })
+  const song = mapSong({ id: 7, title: 'Porch Light', likes_count: 9_999 })
+  const app = createApp(FeedCard, { song })
   const card = app.mount(document.createElement('div')).$el as Element
   const heart = card.querySelector<HTMLElement>('.likes')!
   heart.click()
