@@ -210,6 +210,15 @@ it('keeps a conversation while its user is away, and none of it for the next one
   expect(useMusicContinuation().contexts.value).toEqual({})
 })
 
+it('makes songs of a hum, and of what is changed about them before', async () => {
+  const url = 'https://store.qova.example/u/1/hum.m4a'
+  await handlers.handleUserReply('Just write it', [{ url, name: 'hum.m4a', type: 'audio' }])
+  await handlers.handleUserReply('Make it shorter')
+  expect(draft().audio_url).toBe(url)
+  await handlers.handleConfirmDraft(draft())
+  expect(last('music_queue')).toBeDefined()
+})
+
 it('follows a melody from sheet music: heard on its card, chosen there, and sung', async () => {
   await handlers.handleUserReply('I have sheet music for a song about my harbour. Just write it')
   const cards = effectScope()

@@ -1,6 +1,7 @@
 /** What a conversation's next song builds on, and the drafts that are kept for it. */
 import { randomUUID } from 'node:crypto'
 import type {
+  ContinuationAudio,
   ContinuationContext,
   ContinuationIntent,
   ContinuationSong,
@@ -9,11 +10,14 @@ import type {
   SelectionChoice,
   SelectionReceipt,
 } from '@/utils/chat/types'
+import type { ChatAttachment } from '@/utils/chatAttachment'
 import type { AgentSources } from '../agent/types'
 import { type OwnRefusal, Refusal } from '../answers'
 import type { Local } from '../local'
+import { mediaItemsOf } from '../mediaItems'
 import type { Song } from '../world/types'
 import { audioUrl, clockText } from '../world/views'
+import { newId } from '../world/world'
 import { melodiesOf } from './melodies'
 import type { Session, StoredDraft } from './sessions'
 import { tasksOf } from './tasks'
@@ -51,6 +55,36 @@ export function sourcesOf(local: Local, session: Session): AgentSources | undefi
     songs: candidatesOf(local, session),
     audios: session.source.audio_references ?? [],
     melodies: melodiesOf(local, session),
+  }
+}
+
+/** A recording that comes with a turn is what the next song builds on, until something else is chosen. */
+export function takeRecording(
+  local: Local,
+  session: Session,
+  attachments: readonly ChatAttachment[] = [],
+): void {
+  const { source, userId } = session
+  const known = source.audio_references ?? []
+  const brought = attachments
+    .filter(({ type }) => type === 'audio')
+    .map(({ url, name }): ContinuationAudio => {
+      const item = mediaItemsOf(local, userId).find((one) => one.url === url)
+      return (
+        known.find(({ audio_url }) => audio_url === url) ?? {
+          media_id: item?.id ?? newId(local.world),
+          title: (item?.name ?? name).replace(/\.\w+$/, ''),
+          duration: item?.duration ? clockText(Math.round(item.duration)) : undefined,
+          audio_url: url,
+        }
+      )
+    })
+  if (brought.length === 0) return
+  session.source = {
+    revision: source.revision + 1,
+    intent: 'auto',
+    audio_references: [...known.filter((one) => !brought.includes(one)), ...brought],
+    source_audio: { ...brought[0]!, cover_type: 'upload_cover' }, // as the agent leans on it
   }
 }
 

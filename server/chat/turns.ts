@@ -12,7 +12,7 @@ import { areaState } from '../areaState'
 import type { Fields } from '../fields'
 import type { Local } from '../local'
 import type { User } from '../world/types'
-import { continueDraft, sourcesOf, tellReceipt } from './continuation'
+import { continueDraft, sourcesOf, takeRecording, tellReceipt } from './continuation'
 import { startMelody } from './melodies'
 import { addMessage, nameSession, openSession, type Session, type StoredMessage } from './sessions'
 
@@ -136,6 +136,7 @@ function replyTo(
 ): AgentReply {
   const hint = ext?.payload?.continuation as { expected_flow_version?: number } | undefined
   const isContinued = hint?.expected_flow_version === 1
+  if (isContinued) takeRecording(local, session, attachments)
   const reply = answerTurn(session.memory, {
     text: content,
     ext,
