@@ -37,6 +37,10 @@ export function readTranslation(locale: Locale): Map<string, string> {
   return new Map(files.flatMap((text) => Object.entries<string>(JSON.parse(text))))
 }
 
+/** Where a long word may be parted (U+00AD) can be seen in the file. */
+const asJson = (messages: object) =>
+  JSON.stringify(messages, null, 2).replaceAll('\u00AD', '\\u00AD')
+
 /** What the language has of these keys, in their order. */
 function writeArea(
   locale: Locale,
@@ -48,7 +52,7 @@ function writeArea(
   const file = fileOf(locale, `${name}.json`)
   if (own.length === 0) return rmSync(file, { force: true })
   mkdirSync(fileOf(locale, ''), { recursive: true })
-  writeFileSync(file, `${JSON.stringify(Object.fromEntries(own), null, 2)}\n`)
+  writeFileSync(file, `${asJson(Object.fromEntries(own))}\n`)
 }
 
 /** Languages with messages whose English is gone or has moved to another area. */

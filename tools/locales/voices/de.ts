@@ -9,6 +9,7 @@ export const voice: Voice = {
     'The points of the chart and the chart itself bear the name of the app: "QOVA", "QOVA-Charts".',
     'Another user is "dieser Nutzer" or nobody at all. Log in is "anmelden".',
     '"…" stands after a blank when it follows a whole word.',
+    'A long compound that begins a title or a button tells where it may be parted: "Datenschutz\\u00ADerklärung".',
     'What proves a song is a "Nachweis", and so is the credit for it; "Credits" are only what making songs costs.',
   ],
   terms: {
