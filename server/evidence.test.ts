@@ -51,6 +51,11 @@ async function signInByCode(phone: string) {
 }
 
 const sample = { realName: 'Mara Sample', documentNumber: '990101199001011234' }
+async function control(path: string, body: object): Promise<void> {
+  const init = { method: 'POST', body: JSON.stringify(body) }
+  await server.fetch(new Request(`http://localhost/control/${path}`, init))
+}
+
 const quotaOf = async (songId: number) => unwrap(await evidenceApi.getQuota(songId))
 const recordOf = async (songId: number) => unwrap(await evidenceApi.getRecordBySong(songId)).record
 const candidates = async (group?: 'member' | 'full') =>
@@ -136,6 +141,18 @@ describe('the demo account', () => {
       failed_count: 1,
     })
     expect(await eligible()).not.toContain(songIds[0])
+  })
+
+  it('opens no second wallet while the payment for the same thing is being booked', async () => {
+    const makeOrder = vi.fn(await order((await eligible()).slice(0, 5), 'k1'))
+    const pay = () => payForProof(toPay({ subject: 'song 1', makeOrder }))
+    const forget = setOutcome('wallet', 'paid')
+    await control('rules', { match: 'GET */orders/*/status', data: { status: 'open' } })
+    expect([await pay(), await pay()]).toEqual(['paid', 'cancelled'])
+    await control('rules/clear', {})
+    expect(await pay()).toBe('paid')
+    forget()
+    expect(makeOrder).toHaveBeenCalledTimes(1)
   })
 
   it('keeps as credits what she paid for a batch that was cancelled', async () => {

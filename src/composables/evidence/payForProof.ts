@@ -14,8 +14,16 @@ import type {
   WalletMethod,
 } from '@/services/payments/types'
 import { whereApplePurchasesAllowed } from '../payments/applePurchaseRestriction'
+import {
+  forgetUnclearOrder,
+  mayPayAgain,
+  paidLater,
+  rememberUnclearOrder,
+} from '../payments/unclearOrders'
 
 export interface ProofPayment {
+  /** What is paid for, where nothing else keeps it from being paid again while a payment is booked. */
+  subject?: string
   method: string
   /** In the phone's store. */
   productId?: string
@@ -71,11 +79,27 @@ async function pay(payment: ProofPayment): Promise<PaymentOutcome> {
       return { state: 'created', trade_no, ...payment_params } as PlayOrder
     })
   }
-  return payByWallet(method as WalletMethod, makeOrder, {
-    order(tradeNo) {
-      hideLoading()
-      onOrder(tradeNo)
-    },
-    doubt: () => showLoading(translate('membership.check_payment_results')),
-  })
+  return payProofByWallet(payment, onOrder)
+}
+
+async function payProofByWallet(
+  { subject, method, makeOrder }: ProofPayment,
+  onOrder: (tradeNo: string) => void,
+): Promise<PaymentOutcome> {
+  if (subject && (await paidLater(subject))) return 'paid'
+  if (subject && !(await mayPayAgain(subject))) return 'cancelled'
+  let outcome: PaymentOutcome | undefined
+  try {
+    outcome = await payByWallet(method as WalletMethod, makeOrder, {
+      order(tradeNo) {
+        hideLoading()
+        if (subject) rememberUnclearOrder(subject, { tradeNo })
+        onOrder(tradeNo)
+      },
+      doubt: () => showLoading(translate('membership.check_payment_results')),
+    })
+    return outcome
+  } finally {
+    if (subject && (!outcome || outcome === 'cancelled')) forgetUnclearOrder(subject)
+  }
 }

@@ -92,7 +92,7 @@ export async function sell(sale: Sale): Promise<PaymentOutcome> {
   if (method === 'google_play') return createGooglePlayOrder(tierId)
   const { membershipInfo } = useMembershipData()
   const late = await paidLater(tierId)
-  if (late && membershipInfo.points <= late.credits) return 'paid'
+  if (late && membershipInfo.points <= late.credits!) return 'paid'
   if (method !== 'apple' && !(await mayPayAgain(tierId))) return 'cancelled'
 
   const context = normalizeMembershipEntryContext(sale.context) ?? undefined

@@ -3,41 +3,45 @@
  * what has become of them.
  */
 import { translate } from '@/locales/translate'
-import { showModal } from '@/runtime/feedback'
+import { hideLoading, showModal } from '@/runtime/feedback'
 import { askServer } from '@/services/payments/payByWallet'
 import { onUserChanged } from '@/utils/authToken'
 
 interface UnclearOrder {
   tradeNo: string
   /** What the user had when it was left open: more means that it was seen to arrive. */
-  credits: number
+  credits?: number
 }
 
-const unclear = new Map<number, UnclearOrder>()
+/** By what is paid for: the id of a plan or pack, or a proof's own name. */
+type Subject = number | string
+
+const unclear = new Map<Subject, UnclearOrder>()
 onUserChanged(() => unclear.clear())
 
-export const rememberUnclearOrder = (tierId: number, order: UnclearOrder): void =>
-  void unclear.set(tierId, order)
+export const rememberUnclearOrder = (subject: Subject, order: UnclearOrder): void =>
+  void unclear.set(subject, order)
 
-export const forgetUnclearOrder = (tierId: number): void => void unclear.delete(tierId)
+export const forgetUnclearOrder = (subject: Subject): void => void unclear.delete(subject)
 
 /** Answers once with an order that was paid after all. */
-export async function paidLater(tierId: number): Promise<UnclearOrder | undefined> {
-  const order = unclear.get(tierId)
+export async function paidLater(subject: Subject): Promise<UnclearOrder | undefined> {
+  const order = unclear.get(subject)
   if (!order || (await askServer(order.tradeNo, [0])) !== 'paid') return undefined
-  unclear.delete(tierId)
+  unclear.delete(subject)
   return order
 }
 
 /** Answers whether a new order may be made for what is still open. */
-export async function mayPayAgain(tierId: number): Promise<boolean> {
-  if (!unclear.has(tierId)) return true
+export async function mayPayAgain(subject: Subject): Promise<boolean> {
+  if (!unclear.has(subject)) return true
+  hideLoading() // it would lie over the question
   const { confirmed } = await showModal({
     title: translate('payment.pending_confirmation'),
     content: translate('ui.douyin_app_pay.please_check_the_order_and_rights'),
     confirmText: translate('membership.agreement.continue_buy'),
     cancelText: translate('payment.check_later'),
   })
-  if (confirmed) unclear.delete(tierId)
+  if (confirmed) unclear.delete(subject)
   return confirmed
 }

@@ -73,6 +73,7 @@ export function useProofPayment(
   async function pay(payState: PayState): Promise<boolean> {
     const method = offer.payment.getSelectedPaymentMethod()
     const outcome = await payForProof({
+      subject: `song ${offer.song.id}`,
       method,
       productId: offer.productId.value,
       makeOrder: order,
