@@ -7,7 +7,7 @@ import { showToast } from '@/runtime/feedback'
 import { accountBindingService, normalizeEmail } from '@/services/accountBindingService'
 import { readRefusal } from '@/services/base/refusal'
 import { isEmailAddress } from './emailRules'
-import { renewSession } from './renewSession'
+import { renewSession } from '@/composables/renewSession'
 
 const RESEND_SECONDS = 60
 

@@ -8,7 +8,7 @@ import { onPageShow } from '@/runtime/lifecycle'
 import { accountBindingService, type PhoneChangeState } from '@/services/accountBindingService'
 import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
-import { renewSession } from './renewSession'
+import { renewSession } from '@/composables/renewSession'
 import { usePhoneRegion } from './usePhoneRegion'
 
 const reasons: Record<string, PlainMessageKey> = {

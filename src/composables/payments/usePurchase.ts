@@ -9,6 +9,7 @@ import type { CreditPack } from '@/services/paymentService'
 import { isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
 import { formatDateYmd } from '@/utils/time'
 import { loadMembershipEntryContext, type MembershipEntryContext } from '../membershipEntry'
+import { renewSession } from '../renewSession'
 import { useAction } from '../useAction'
 import { type MembershipPlan, useMembershipData } from '../useMembershipData'
 import { sell } from './sell'
@@ -112,6 +113,7 @@ export function usePurchase(options: {
   }
 
   const failed = (text: string, error: unknown) => {
+    if (renewSession(error)) return
     if (error instanceof WalletMissing) return void tell('common.tip', text)
     if (/授权|OpenID/.test(text)) return void offerBinding()
     void tell('profile.credit_history.payment_failed', text)

@@ -1,5 +1,6 @@
 /** One code: typed in any form, redeemed once, and what it has brought. */
 import { computed, ref, shallowRef } from 'vue'
+import { renewSession } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
 import { useLogserv } from '@/composables/useLogserv'
 import { translate } from '@/locales/translate'
@@ -76,6 +77,7 @@ export function useRedemption(scene: () => RedemptionScene) {
       track('redemption_duplicate', { batch_no: answer.batch_no ?? '' })
     } catch (failure) {
       console.warn('[Redemption] the code was not redeemed', failure)
+      if (renewSession(failure)) return
       if (!readRefusal(failure).errorKey) unanswered = sent
       error.value = translate('features.redemption.redeem_failed')
       track('redemption_fail', { message: error.value })

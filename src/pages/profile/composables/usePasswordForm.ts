@@ -1,6 +1,6 @@
 /** Setting a password, with a code to the phone or e-mail address of the account as proof. */
 import { computed, ref } from 'vue'
-import { renewSession } from '@/components/account/renewSession'
+import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { useVerificationCode } from '@/composables/useVerificationCode'

@@ -3,6 +3,7 @@ import { onScopeDispose, ref } from 'vue'
 import { payForProof } from '@/composables/evidence/payForProof'
 import { getClientPlatform } from '@/composables/evidence/usePaymentOptions'
 import type { EvidenceEntryContext } from '@/composables/evidenceEntry'
+import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { trackPurchaseConversion } from '@/services/adAttribution'
@@ -115,6 +116,7 @@ export function useProofPayment(
       const { errorKey } = readRefusal(failure)
       console.warn('[Proof] not certified', errorKey || failure)
       if (errorKey === VERIFICATION_REQUIRED) return on.needsPapers()
+      if (renewSession(failure)) return
       showToast(failureText(failure, 'song_extra.cert_pay.network_request_failed'), {
         duration: TIME_TO_READ,
       })

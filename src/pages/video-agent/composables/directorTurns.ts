@@ -1,6 +1,6 @@
 /** Each thing said to the director, from the tap to the answer. Several may be on their way at once. */
 import { onScopeDispose } from 'vue'
-import { renewSession } from '@/components/account/renewSession'
+import { renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import type { RunningTask } from '@/services/agent/agentTurn'

@@ -3,7 +3,7 @@
  * director. One at a time. What failed keeps what it has reached, and goes on from there.
  */
 import { computed, onScopeDispose, ref, type Ref, shallowRef } from 'vue'
-import { renewSession } from '@/components/account/renewSession'
+import { renewSession } from '@/composables/renewSession'
 import { discardCopies } from '@/composables/media/fileHandler'
 import { pickFiles } from '@/composables/media/pickFiles'
 import { tellUploadFailure } from '@/composables/media/uploadFailure'

@@ -1,6 +1,6 @@
 /** What the user decides about the film: one change at a time, each told to the server at once. */
 import { ref } from 'vue'
-import { renewSession } from '@/components/account/renewSession'
+import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
 import { translate } from '@/locales/translate'
 import { ApiError } from '@/services/base/apiError'

@@ -1,6 +1,6 @@
 /** Videos to remake or to borrow from: offered by the service, or brought by a link. */
 import { ref, shallowRef } from 'vue'
-import { renewSession } from '@/components/account/renewSession'
+import { renewSession } from '@/composables/renewSession'
 import { usePolling } from '@/composables/usePolling'
 import { translate } from '@/locales/translate'
 import { storage } from '@/runtime/storage'

@@ -1,5 +1,6 @@
 /** Whom an invoice is for. Persons and companies keep their own words until these are sent. */
 import { reactive, ref } from 'vue'
+import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -32,28 +33,34 @@ export function useInvoiceForm(sent: () => void) {
     }
   }
 
-  const { run: submit, isBusy } = useAction(async (orderIds: number[]) => {
-    const { name, taxNo } = words[type.value]
-    const isCompany = type.value === 'company'
-    if (!name.trim()) {
-      return showToast(translate('profile.invoices.please_fill_in_the_invoice_header'))
-    }
-    if (isCompany && !taxNo.trim()) {
-      return showToast(translate('profile.invoices.please_fill_in_the_taxpayer_identification'))
-    }
-    unwrap(
-      await invoiceApi.create({
-        order_ids: orderIds,
-        invoice_type: 'normal',
-        title_type: type.value,
-        title_name: name.trim(),
-        tax_no: isCompany ? taxNo.trim() : '',
-      }),
-    )
-    showToast(translate('profile.invoices.application_has_been_submitted'), { icon: 'success' })
-    clear()
-    sent()
-  }, 'settings.feedback.submission_failed')
+  const { run: submit, isBusy } = useAction(
+    async (orderIds: number[]) => {
+      const { name, taxNo } = words[type.value]
+      const isCompany = type.value === 'company'
+      if (!name.trim()) {
+        return showToast(translate('profile.invoices.please_fill_in_the_invoice_header'))
+      }
+      if (isCompany && !taxNo.trim()) {
+        return showToast(translate('profile.invoices.please_fill_in_the_taxpayer_identification'))
+      }
+      unwrap(
+        await invoiceApi.create({
+          order_ids: orderIds,
+          invoice_type: 'normal',
+          title_type: type.value,
+          title_name: name.trim(),
+          tax_no: isCompany ? taxNo.trim() : '',
+        }),
+      )
+      showToast(translate('profile.invoices.application_has_been_submitted'), { icon: 'success' })
+      clear()
+      sent()
+    },
+    'settings.feedback.submission_failed',
+    (text, failure) => {
+      if (!renewSession(failure)) showToast(text)
+    },
+  )
 
   return { type, words, fill, submit, isBusy }
 }
