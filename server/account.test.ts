@@ -1,8 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
-import type { SentMessage } from './codes'
 import { demoAccount } from './seed/people'
-import { Caller } from './testing'
+import { Caller, lastCode } from './testing'
 
 const phone = { phone: '13912345678', country_code: '86' }
 const MINUTE = 60_000
@@ -17,11 +16,6 @@ beforeEach(() => {
   caller = new Caller(server)
 })
 
-async function lastCode(): Promise<string> {
-  const answer = await server.fetch(new Request('http://localhost/control/outbox'))
-  return ((await answer.json()) as SentMessage[]).at(-1)!.code
-}
-
 async function logIn() {
   const { email, password } = demoAccount
   const reply = await caller.post('/v1/auth/login', { account: email, password })
@@ -33,12 +27,15 @@ const wrong = (code: string) => (code === '000000' ? '111111' : '000000')
 describe('a code by SMS', () => {
   it('makes an account once and then opens the same one', async () => {
     await caller.post('/v1/auth/send-code', phone)
-    const first = await caller.post('/v1/auth/login-code', { ...phone, code: await lastCode() })
+    const first = await caller.post('/v1/auth/login-code', {
+      ...phone,
+      code: await lastCode(server),
+    })
     expect(first.data).toMatchObject({ is_new_user: true, token: expect.any(String) })
 
     now += MINUTE
     await caller.post('/v1/auth/send-code', phone)
-    const code = await lastCode()
+    const code = await lastCode(server)
     const second = await caller.post('/v1/auth/login-code', { ...phone, code })
     expect(second.data).toMatchObject({ is_new_user: false, user: { id: first.data.user.id } })
 
@@ -55,7 +52,7 @@ describe('a code by SMS', () => {
 
   it('expires after ten minutes', async () => {
     await caller.post('/v1/auth/send-code', phone)
-    const code = await lastCode()
+    const code = await lastCode(server)
     now += 10 * MINUTE
     const late = await caller.post('/v1/auth/login-code', { ...phone, code })
     expect(late.errorKey).toBe('INVALID_PHONE_CODE')
@@ -63,7 +60,7 @@ describe('a code by SMS', () => {
 
   it('cannot be guessed: five wrong tries lock it, even for the right one', async () => {
     await caller.post('/v1/auth/send-code', phone)
-    const code = await lastCode()
+    const code = await lastCode(server)
     for (let attempt = 0; attempt < 5; attempt++) {
       await caller.post('/v1/auth/login-code', { ...phone, code: wrong(code) })
     }
@@ -101,7 +98,9 @@ describe('changing the phone number', () => {
 
   async function askForNewNumber() {
     await caller.post('/v1/auth/phone-change/send-old-code')
-    const proof = await caller.post('/v1/auth/phone-change/verify-old', { code: await lastCode() })
+    const proof = await caller.post('/v1/auth/phone-change/verify-old', {
+      code: await lastCode(server),
+    })
     const change = { ...phone, ticket: proof.data.ticket }
     await caller.post('/v1/auth/phone-change/send-new-code', change)
     return change
@@ -111,7 +110,7 @@ describe('changing the phone number', () => {
     const change = await askForNewNumber()
     const done = await caller.post('/v1/auth/phone-change/confirm', {
       ...change,
-      code: await lastCode(),
+      code: await lastCode(server),
     })
     expect(done.data.phone_mask).toBe('139****5678')
     expect((await caller.get('/v1/auth/me')).data.user.phone).toBe(phone.phone)
@@ -122,9 +121,9 @@ describe('changing the phone number', () => {
   })
 
   it('is refused when somebody else has taken the number meanwhile', async () => {
-    const change = { ...(await askForNewNumber()), code: await lastCode() }
+    const change = { ...(await askForNewNumber()), code: await lastCode(server) }
     await caller.post('/v1/auth/send-code', phone)
-    await caller.post('/v1/auth/login-code', { ...phone, code: await lastCode() })
+    await caller.post('/v1/auth/login-code', { ...phone, code: await lastCode(server) })
     const reply = await caller.post('/v1/auth/phone-change/confirm', change)
     expect(reply).toMatchObject({ http: 409, errorKey: 'PHONE_CHANGE_CONFLICT' })
   })
@@ -141,7 +140,7 @@ it('an e-mail address can be changed once a day, as the days go in Beijing', asy
   const change = async (email: string) => {
     const sent = await caller.post('/v1/auth/email/send-code', { email })
     if (sent.errorKey) return sent.errorKey
-    const bound = await caller.post('/v1/auth/email/bind', { email, code: await lastCode() })
+    const bound = await caller.post('/v1/auth/email/bind', { email, code: await lastCode(server) })
     return bound.data.email
   }
   expect(await change('one@qova.example')).toBe('one@qova.example')
@@ -176,7 +175,7 @@ it('takes its songs out of sight when it is deleted, and its number rests for ha
   const own = { phone: demoAccount.phone, country_code: '86' }
   const comeBack = async () => {
     await caller.post('/v1/auth/send-code', own)
-    return caller.post('/v1/auth/login-code', { ...own, code: await lastCode() })
+    return caller.post('/v1/auth/login-code', { ...own, code: await lastCode(server) })
   }
   expect((await comeBack()).errorKey).toBe('PHONE_RESTS')
   now += 184 * 24 * 60 * MINUTE

@@ -1,7 +1,4 @@
 /** The app's own line to the agent at this server, whole and broken. */
-import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { getRequestListener } from '@hono/node-server'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { effectScope, reactive } from 'vue'
@@ -16,32 +13,20 @@ import { unwrap } from '@/services/base/unwrap'
 import { songService } from '@/services/songService'
 import { parseAssistantReply } from '@/utils/chat/replyParser'
 import type { ChatExtension, SourceSelectorCard } from '@/utils/chat/types'
-import { createLocalServer } from './app'
 import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
+import { openPort, type OpenPort } from './testing'
 
-let server: Server
-let address: string
-const control = (path: string, body: object = {}) =>
-  fetch(`${address}/control/${path}`, { method: 'POST', body: JSON.stringify(body) })
+let server: OpenPort
 
-beforeAll(async () => {
-  const local = createLocalServer({ log() {}, pace: 0.02 })
-  server = createServer(getRequestListener((request) => local.fetch(request)))
-  local.attachSockets(server)
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-})
-afterAll(() => {
-  server.closeAllConnections()
-  server.close()
-})
+beforeAll(async () => void (server = await openPort({ pace: 0.02 })))
+afterAll(() => server.close())
 
 beforeEach(async () => {
   vi.stubGlobal('WebSocket', WebSocket)
-  setOriginMap({ 'https://api.qova.example': address })
+  setOriginMap({ 'https://api.qova.example': server.address })
   storage.clear()
-  await control('reset')
+  await server.control('reset')
   unwrap(await authService.login({ account: demoAccount.email, password: demoAccount.password }))
 })
 
@@ -50,7 +35,7 @@ it.each<{ what: string; rules: Rule[] }>([
   { what: 'cut after 5 pieces', rules: [{ match: 'WS */chat/ws', after: 5, cut: true, times: 1 }] },
   { what: 'without a socket', rules: [{ match: 'WS */chat/ws', http: 503 }] },
 ])('a turn $what is answered once and whole', async ({ rules }) => {
-  for (const rule of rules) await control('rules', rule)
+  for (const rule of rules) await server.control('rules', rule)
   const { session_id: sessionId } = apiService.createSession()
   const texts: string[] = []
   const result = await apiService.streamMessage({

@@ -1,7 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
-import { demoAccount } from './seed/people'
-import { Caller } from './testing'
+import { type Caller, signIn } from './testing'
 
 let server: LocalServer
 let caller: Caller
@@ -17,11 +16,8 @@ const credits = async () => (await caller.get('/v1/auth/me')).data.credit
 beforeEach(async () => {
   time = Date.now()
   server = createLocalServer({ now: () => time, log: () => {}, checkSignatures: false })
-  caller = new Caller(server)
-  const { email: account, password } = demoAccount
-  const signedIn = await caller.post('/v1/auth/login', { account, password })
-  caller.token = signedIn.data.token
-  const songs = await caller.get(`/v1/songs?user_id=${signedIn.data.user.id}`)
+  caller = await signIn(server)
+  const songs = await caller.get('/v1/songs?user_id=1001')
   root = `/v1/songs/${songs.data.list[0].id}`
 })
 

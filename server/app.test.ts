@@ -1,8 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
 import { fileOf } from './areas/site'
-import { demoAccount } from './seed/people'
-import { Caller } from './testing'
+import { type Caller, control, signIn } from './testing'
 
 let server: LocalServer
 let noor: Caller
@@ -12,9 +11,7 @@ const open = (path: string, init?: RequestInit) =>
 
 beforeEach(async () => {
   server = createLocalServer({ log: () => {}, checkSignatures: false })
-  noor = new Caller(server)
-  const { email, password } = demoAccount
-  noor.token = (await noor.post('/v1/auth/login', { account: email, password })).data.token
+  noor = await signIn(server)
 })
 
 const ids = (reply: { data: { list: { id: number }[] } }) => reply.data.list.map(({ id }) => id)
@@ -206,24 +203,25 @@ it('tells an author what they said of their song', async () => {
 })
 
 it('breaks, refuses and changes answers by rule, and forgets all at a reset', async () => {
-  const control = (path: string, body: object) =>
-    open(`/control/${path}`, { method: 'POST', body: JSON.stringify(body) })
-  await control('rules', { match: 'GET */songs/20481101', http: 503, times: 1 })
+  await control(server, 'rules', { match: 'GET */songs/20481101', http: 503, times: 1 })
   expect((await noor.get('/v1/songs/20481101')).http).toBe(503)
   expect((await noor.get('/v1/songs/20481101')).http).toBe(200)
 
-  await control('rules', { match: '*/like', refuse: { errorKey: 'TIRED', msg: 'Not now' } })
+  await control(server, 'rules', { match: '*/like', refuse: { errorKey: 'TIRED', msg: 'Not now' } })
   expect(await noor.post('/v1/songs/20481101/like')).toMatchObject({ http: 200, errorKey: 'TIRED' })
-  await control('rules', { match: '*/service-degradation', data: { degraded: true, level: 1 } })
+  await control(server, 'rules', {
+    match: '*/service-degradation',
+    data: { degraded: true, level: 1 },
+  })
   expect((await noor.get('/v1/config/service-degradation')).data).toMatchObject({ level: 1 })
 
-  await control('rules', { match: '*/discovery/categories', data: [{ id: 'tag_x' }] })
+  await control(server, 'rules', { match: '*/discovery/categories', data: [{ id: 'tag_x' }] })
   expect((await noor.get('/v1/discovery/categories')).data).toEqual([{ id: 'tag_x' }])
 
-  await control('rules', { match: '*/auth/me', cut: true, times: 1 })
+  await control(server, 'rules', { match: '*/auth/me', cut: true, times: 1 })
   await expect(noor.get('/v1/auth/me')).rejects.toThrow('fetch failed')
 
-  await control('reset', {})
+  await control(server, 'reset', {})
   expect((await noor.get('/v1/config/service-degradation')).data.level).toBe(0)
   expect((await noor.get('/v1/auth/me')).http).toBe(401)
 })

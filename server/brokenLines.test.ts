@@ -1,7 +1,4 @@
 /** Three hundred turns over lines that break in every way: each ends once, and no credit goes astray. */
-import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { getRequestListener } from '@hono/node-server'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { useChat } from '@/composables/chat/useChat'
@@ -13,10 +10,10 @@ import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
 import type { GenerationQueueTask, LyricsDraft } from '@/utils/chat/types'
-import { createLocalServer } from './app'
 import { pick, randomFrom } from './random'
 import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
+import { openPort, type OpenPort } from './testing'
 
 vi.mock('@/runtime/network', async (load) => ({
   ...(await load<typeof import('@/runtime/network')>()),
@@ -41,28 +38,14 @@ const troubles: Omit<Rule, 'times'>[] = [
   { match: 'POST */music/generate', http: 503 },
 ]
 
-let server: Server
-let address: string
+let server: OpenPort
 
 beforeAll(async () => {
   storage.clear()
-  const local = createLocalServer({ log: () => {}, pace: 0 })
-  server = createServer(
-    getRequestListener((request, environment) => local.fetch(request, environment)),
-  )
-  local.attachSockets(server)
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  setOriginMap({ 'https://api.qova.example': address })
+  server = await openPort()
+  setOriginMap({ 'https://api.qova.example': server.address })
 })
-afterAll(() => void server.close())
-
-const control = (path: string, body: object) =>
-  fetch(`${address}/control/${path}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  })
+afterAll(() => server.close())
 
 it('ends every turn once', async () => {
   vi.stubGlobal('WebSocket', WebSocket)
@@ -83,7 +66,7 @@ it('ends every turn once', async () => {
       messages.value = []
     }
     for (let count = Math.floor(random() * 3); count > 0; count--) {
-      await control('rules', { ...pick(random, troubles), times: 1 })
+      await server.control('rules', { ...pick(random, troubles), times: 1 })
     }
     const requestId = `turn-${turn}`
     const text = turn % 20 === 0 ? 'A song about the last tram home. Just write it' : 'sadder'
@@ -96,13 +79,18 @@ it('ends every turn once', async () => {
 
     const draft = messages.value.findLast(({ type }) => type === 'draft_editor')
     if (turn % 40 === 19 && draft) {
-      await control('rules', { match: 'POST */music/generate', after: 0, cut: true, times: 1 })
+      await server.control('rules', {
+        match: 'POST */music/generate',
+        after: 0,
+        cut: true,
+        times: 1,
+      })
       for (let tap = 0; tap < 4; tap++) await handleConfirmDraft(draft.data as LyricsDraft)
       for (const { type, data } of messages.value) {
         if (type === 'music_queue') tasks.add((data as GenerationQueueTask).task_id)
       }
     }
-    await control('rules/clear', {})
+    await server.control('rules/clear')
   }
   expect(tasks.size).toBeGreaterThan(1)
   expect(before - (await credit())).toBe(20 * tasks.size)

@@ -1,9 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
-import { createLocalServer } from './app'
-import { demoAccount } from './seed/people'
-import { Caller } from './testing'
+import { createLocalServer, type LocalServer } from './app'
+import { type Caller, control, signIn } from './testing'
 
-let server: ReturnType<typeof createLocalServer>
+let server: LocalServer
 let noor: Caller
 /** The demo account's song that everybody talks about. */
 let song: { id: number; comments_count: number }
@@ -11,9 +10,7 @@ let path: string
 
 beforeEach(async () => {
   server = createLocalServer({ log: () => {}, checkSignatures: false })
-  noor = new Caller(server)
-  const { email, password } = demoAccount
-  noor.token = (await noor.post('/v1/auth/login', { account: email, password })).data.token
+  noor = await signIn(server)
   const { list } = (await noor.get('/v1/songs?user_id=1001&page_size=100')).data
   song = list.find(({ comments_count }: typeof song) => comments_count > 600)
   path = `/v1/songs/${song.id}/comments`
@@ -63,8 +60,7 @@ it('keeps what users complain of, and nothing about comments that are not there'
   const { id } = await first()
   await noor.post(`/v1/comments/${id}/report`, { reason: 'Spam' })
   expect((await noor.post('/v1/comments/5/report', { reason: 'Spam' })).status).toBe(404)
-  const kept = await server.fetch(new Request('http://localhost/control/reports'))
-  expect(await kept.json()).toMatchObject({
+  expect(await control(server, 'reports')).toMatchObject({
     complaints: [{ by: 1001, about: 'comments', id, reason: 'Spam' }],
   })
 })

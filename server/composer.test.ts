@@ -1,14 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer } from './app'
-import { demoAccount } from './seed/people'
-import { Caller } from './testing'
+import { type Caller, signIn } from './testing'
 
 let noor: Caller
 
 beforeEach(async () => {
-  noor = new Caller(createLocalServer({ log: () => {}, checkSignatures: false }))
-  const { email, password } = demoAccount
-  noor.token = (await noor.post('/v1/auth/login', { account: email, password })).data.token
+  noor = await signIn(createLocalServer({ log: () => {}, checkSignatures: false }))
 })
 
 it('gives the credits of a day once', async () => {

@@ -1,7 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
-import { demoAccount } from './seed/people'
-import { Caller } from './testing'
+import { type Caller, control, signIn } from './testing'
 
 const LINK = 'Look at this! https://v.douyin.com/abc/ copy and open'
 const TRANSFERS = '/v1/third-party-content/transfers'
@@ -12,17 +11,10 @@ let noor: Caller
 
 beforeEach(async () => {
   server = createLocalServer({ log: () => {}, now: () => now })
-  noor = new Caller(server)
-  const { email, password } = demoAccount
-  const { data } = await noor.post('/v1/auth/login', { account: email, password })
-  noor.token = data.token
+  noor = await signIn(server)
 })
 
-async function control(path: string, body: object = {}) {
-  const call = { method: 'POST', body: JSON.stringify(body) }
-  return (await server.fetch(new Request(`http://localhost/control/${path}`, call))).json()
-}
-const credits = async () => (await control('credits')).balance
+const credits = async () => (await control(server, 'credits', {})).balance
 const begin = (facts: object = {}) =>
   noor.post(TRANSFERS, {
     share_text: LINK,
@@ -52,7 +44,7 @@ it('brings a video into the library, paid once however often its link comes', as
 })
 
 it('gives the credits back when the video can’t be fetched', async () => {
-  await control('rules', { match: 'JOB /transfers/*' })
+  await control(server, 'rules', { match: 'JOB /transfers/*' })
   const { id } = (await begin()).data
   expect(await credits()).toBe(230)
   now += 12_000
@@ -75,7 +67,7 @@ it.each([
     http: 422,
   },
 ])('takes nothing for $why', async ({ credits: told = {}, facts, errorKey, http }) => {
-  await control('credits', told)
+  await control(server, 'credits', told)
   const before = await credits()
   expect(await begin(facts)).toMatchObject({ errorKey, http })
   expect(await credits()).toBe(before)

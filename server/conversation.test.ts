@@ -1,7 +1,4 @@
 /** The app's own conversation at this server: from an idea to songs, also over a line that breaks. */
-import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { getRequestListener } from '@hono/node-server'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { WebSocket } from 'ws'
@@ -23,29 +20,22 @@ import { unwrap } from '@/services/base/unwrap'
 import { sessionsApi } from '@/services/sessionsService'
 import { songService } from '@/services/songService'
 import type { ChatMessage, LyricsDraft, PlanReply, TitleReply } from '@/utils/chat/types'
-import { createLocalServer } from './app'
 import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
+import { openPort, type OpenPort } from './testing'
 
 const IDEA = 'My sister moves to Lisbon on Friday. Warm, a little guitar, not sad.'
 
-let server: Server
-let address: string
+let server: OpenPort
 const chat = useChat()
 const handlers = useChatHandlers()
 const { sessionId, createNewSession } = useChatSession()
 
 beforeEach(async () => {
   storage.clear()
-  const local = createLocalServer({ log: () => {}, pace: 0 })
-  server = createServer(
-    getRequestListener((request, environment) => local.fetch(request, environment)),
-  )
-  local.attachSockets(server)
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  server = await openPort()
   vi.stubGlobal('WebSocket', WebSocket)
-  setOriginMap({ 'https://api.qova.example': address })
+  setOriginMap({ 'https://api.qova.example': server.address })
   const { email: account, password } = demoAccount
   unwrap(await authService.login({ account, password }))
   await useAuth().loadUser(true)
@@ -55,17 +45,10 @@ beforeEach(async () => {
 
 afterEach(async () => {
   useAuth().logout()
-  server.closeAllConnections()
-  await new Promise((resolve) => server.close(resolve))
+  await server.close()
 })
 
-const control = (path: string, body: object) =>
-  fetch(`${address}/control/${path}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  })
-const rule = (one: Rule) => control('rules', one)
+const rule = (one: Rule) => server.control('rules', one)
 
 const last = <T extends ChatMessage['type']>(type: T) =>
   chat.messages.value.findLast((message) => message.type === type) as ChatMessage<T> | undefined
@@ -187,9 +170,9 @@ it('gives the words back when a turn is stopped, and never takes it up again', a
 })
 
 it('leaves nothing behind when it is stopped while the credits are counted', async () => {
-  await control('credits', { balance: 0 })
+  await server.control('credits', { balance: 0 })
   await useAuth().loadUser(true)
-  await control('credits', { balance: 240 })
+  await server.control('credits', { balance: 240 })
   await rule({ match: 'GET */auth/me', delayMs: 200, times: 1 })
   const turn = handlers.handleUserReply(IDEA)
   await vi.waitFor(() => expect(chat.messages.value).toHaveLength(2))

@@ -1,7 +1,4 @@
 /** The app's own controller of the director at this server, with bad luck on the way. */
-import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { getRequestListener } from '@hono/node-server'
 import { type EffectScope, effectScope } from 'vue'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
@@ -15,9 +12,9 @@ import { authService } from '@/services/authService'
 import { apiClient } from '@/services/base/apiClient'
 import { unwrap } from '@/services/base/unwrap'
 import { registerVideoAsset } from '@/services/videoAgent'
-import { createLocalServer } from './app'
 import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
+import { openPort, type OpenPort } from './testing'
 
 vi.mock('@/composables/media/pickFiles', () => ({ pickFiles: vi.fn() }))
 vi.mock('@/runtime/lifecycle', async (load) => {
@@ -25,25 +22,13 @@ vi.mock('@/runtime/lifecycle', async (load) => {
   return { ...lifecycle, usePage: vi.fn(lifecycle.usePage) }
 })
 
-let server: Server
-let address: string
+let server: OpenPort
 /** How much later it is at the server. */
 let later = 0
-const control = (path: string, body: object = {}) =>
-  fetch(`${address}/control/${path}`, { method: 'POST', body: JSON.stringify(body) })
-const rule = (facts: Rule) => control('rules', facts)
+const rule = (facts: Rule) => server.control('rules', facts)
 
-beforeAll(async () => {
-  const local = createLocalServer({ log() {}, pace: 0, now: () => Date.now() + later })
-  server = createServer(getRequestListener((request) => local.fetch(request)))
-  local.attachSockets(server)
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-})
-afterAll(() => {
-  server.closeAllConnections()
-  server.close()
-})
+beforeAll(async () => void (server = await openPort({ now: () => Date.now() + later })))
+afterAll(() => server.close())
 
 let visit: EffectScope | undefined
 
@@ -62,13 +47,13 @@ beforeEach(async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(console, 'error').mockReturnValue()
   setOriginMap({
-    'https://api.qova.example': address,
-    'https://store.qova.example': `${address}/store`,
+    'https://api.qova.example': server.address,
+    'https://store.qova.example': `${server.address}/store`,
   })
   setDeviceProfile({ os: 'android' })
   storage.clear()
   later = 0
-  await control('reset')
+  await server.control('reset')
   unwrap(await authService.login({ account: demoAccount.email, password: demoAccount.password }))
   return () => visit?.stop()
 })

@@ -10,6 +10,7 @@ import { unwrap } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
 import { createLocalServer, type LocalServer } from './app'
 import { demoAccount, people } from './seed/people'
+import { control, lastCode } from './testing'
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
 // A whole song takes seconds to be played in.
@@ -45,8 +46,7 @@ const signIn = async () => {
 
 async function signInByCode(phone: string) {
   unwrap(await authService.sendCode({ phone, country_code: '86' }))
-  const sent = await server.fetch(new Request('http://localhost/control/outbox'))
-  const { code } = (await sent.json()).at(-1)
+  const code = await lastCode(server)
   unwrap(await authService.loginByCode({ phone, country_code: '86', code, password: '' }))
 }
 
@@ -235,9 +235,6 @@ describe('somebody without papers, credits and membership', () => {
     forget()
     expect(await recordOf(songs[0]!)).toBeTruthy()
     expect(await recordOf(songs[1]!)).toBeTruthy()
-    const { payments } = await (
-      await server.fetch(new Request('http://localhost/control/reports'))
-    ).json()
-    expect(payments).toHaveLength(2)
+    expect((await control(server, 'reports')).payments).toHaveLength(2)
   })
 })

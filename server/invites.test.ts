@@ -1,24 +1,17 @@
 import { expect, it, vi } from 'vitest'
 import { createLocalServer } from './app'
-import type { SentMessage } from './codes'
-import { Caller } from './testing'
+import { Caller, lastCode, signIn } from './testing'
 
 it('pays a friend who came at once, and the inviter once for the friend’s songs', async () => {
   const server = createLocalServer({ log: () => {}, pace: 0, checkSignatures: false })
-  const control = async (path: string, init?: RequestInit) =>
-    (await server.fetch(new Request(`http://localhost/control/${path}`, init))).json()
   const friend = new Caller(server)
   const phone = { phone: '13912345678', country_code: '86' }
   await friend.post('/v1/auth/send-code', phone)
-  const code = ((await control('outbox')) as SentMessage[]).at(-1)!.code
+  const code = await lastCode(server)
   const { data } = await friend.post('/v1/auth/login-code', { ...phone, code, invite_uid: 1002 })
   expect(data.user.credit).toBeGreaterThanOrEqual(200)
 
-  const inviter = new Caller(server)
-  const body = JSON.stringify({ as: 'ines' })
-  const headers = { 'Content-Type': 'application/json' }
-  const signedIn = await control('sign-in', { method: 'POST', headers, body })
-  inviter.token = (signedIn as { token: string }).token
+  const inviter = await signIn(server, 'ines')
   expect((await inviter.get('/v1/user/invite-summary')).data).toEqual({
     invite_count: 1,
     total_reward: 0,
@@ -36,7 +29,7 @@ it('pays a friend who came at once, and the inviter once for the friend’s song
     await server.fetch(
       new Request('http://localhost/agent/api/v1/music/generate', {
         method: 'POST',
-        headers: { ...headers, Authorization: `Bearer ${friend.token}` },
+        headers: { Authorization: `Bearer ${friend.token}` },
         body: JSON.stringify({ session_id: title, title, lyrics: '[Verse]\nRain on the roof' }),
       }),
     )

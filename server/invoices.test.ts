@@ -1,8 +1,7 @@
 import { PDFDocument } from 'pdf-lib'
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
-import { demoAccount } from './seed/people'
-import { Caller } from './testing'
+import { type Caller, signIn } from './testing'
 
 let server: LocalServer
 let noor: Caller
@@ -12,9 +11,7 @@ beforeEach(async () => {
   later = 0
   const now = () => Date.now() + later
   server = createLocalServer({ log: () => {}, checkSignatures: false, now })
-  noor = new Caller(server)
-  const { email, password } = demoAccount
-  noor.token = (await noor.post('/v1/auth/login', { account: email, password })).data.token
+  noor = await signIn(server)
 })
 
 const offered = async (): Promise<{ id: number; amount: string }[]> =>

@@ -1,20 +1,15 @@
 import { expect, it } from 'vitest'
 import { createLocalServer } from './app'
-import { Caller } from './testing'
+import { control, signIn } from './testing'
 
 it('tells of a like, keeps the pages of a list that is being read, and counts what is unread', async () => {
   const server = createLocalServer({ log: () => {}, checkSignatures: false })
-  const control = async (path: string, body = {}) => {
-    const request = { method: 'POST', body: JSON.stringify(body) }
-    return (await server.fetch(new Request(`http://localhost/control/${path}`, request))).json()
-  }
-  const noor = new Caller(server)
-  noor.token = ((await control('sign-in')) as { token: string }).token
+  const noor = await signIn(server)
   const list = async (query: string) =>
     (await noor.get(`/v1/notification-center?category=likes&page_size=5${query}`)).data
 
   const before = await list('')
-  await control('visit', { by: 'ines', action: 'like' })
+  await control(server, 'visit', { by: 'ines', action: 'like' })
   const snapshot = `&snapshot_id=${before.pagination.snapshot_id}`
   const second = await list(`&page=2${snapshot}`)
   const ids = [...before.list, ...second.list].map(({ id }: { id: number }) => id)

@@ -20,6 +20,7 @@ import { createLocalServer, type LocalServer } from './app'
 import { creditPacks } from './areas/membership'
 import { pick, randomFrom } from './random'
 import { demoAccount } from './seed/people'
+import { control } from './testing'
 
 const PACK = 101
 const YEAR_OF_ARTIST = 4
@@ -68,12 +69,6 @@ beforeEach(async () => {
   return () => setDeviceProfile({ os: 'android' })
 })
 
-async function control<T>(path: string, body?: object): Promise<T> {
-  const init = body && { method: 'POST', body: JSON.stringify(body) }
-  const answer = await server.fetch(new Request(`http://localhost/control/${path}`, init))
-  return answer.json() as Promise<T>
-}
-
 const credit = async () => (await useAuth().loadUser(true))!.credit!
 const order = (id: number, method: PaymentMethod) => async () =>
   unwrap(await paymentService.createOrder(id, method))
@@ -110,7 +105,7 @@ it('runs one payment at a time', async () => {
 
 it('asks what became of an unclear payment before the same thing is paid for again', async () => {
   const forget = setOutcome('douyinPay', 'paid')
-  await control('rules', { match: 'GET */orders/*/status', data: { status: 'open' } })
+  await control(server, 'rules', { match: 'GET */orders/*/status', data: { status: 'open' } })
   const onOrder = vi.fn<(tradeNo: string) => void>()
   const paying = payByWallet('douyin_app', order(PACK, 'douyin_app'), { order: onOrder })
   expect(await paying).toBe('pending')
@@ -118,7 +113,7 @@ it('asks what became of an unclear payment before the same thing is paid for aga
   rememberUnclearOrder(PACK, { tradeNo: onOrder.mock.lastCall![0], credits: 240 })
   expect(await paidLater(PACK)).toBeUndefined()
   expect(await mayPayAgain(PACK)).toBe(false) // nobody has said so
-  await control('rules/clear', {})
+  await control(server, 'rules/clear', {})
   expect(await paidLater(PACK)).toMatchObject({ credits: 240 })
   expect(await paidLater(PACK)).toBeUndefined()
   expect(await mayPayAgain(PACK)).toBe(true)
@@ -153,10 +148,10 @@ it('sells nothing again in the App Store while Apple still confirms it', async (
   const forget = setOutcome('appStore', 'paid')
   const buy = () => buyInAppStore('CREDIT_100', order(PACK, 'apple'))
   const refuse = { errorKey: 'APPLE_AWAITING_NOTIFICATION', msg: '' }
-  await control('rules', { match: 'POST */apple-verify', refuse })
+  await control(server, 'rules', { match: 'POST */apple-verify', refuse })
   expect([await buy(), await buy()]).toEqual(['pending', 'pending'])
   expect(taken).toHaveLength(1)
-  await control('rules/clear', {})
+  await control(server, 'rules/clear', {})
   expect(await buy()).toBe('paid')
   forget()
   expect(taken).toHaveLength(1)
@@ -170,10 +165,10 @@ it('says that a receipt was refused, and sells the next one all the same', async
   const forget = setOutcome('appStore', 'paid')
   const buy = () => buyInAppStore('CREDIT_100', order(PACK, 'apple'))
   const refuse = { errorKey: 'RECEIPT_INVALID', msg: 'no' }
-  await control('rules', { match: 'POST */apple-verify', refuse })
+  await control(server, 'rules', { match: 'POST */apple-verify', refuse })
   await expect(buy()).rejects.toThrow('Contact support')
-  await control('rules/clear', {})
-  await control('rules', { match: 'POST */apple-verify', refuse, times: 2 })
+  await control(server, 'rules/clear', {})
+  await control(server, 'rules', { match: 'POST */apple-verify', refuse, times: 2 })
   expect(await buy()).toBe('paid')
   forget()
 })
@@ -216,7 +211,7 @@ it('grants each of 1,000 purchases once and to its buyer, whatever breaks on the
   const random = randomFrom('purchases')
   const buyers = ['noor', 'ravi', 'clara'] as const
   const signIn = async (as: string) =>
-    writeAuthToken((await control<{ token: string }>('sign-in', { as })).token)
+    writeAuthToken((await control<{ token: string }>(server, 'sign-in', { as })).token)
   const had = new Map<string, number>()
   for (const name of buyers) {
     await signIn(name)
@@ -253,7 +248,7 @@ it('grants each of 1,000 purchases once and to its buyer, whatever breaks on the
   lost = []
   unreachable = []
   type Ordered = { tradeNo: string; accountToken: string; userId: number; productId: number }
-  const { orders } = await control<{ orders: Ordered[] }>('reports')
+  const { orders } = await control<{ orders: Ordered[] }>(server, 'reports')
   for (const name of buyers) {
     await signIn(name)
     await bring()

@@ -1,12 +1,9 @@
-import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { getRequestListener } from '@hono/node-server'
 import { Hono } from 'hono'
 import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
-import { createLocalServer } from './app'
 import type { Local } from './local'
 import { applyRules, rules, type Rule } from './rules'
+import { openPort, type OpenPort } from './testing'
 import { createWorld } from './world/world'
 
 describe('a rule with "after"', () => {
@@ -65,24 +62,17 @@ describe('a rule with "after"', () => {
 })
 
 describe('a socket', () => {
-  let server: Server
-  let host: string
-  const post = (path: string, body: object) =>
-    fetch(`http://${host}/control/${path}`, { method: 'POST', body: JSON.stringify(body) })
+  let server: OpenPort
 
-  beforeAll(async () => {
-    const local = createLocalServer({ log() {} })
-    server = createServer(getRequestListener((request) => local.fetch(request)))
-    local.attachSockets(server)
-    await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-    host = `127.0.0.1:${(server.address() as AddressInfo).port}`
-  })
-  afterEach(() => post('rules/clear', {}))
-  afterAll(() => void server.close())
+  beforeAll(async () => void (server = await openPort()))
+  afterEach(() => server.control('rules/clear'))
+  afterAll(() => server.close())
 
   /** What a phone hears of two pushes, and how the line ended. */
   async function listen(headers = {}): Promise<unknown[]> {
-    const socket = new WebSocket(`ws://${host}/simulation/push`, { headers })
+    const socket = new WebSocket(`${server.address.replace('http', 'ws')}/simulation/push`, {
+      headers,
+    })
     const heard: unknown[] = []
     socket.on('message', (data) => {
       heard.push(JSON.parse(String(data)))
@@ -94,7 +84,7 @@ describe('a socket', () => {
     })
     socket.on('error', () => {})
     socket.on('open', async () => {
-      for (const data of [{ n: 1 }, { n: 2 }]) await post('push', { message: { data } })
+      for (const data of [{ n: 1 }, { n: 2 }]) await server.control('push', { message: { data } })
     })
     return new Promise((resolve) => {
       socket.on('close', (code) => resolve([...heard, code]))
@@ -112,7 +102,7 @@ describe('a socket', () => {
       heard: [{ data: { n: 1 } }, expect.objectContaining({ errorKey: 'TIRED' }), 1011],
     },
   ])('under the rule $rule', async ({ rule, heard }) => {
-    await post('rules', { match: 'WS */push', ...rule })
+    await server.control('rules', { match: 'WS */push', ...rule })
     expect(await listen()).toEqual(heard)
   })
 

@@ -2,8 +2,7 @@
 import { strFromU8, unzipSync } from 'fflate'
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
-import { demoAccount } from './seed/people'
-import { Caller } from './testing'
+import { type Caller, lastCode, signIn } from './testing'
 
 const TIN_ROOF = 20481106
 const LOW_TIDE = 20481103
@@ -17,17 +16,14 @@ let caller: Caller
 beforeEach(async () => {
   now = Date.now()
   server = createLocalServer({ log: () => {}, now: () => now, checkSignatures: false })
-  caller = new Caller(server)
-  const { email: account, password } = demoAccount
-  caller.token = (await caller.post('/v1/auth/login', { account, password })).data.token
+  caller = await signIn(server)
 })
 
 /** The second demo user, who may have everything made. */
 async function becomeLegend(): Promise<void> {
   const phone = { phone: '13800001113', country_code: '86' }
   await caller.post('/v1/auth/send-code', phone)
-  const outbox = await server.fetch(new Request('http://localhost/control/outbox'))
-  const { code } = ((await outbox.json()) as { code: string }[]).at(-1)!
+  const code = await lastCode(server)
   caller.token = (await caller.post('/v1/auth/login-code', { ...phone, code })).data.token
 }
 

@@ -1,8 +1,7 @@
 /** Videos of a song: one at a time, found again by what was asked for, and real films. */
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
-import { demoAccount } from './seed/people'
-import { Caller } from './testing'
+import { type Caller, signIn } from './testing'
 
 const TIN_ROOF = 20481106
 const VIDEOS = `/v1/songs/${TIN_ROOF}/videos`
@@ -25,9 +24,7 @@ let caller: Caller
 beforeEach(async () => {
   now = Date.now()
   server = createLocalServer({ log: () => {}, now: () => now, checkSignatures: false })
-  caller = new Caller(server)
-  const { email: account, password } = demoAccount
-  caller.token = (await caller.post('/v1/auth/login', { account, password })).data.token
+  caller = await signIn(server)
 })
 
 it('makes a film, hands the same one out again, and lets another one wait', async () => {

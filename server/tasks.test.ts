@@ -1,23 +1,11 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
-import { Caller } from './testing'
+import { Caller, signIn } from './testing'
 
 const DAY = 86_400_000
 let now: number
 let server: LocalServer
 
-async function as(name: string): Promise<Caller> {
-  const response = await server.fetch(
-    new Request('http://localhost/control/sign-in', {
-      method: 'POST',
-      body: JSON.stringify({ as: name }),
-    }),
-    { incoming: { socket: { remoteAddress: '127.0.0.1' } } },
-  )
-  const caller = new Caller(server)
-  caller.token = ((await response.json()) as { token: string }).token
-  return caller
-}
 async function card(caller: Caller, code: string) {
   const { data } = await caller.get('/v1/tasks')
   return data.tasks.find((task: { code: string }) => task.code === code)
@@ -30,7 +18,7 @@ beforeEach(() => {
 
 describe('checking in', () => {
   it('counts one day a day, and pays after the seventh', async () => {
-    const noor = await as('noor')
+    const noor = await signIn(server, 'noor')
     const { credit } = (await noor.get('/v1/auth/me')).data
     for (const progress of [5, 6, 7]) {
       const answers = [1, 2].map(() => noor.post('/v1/tasks/daily_check_in/check-in'))
@@ -47,7 +35,7 @@ describe('checking in', () => {
   })
 
   it('starts over after missed days', async () => {
-    const ravi = await as('ravi')
+    const ravi = await signIn(server, 'ravi')
     const before = await card(ravi, 'daily_check_in')
     expect(before).toMatchObject({ streak_broken: true, previous_streak: 5, missed_days: 3 })
     await ravi.post('/v1/tasks/daily_check_in/check-in')
@@ -57,7 +45,7 @@ describe('checking in', () => {
 
 describe('a task', () => {
   it('that belongs to a session counts nothing done outside of it', async () => {
-    const noor = await as('noor')
+    const noor = await signIn(server, 'noor')
     const like = (id: number, token = '') =>
       noor.post(
         `/v1/songs/${id}/like`,
@@ -78,7 +66,7 @@ describe('a task', () => {
   })
 
   it('of staying on a page starts over when the user leaves it', async () => {
-    const noor = await as('noor')
+    const noor = await signIn(server, 'noor')
     const { session_token } = (await noor.post('/v1/tasks/look_at_plans/start')).data
     const beat = async (after: number, lifecycle = 'foreground') => {
       now += after
@@ -96,7 +84,7 @@ describe('a task', () => {
   })
 
   it('pays once, also with a badge that waits on the wall', async () => {
-    const noor = await as('noor')
+    const noor = await signIn(server, 'noor')
     const claims = [1, 2].map(() => noor.post('/v1/tasks/good_company/claim'))
     const keys = (await Promise.all(claims)).map(({ errorKey }) => errorKey)
     expect(keys).toEqual([undefined, 'TASK_NOT_CLAIMABLE'])
@@ -107,7 +95,7 @@ describe('a task', () => {
 
 describe('badges', () => {
   it('each have a picture', async () => {
-    const { series } = (await (await as('noor')).get('/v1/badges')).data
+    const { series } = (await (await signIn(server, 'noor')).get('/v1/badges')).data
     for (const { icon_url } of series.flatMap((one: { levels: object[] }) => one.levels)) {
       const path = icon_url.replace(/^https:\/\/[^/]+/, 'http://localhost/media')
       expect((await server.fetch(new Request(path))).status).toBe(200)
@@ -115,7 +103,7 @@ describe('badges', () => {
   })
 
   it('are worn by their owners only, one at a time', async () => {
-    const noor = await as('noor')
+    const noor = await signIn(server, 'noor')
     const wear = (badge_code: string | null) =>
       noor.send('PUT', '/v1/badges/equipped', { badge_code })
     expect((await wear('milestone_plays_2')).errorKey).toBe('NOT_ALLOWED')
@@ -126,7 +114,7 @@ describe('badges', () => {
   })
 
   it('of a festival are celebrated until their owner has seen it', async () => {
-    const noor = await as('noor')
+    const noor = await signIn(server, 'noor')
     const pending = async () =>
       (await noor.get('/v1/badges/celebrations/pending?limit=1')).data.items
     expect(await pending()).toEqual([])
@@ -150,7 +138,7 @@ describe('badges', () => {
   })
 
   it('stay hidden from others where their owner says so', async () => {
-    const { data } = await (await as('noor')).get('/v1/users/1009/badges')
+    const { data } = await (await signIn(server, 'noor')).get('/v1/users/1009/badges')
     expect(data).toMatchObject({ visible: false, claimable_count: 0 })
     expect(data.series).toBeUndefined()
   })

@@ -1,6 +1,11 @@
-/** A caller that signs its requests as the app does, for the tests of the local server. */
+/** For tests of the local server: people who call it, its control calls, and a port for the app's own clients. */
 import { randomBytes } from 'node:crypto'
-import type { LocalServer } from './app'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { getRequestListener } from '@hono/node-server'
+import { createLocalServer, type LocalServer, type LocalServerOptions } from './app'
+import type { SentMessage } from './codes'
+import type { PersonName } from './seed/people'
 import { signatureOf } from './signatures'
 
 export interface Reply<T = any> {
@@ -20,6 +25,49 @@ export interface SignedCall {
 
 const ROOT = 'http://localhost/serv/api'
 
+/** Asks a control call; with a body it is a POST. */
+export async function control<T = any>(
+  server: LocalServer,
+  path: string,
+  body?: object,
+): Promise<T> {
+  const request = body && { method: 'POST', body: JSON.stringify(body) }
+  const answer = await server.fetch(new Request(`http://localhost/control/${path}`, request))
+  return answer.json() as Promise<T>
+}
+
+/** The code that was "sent" last. */
+export const lastCode = async (server: LocalServer): Promise<string> =>
+  (await control<SentMessage[]>(server, 'outbox')).at(-1)!.code
+
+/** The demo user, or another one of the people, with a token. */
+export async function signIn(server: LocalServer, as?: PersonName): Promise<Caller> {
+  const caller = new Caller(server)
+  caller.token = (await control(server, 'sign-in', { as })).token
+  return caller
+}
+
+/** A local server behind a port of its own. */
+export async function openPort(options: LocalServerOptions = {}) {
+  const local = createLocalServer({ log() {}, pace: 0, ...options })
+  const server = createServer(
+    getRequestListener((request, environment) => local.fetch(request, environment)),
+  )
+  local.attachSockets(server)
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  return {
+    address,
+    control: (path: string, body: object = {}) => control(local, path, body),
+    async close() {
+      server.closeAllConnections()
+      await new Promise((resolve) => server.close(resolve))
+    },
+  }
+}
+export type OpenPort = Awaited<ReturnType<typeof openPort>>
+
+/** Signs its requests as the app does. */
 export class Caller {
   token = ''
   private readonly server: LocalServer

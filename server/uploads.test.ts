@@ -8,6 +8,7 @@ import { clientLogger } from '@/services/clientLogger'
 import { uploadService, type UploadScope } from '@/services/uploadService'
 import { createLocalServer, type LocalServer } from './app'
 import { demoAccount } from './seed/people'
+import { lastCode } from './testing'
 
 let server: LocalServer
 /** Changes what leaves for the object store. */
@@ -69,9 +70,7 @@ it('keeps the files of two users apart', async () => {
   const first = await upload()
   const phone = { phone: '13912345678', country_code: '86' }
   await authService.sendCode(phone)
-  const sent = await server.fetch(new Request('http://localhost/control/outbox'))
-  const { code } = ((await sent.json()) as { code: string }[]).at(-1)!
-  await authService.loginByCode({ ...phone, code, password: '' })
+  await authService.loginByCode({ ...phone, code: await lastCode(server), password: '' })
   expect(await upload()).not.toBe(first)
 })
 

@@ -1,7 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
-import { demoAccount } from './seed/people'
-import { Caller } from './testing'
+import { Caller, lastCode, signIn } from './testing'
 
 let server: LocalServer
 let noor: Caller
@@ -18,9 +17,7 @@ beforeEach(async () => {
   later = 0
   const now = () => Date.now() + later
   server = createLocalServer({ log: () => {}, checkSignatures: false, now })
-  noor = new Caller(server)
-  const { email, password } = demoAccount
-  noor.token = (await noor.post('/v1/auth/login', { account: email, password })).data.token
+  noor = await signIn(server)
 })
 
 describe('a voice from a song', () => {
@@ -92,8 +89,7 @@ it('offers five places, and voices to members only', async () => {
   const phone = { phone: '13912345678', country_code: '86' }
   const guest = new Caller(server)
   await guest.post('/v1/auth/send-code', phone)
-  const sent = await server.fetch(new Request('http://localhost/control/outbox'))
-  const { code } = ((await sent.json()) as { code: string }[]).at(-1)!
+  const code = await lastCode(server)
   guest.token = (await guest.post('/v1/auth/login-code', { ...phone, code })).data.token
   const { commerce, voices } = (await guest.get(`${root}/options`)).data
   expect([commerce.has_tier_access, commerce.blocked_reason, voices]).toEqual([

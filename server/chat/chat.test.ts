@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { SourceSelectorCard } from '@/utils/chat/types'
 import { createLocalServer, type LocalServer } from '../app'
-import { Caller } from '../testing'
+import { type Caller, control, signIn } from '../testing'
 
 let server: LocalServer
 let caller: Caller
@@ -12,11 +12,7 @@ const text = (value: unknown) => JSON.stringify(value)
 beforeEach(async () => {
   now = Date.UTC(2026, 2, 5)
   server = createLocalServer({ log: () => {}, now: () => now, pace: 0, checkSignatures: false })
-  caller = new Caller(server)
-  const answer = await server.fetch(
-    new Request('http://localhost/control/sign-in', { method: 'POST' }),
-  )
-  caller.token = ((await answer.json()) as { token: string }).token
+  caller = await signIn(server)
 })
 
 async function agent(path: string, body: object): Promise<Response> {
@@ -90,13 +86,7 @@ it('answers a turn once, whoever asks again, and makes two songs of a draft', as
 })
 
 it('gives the credits back when no songs come of a task', async () => {
-  await server.fetch(
-    new Request('http://localhost/control/rules', {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: text({ match: 'JOB /music/*', http: 500, times: 1 }),
-    }),
-  )
+  await control(server, 'rules', { match: 'JOB /music/*', http: 500, times: 1 })
   const { task_id: id } = await generate({ title: 'Rain', lyrics: '[Verse]\nRain on the roof' })
   now += 12_000
   expect((await caller.get(`/v1/queue/${id}`)).data).toMatchObject({ status: 'failed', songs: [] })

@@ -2,7 +2,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { VideoAction } from '@/pages/video-agent/records'
 import { createLocalServer, type LocalServer } from '../app'
-import { Caller } from '../testing'
+import { type Caller, control, signIn } from '../testing'
 
 const DESK = '/v1/video-agent'
 const TIN_ROOF = 20481106
@@ -65,11 +65,7 @@ async function open(facts: object = {}) {
 
 beforeEach(async () => {
   server = createLocalServer({ log: () => {}, pace: 0, checkSignatures: false })
-  noor = new Caller(server)
-  const answer = await server.fetch(
-    new Request('http://localhost/control/sign-in', { method: 'POST' }),
-  )
-  noor.token = ((await answer.json()) as { token: string }).token
+  noor = await signIn(server)
 })
 
 /** From what was chosen to the shots on the table. */
@@ -94,7 +90,7 @@ it('films only once what has been filmed, and leaves a film standing when the ne
   expect(shots.tpl).toBe('video_production_plan')
 
   const confirmation = await press(shots)
-  await post('/control/rules', { match: 'JOB */video/2', http: 500, times: 1 })
+  await control(server, 'rules', { match: 'JOB */video/2', http: 500, times: 1 })
   const start = confirmation.data.actions[0]
   const filming = await say(start.payload.user_message, start.video_action, 'start')
   expect(await say(start.payload.user_message, start.video_action, 'start')).toEqual(filming)

@@ -2,7 +2,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from '../app'
 import { CLIP_SECONDS } from '../media/clips'
-import { Caller } from '../testing'
+import { type Caller, signIn } from '../testing'
 
 const DESK = '/v1/video-agent'
 const TIN_ROOF = 20481106
@@ -11,19 +11,6 @@ const SESSION = 'video-1'
 let server: LocalServer
 let noor: Caller
 let ravi: Caller
-
-async function signIn(as?: string): Promise<Caller> {
-  const caller = new Caller(server)
-  const answer = await server.fetch(
-    new Request('http://localhost/control/sign-in', {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ as }),
-    }),
-  )
-  caller.token = ((await answer.json()) as { token: string }).token
-  return caller
-}
 
 const open = async (facts: object = {}) =>
   (await noor.post(`${DESK}/projects`, { session_id: SESSION, ...facts })).data
@@ -35,7 +22,7 @@ const change = (project: any, changes: object, caller = noor) =>
 
 beforeEach(async () => {
   server = createLocalServer({ log: () => {}, pace: 0, checkSignatures: false })
-  ;[noor, ravi] = await Promise.all([signIn(), signIn('ravi')])
+  ;[noor, ravi] = await Promise.all([signIn(server), signIn(server, 'ravi')])
 })
 
 it('has one project for a conversation, which nobody else sees', async () => {

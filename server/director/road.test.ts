@@ -1,7 +1,4 @@
 /** The app's own director, led from the first choice to the film by nothing but its main buttons. */
-import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { getRequestListener } from '@hono/node-server'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope } from 'vue'
 import { WebSocket } from 'ws'
@@ -13,29 +10,19 @@ import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
 import type { VideoAsset } from '@/services/videoAgentRecords'
-import { createLocalServer } from '../app'
 import { pngOf } from '../media/png'
 import { demoAccount } from '../seed/people'
+import { openPort, type OpenPort } from '../testing'
 import { factsOfFilm, shareOfColour } from './filmFacts'
 
 vi.mock('@/composables/media/pickFiles', () => ({ pickFiles: vi.fn() }))
 
-let server: Server
-let address: string
+let server: OpenPort
 let page: EffectScope
 let director: ReturnType<typeof useVideoDirector>
 
-beforeAll(async () => {
-  const local = createLocalServer({ log() {}, pace: 0 })
-  server = createServer(getRequestListener((request) => local.fetch(request)))
-  local.attachSockets(server)
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-})
-afterAll(() => {
-  server.closeAllConnections()
-  server.close()
-})
+beforeAll(async () => void (server = await openPort()))
+afterAll(() => server.close())
 
 const { setTimeout: wait } = globalThis
 const POLL_MS = 5000
@@ -47,11 +34,11 @@ beforeEach(async () => {
     wait(work, ms === POLL_MS ? 200 : ms, ...facts),
   )
   setOriginMap({
-    'https://api.qova.example': address,
-    'https://store.qova.example': `${address}/store`,
+    'https://api.qova.example': server.address,
+    'https://store.qova.example': `${server.address}/store`,
   })
   storage.clear()
-  await fetch(`${address}/control/reset`, { method: 'POST' })
+  await server.control('reset')
   unwrap(await authService.login({ account: demoAccount.email, password: demoAccount.password }))
   page = effectScope()
   director = page.run(useVideoDirector)!
@@ -86,7 +73,7 @@ async function goToFilm(nextButton: typeof mainButton): Promise<string[]> {
 }
 
 const fileAt = async (url: string) => {
-  const answer = await fetch(`${address}/media${new URL(url).pathname}`)
+  const answer = await fetch(`${server.address}/media${new URL(url).pathname}`)
   return new Uint8Array(await answer.arrayBuffer())
 }
 const cardOf = (name: string) =>
