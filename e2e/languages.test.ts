@@ -1,7 +1,7 @@
 /** The app in the user's language, from the first page on. */
 import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, playSong, tab, visible } from './screen'
+import { button, openPage, playSong, shows, tab, visible } from './screen'
 
 const app = useApp()
 
@@ -32,4 +32,18 @@ it('changes to Arabic while a song plays, and turns round', async () => {
   expect(await page.evaluate(() => document.dir)).toBe('rtl')
   await page.goBack()
   await visible(page, '.dock').waitFor() // the list may be another one by now
+})
+
+it('stays in its language until the texts of another have come', async () => {
+  const page = await app.open({ signedIn: true })
+  await shows(page, 'Create')
+  await openPage(page, '/pages/profile/settings')
+  await page.route(/messages-de/, (route) => route.abort())
+  await page.getByText('Language', { exact: true }).click()
+  await page.getByRole('radio', { name: 'Deutsch' }).click()
+  await button(page, 'Language Deutsch').waitFor() // chosen, in English
+  await page.unroute(/messages-de/)
+  await page.context().setOffline(true)
+  await page.context().setOffline(false)
+  await visible(page, 'h1').getByText('Einstellungen').waitFor()
 })

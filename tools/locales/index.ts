@@ -6,8 +6,9 @@
  *   `ja-song.json` they may come as `ja-song.txt`, whose lines begin with the numbers that the notes give.
  * `npm run locales keep KEY …`: the translations of a changed English message still say the same.
  */
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import { takeBatch } from './batches'
 import { describeFaults, voices } from './faults'
 import { findPlaces, notesFor } from './notes'
 import { isLocale, type Locale, supportedLocales } from '../../src/locales/languages'
@@ -87,31 +88,11 @@ function hint(locale: Locale): void {
   }
 }
 
-function readBatch(file: string): Map<string, string> {
-  const batch = JSON.parse(readFileSync(file.replace(/\.txt$/, '.json'), 'utf8'))
-  if (!file.endsWith('.txt')) return new Map(Object.entries<string>(batch))
-  const batchKeys = Object.keys(batch)
-  const lines = readFileSync(file, 'utf8').split('\n').filter(Boolean)
-  return new Map(
-    lines.map((line) => {
-      const [, number, message] = /^(\d+) (.*)$/.exec(line) ?? []
-      const key = batchKeys[Number(number) - 1]
-      if (!key) throw new Error(`no message has the number of "${line.slice(0, 40)}"`)
-      return [key, message!.replace(/\\(.)/g, (_, sign) => (sign === 'n' ? '\n' : sign))]
-    }),
-  )
-}
-
 function importBatches(locale: Locale, files: string[]): void {
   for (const file of files) {
     try {
-      const batch = readBatch(file)
-      const faults = describeFaults(locale, batch)
-      if (faults.length === 0) {
-        saveMessages(locale, batch)
-        clearNotes(batch.keys(), locale)
-      }
-      const end = faults.length > 0 ? 'refused' : `${batch.size} messages taken`
+      const { size, faults } = takeBatch(locale, file)
+      const end = faults.length > 0 ? 'refused' : `${size} messages taken`
       console.log(`${basename(file)}: ${end}`)
       fail(faults)
     } catch (error) {

@@ -1,9 +1,9 @@
-import { execFileSync } from 'node:child_process'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, it } from 'vitest'
 import { supportedLocales } from '../../src/locales/languages'
+import { takeBatch } from './batches'
 import { describeFaults, voices } from './faults'
 import { findChangedEnglish, judge } from './outdated'
 import { findTranslationFault } from './rules'
@@ -27,6 +27,8 @@ it.each([
     'lacks https://www.qova.example/partners/a',
   ],
   ["mia{'#'}qova", 'mia', 'holds a bare "{"'],
+  ['Ab https://a.example', 'From https://', 'lacks https://'],
+  ['<b>Sichern</b>', 'Save', 'holds markup: "<b"'],
   ['Cafe\u0301', 'Café', 'is not in Unicode form NFC'],
   ['eins zwei', 'one\ntwo', 'has 1 lines where the English has 2'],
 ])('judges %j as a translation of %j', (message, english, fault) => {
@@ -37,10 +39,10 @@ it('refuses a batch that holds a fault, and changes nothing', () => {
   const file = join(folder, 'ja-001.json')
   const before = readTranslation('ja')
   writeFileSync(file, JSON.stringify({ 'common.cancel': '取消', 'common.save': '{value1}' }))
-  const run = () =>
-    execFileSync('npm', ['run', '-s', 'locales', 'import', 'ja', file], { stdio: 'pipe' })
 
-  expect(run).toThrow('ja: common.save holds {value1}, which the English has not')
+  const { faults } = takeBatch('ja', file)
+
+  expect(faults).toEqual(['ja: common.save holds {value1}, which the English has not'])
   expect(readTranslation('ja')).toEqual(before)
 })
 
@@ -48,9 +50,7 @@ it('takes a batch by the numbers of its messages', () => {
   const file = join(folder, 'ja-002.txt')
   writeFileSync(file.replace('txt', 'json'), JSON.stringify({ 'common.cancel': 'Cancel', x: '' }))
   writeFileSync(file, '2 保存\n')
-  const run = () =>
-    execFileSync('npm', ['run', '-s', 'locales', 'import', 'ja', file], { stdio: 'pipe' })
-  expect(run).toThrow('ja: x belongs to no key')
+  expect(takeBatch('ja', file).faults).toEqual(['ja: x belongs to no key'])
 })
 
 it('finds no fault in any message of any language', () => {
@@ -77,7 +77,7 @@ it.each([
 })
 
 it('keeps each translation in the area of its English message', () => {
-  expect(findMisplaced()).toEqual([]) // if not: npm run locales
+  expect(findMisplaced(), 'Run "npm run locales"').toEqual([])
 })
 
 it('notes translations of a changed message, and gives up those that no longer fit', () => {
@@ -96,5 +96,5 @@ it('notes translations of a changed message, and gives up those that no longer f
 })
 
 it('knows the English that was translated', () => {
-  expect(findChangedEnglish()).toEqual([]) // if not: npm run locales
+  expect(findChangedEnglish(), 'Run "npm run locales"').toEqual([])
 })

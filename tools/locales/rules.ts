@@ -1,8 +1,8 @@
 /** What every message must keep to, so that it shows as it was written. */
 
-/** Placeholders, escapes, and what stands in for the app's operator. */
+/** Placeholders, escapes, addresses, and what stands in for the app's operator. */
 const token =
-  /service\{'@'\}qova\.example|https:\/\/www\.qova\.example[\w/-]*|\{(?:'[@|]'|[A-Za-z][A-Za-z0-9]*)\}|\[\[\w+\]\]/g
+  /service\{'@'\}qova\.example|https?:\/\/(?:[\w/-]|\.\w)*|\{(?:'[@|]'|[A-Za-z][A-Za-z0-9]*)\}|\[\[\w+\]\]/g
 
 /** Sorted, since languages order them as they need. */
 function tokens(message: string): string[] {
@@ -18,6 +18,8 @@ export function findFault(message: unknown): string | undefined {
   if (message !== message.normalize('NFC')) return 'is not in Unicode form NFC'
   const stray = /[@|{}]/.exec(message.replace(token, ''))
   if (stray) return `holds a bare "${stray[0]}"`
+  const markup = /<\/?[a-z]|&#?\w+;/i.exec(message)
+  if (markup) return `holds markup: "${markup[0]}"`
   const names = tokens(message).filter((name) => /^\{\w/.test(name))
   const repeated = names.find((name, place) => names.indexOf(name) !== place)
   if (repeated) return `holds ${repeated} twice`
