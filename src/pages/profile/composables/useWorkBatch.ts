@@ -1,40 +1,22 @@
 /** The works that the user has chosen, and what is done to all of them. */
-import { computed, reactive, ref } from 'vue'
-import { songNumber } from '@/composables/player/playQueue'
+import { computed, ref } from 'vue'
+import { useSongSelection } from '@/components/selection/useSongSelection'
 import type { ProfileWorks } from '@/composables/works/useProfileWorksList'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { hideLoading, showActionSheet, showLoading, showModal, showToast } from '@/runtime/feedback'
 import { onBackPress } from '@/runtime/lifecycle'
 import { unwrap } from '@/services/base/unwrap'
-import type { ClientSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
 import { runSongBatch, type SongBatch } from '../utils/songBatch'
 
 export function useWorkBatch(works: ProfileWorks) {
-  const selected = reactive(new Set<number>())
+  const selection = useSongSelection(() => works.items.value)
+  const { selected } = selection
   const isBusy = ref(false)
   const canAct = computed(() => selected.size > 0 && !isBusy.value)
-  const isAllSelected = computed(
-    () =>
-      works.items.value.length > 0 &&
-      works.items.value.every((song) => selected.has(songNumber(song))),
-  )
   onBackPress(() => isBusy.value)
-
-  function toggle(song: ClientSong) {
-    if (isBusy.value) return
-    const id = songNumber(song)
-    if (!selected.delete(id)) selected.add(id)
-  }
-
-  function toggleAll() {
-    if (isBusy.value) return
-    const all = isAllSelected.value ? [] : works.items.value.map(songNumber)
-    selected.clear()
-    for (const id of all) selected.add(id)
-  }
 
   function report(
     { successIds, failures }: SongBatch,
@@ -120,5 +102,5 @@ export function useWorkBatch(works: ProfileWorks) {
     if (gone.length) appEvents.emit('recycle-bin-changed')
   }
 
-  return { selected, isBusy, canAct, isAllSelected, toggle, toggleAll, setVisibility, deleteAll }
+  return { ...selection, isBusy, canAct, setVisibility, deleteAll }
 }
