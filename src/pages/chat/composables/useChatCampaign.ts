@@ -2,18 +2,15 @@
  * The one offer over a conversation. Each visit of the page asks for one, and may be shown the next; closed
  * or run out, it doesn't come back before the next visit.
  */
-import { computed, ref, shallowRef, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import {
-  clearCampaign,
   currentCampaign,
-  dismissCampaignEntry,
   hasCampaignCursor,
   loadCampaignSlot,
-  markCampaignVisible,
-  trackCampaignEvent,
 } from '@/composables/campaign/campaignDelivery'
 import { openCampaignEntry } from '@/composables/campaign/openCampaign'
 import { createPopupShowGate } from '@/composables/campaign/popupShowGate'
+import { useShownCampaign } from '@/composables/campaign/useShownCampaign'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
 import { getPageForegroundCount } from '@/runtime/lifecycle'
@@ -69,27 +66,5 @@ export function useChatCampaign(isActive: () => boolean) {
     if (slot.value) await openCampaignEntry(slot.value, SCENE)
   }, 'song.player.operation_failed_try_again_later')
 
-  return {
-    slot,
-    exposureKey: computed(() => {
-      const { campaign_code = '' } = slot.value ?? {}
-      return `${currentUser.value?.id}:${visit.value}:${campaign_code}`
-    }),
-    open,
-    async markShown(key: string) {
-      const shown = slot.value
-      const now = shown && (await markCampaignVisible(shown, SCENE, key))
-      if (now?.state && slot.value === shown) slot.value = { ...shown, state: now.state }
-    },
-    close() {
-      if (slot.value) dismissCampaignEntry(slot.value, SCENE)
-      end()
-    },
-    expire() {
-      if (slot.value?.countdown_mode !== 'hard') return
-      trackCampaignEvent('campaign_entry_expired', slot.value, SCENE)
-      clearCampaign(SCENE, slot.value.campaign_code)
-      end()
-    },
-  }
+  return { slot, open, ...useShownCampaign({ scene: SCENE, slot, visit, end }) }
 }

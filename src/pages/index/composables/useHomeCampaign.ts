@@ -1,14 +1,9 @@
 /** The offer over the home page: one for each visit, once the day's credits are taken. */
-import { computed, ref, shallowRef, watch } from 'vue'
-import {
-  dismissCampaignEntry,
-  clearCampaign,
-  loadCampaignSlot,
-  markCampaignVisible,
-  trackCampaignEvent,
-} from '@/composables/campaign/campaignDelivery'
+import { ref, shallowRef, watch } from 'vue'
+import { loadCampaignSlot, trackCampaignEvent } from '@/composables/campaign/campaignDelivery'
 import { openCampaignEntry } from '@/composables/campaign/openCampaign'
 import { createPopupShowGate } from '@/composables/campaign/popupShowGate'
+import { useShownCampaign } from '@/composables/campaign/useShownCampaign'
 import { popupPriorities } from '@/composables/popupCoordinator'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
@@ -82,30 +77,6 @@ export function useHomeCampaign(options: {
     if (slot.value && (await openCampaignEntry(slot.value, SCENE))) isWanted.value = false
   }, 'song.player.operation_failed_try_again_later')
 
-  const exposureKey = computed(
-    () => `${currentUser.value?.id}:${visit.value}:${slot.value?.campaign_code ?? ''}`,
-  )
-  return {
-    slot,
-    isWanted,
-    priority,
-    exposureKey,
-    load,
-    open,
-    async markShown() {
-      const shown = slot.value
-      const now = shown && (await markCampaignVisible(shown, SCENE, exposureKey.value))
-      if (now?.state && slot.value === shown) slot.value = { ...shown, state: now.state }
-    },
-    close() {
-      if (slot.value) dismissCampaignEntry(slot.value, SCENE)
-      end()
-    },
-    expire() {
-      if (slot.value?.countdown_mode !== 'hard') return
-      trackCampaignEvent('campaign_entry_expired', slot.value, SCENE)
-      clearCampaign(SCENE, slot.value.campaign_code)
-      end()
-    },
-  }
+  const shown = useShownCampaign({ scene: SCENE, slot, visit, end })
+  return { slot, isWanted, priority, load, open, ...shown }
 }
