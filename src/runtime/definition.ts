@@ -9,7 +9,6 @@ export interface PageSettings {
   barButtons?: { text: string; label?(): string }[]
   /** False: the page itself never scrolls or bounces. */
   scroll?: boolean
-  pullDownRefresh?: boolean
   /** The page comes up from below and leaves downwards, such as a player. */
   rises?: boolean
   /** Going back on this page, when it is the last one, leaves the app. */

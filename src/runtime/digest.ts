@@ -14,8 +14,6 @@ const asBytes = (data: Data) => (typeof data === 'string' ? utf8Bytes(data) : da
 
 export const sha256Hex = (data: Data): string => bytesToHex(sha256(asBytes(data)))
 
-export const md5Hex = (data: Data): string => bytesToHex(md5(asBytes(data)))
-
 /** No more than a frame of work on a slow phone. */
 const PIECE = 256 * 1024
 

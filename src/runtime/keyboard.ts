@@ -30,10 +30,6 @@ export function hideKeyboard(): void {
   if (field instanceof HTMLElement && field.matches(textFields)) field.blur()
 }
 
-export function getSoftInputMode(): string {
-  return topPage()?.softInputMode ?? 'pan'
-}
-
 /** Of the page on top. "nothing": the page makes room by itself. */
 export function setSoftInputMode(mode: 'nothing' | 'resize' | 'pan'): void {
   const page = topPage()

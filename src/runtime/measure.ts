@@ -168,11 +168,6 @@ export async function scrollPageTo(target: string | number, duration = 300): Pro
   } else scroller.scrollTop = from + distance
 }
 
-/** Screen units: 750 make the width of the window. */
-export function unitsToPx(units: number): number {
-  return (units * getWindowSize().windowWidth) / 750
-}
-
 /** Returns a function that calls it off. */
 export function onNextFrame(handler: (time: number) => void): () => void {
   if (typeof requestAnimationFrame !== 'undefined' && !(hasDocument && document.hidden)) {

@@ -1,7 +1,7 @@
 /** What the phone says about itself, and its small services. */
 import { RuntimeError } from '@/runtime/error'
 import { setIconBadge, setKeepScreenOn } from './hardware'
-import { getDeviceProfile, resetProfile, setDeviceProfile } from './profile'
+import { getDeviceProfile, resetProfile } from './profile'
 
 export * from './hardware'
 export * from './permissions'
@@ -164,15 +164,6 @@ export function monotonicNow(): number {
 /** Android's font scale; on iOS the body text size against its standard of 17. */
 export function getTextScale(): number {
   return getDeviceProfile().textScale
-}
-
-export function getPageTextZoom(): number {
-  return getDeviceProfile().pageTextZoom
-}
-
-/** Recorded only. */
-export function setPageTextZoom(percent: number): void {
-  setDeviceProfile({ pageTextZoom: percent })
 }
 
 /** A browser has none of these identifiers. */

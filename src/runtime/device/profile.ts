@@ -27,7 +27,6 @@ export interface DeviceProfile {
   benchmarkLevel: number
   cpu: string
   textScale: number
-  pageTextZoom: number
   statusBarHeight: number
   safeAreaBottom: number
   keyboardHeight: number
@@ -76,7 +75,6 @@ function defaultsOf(os: DeviceProfile['os']): DeviceProfile {
     benchmarkLevel: 30,
     cpu: 'arm64-v8a',
     textScale: 1,
-    pageTextZoom: 100,
     statusBarHeight: ios ? 47 : 24,
     safeAreaBottom: ios ? 34 : 0,
     keyboardHeight: 0,

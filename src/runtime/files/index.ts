@@ -311,14 +311,10 @@ function stored(path: string): { appPath: string; file: StoredFile } | undefined
 const addressOf = (appPath: string, file: StoredFile) =>
   URL.createObjectURL(asFile(appPath, file.content, file.modifiedAt))
 
-/** An address of the caller's own, to be released after use; "" when there is no such file. */
+/** An address of the caller's own; "" when there is no such file. */
 export function getFileUrl(path: string): string {
   const found = stored(path)
   return found ? addressOf(found.appPath, found.file) : ''
-}
-
-export function releaseFileUrl(url: string): void {
-  URL.revokeObjectURL(url)
 }
 
 /** The address that all elements share; it holds until the file is replaced or removed. */

@@ -10,7 +10,7 @@ import {
 } from 'vue'
 import { createQuestion } from '../handlers'
 import { onWindowResize, type WindowSize } from '../measure'
-import { drawnPages, topPage } from '../stack'
+import { topPage } from '../stack'
 import {
   anyPageShown,
   currentPage,
@@ -90,24 +90,6 @@ export function onPageUnload(handler: () => void): void {
 
 export function onPageResize(handler: (size: WindowSize) => void): void {
   if (currentPage()) onWindowResize(handler)
-}
-
-/** For pages that scroll as a whole; once per approach to the end. */
-export function onReachBottom(handler: () => void, distance = 50): void {
-  const page = currentPage()
-  if (!page) return
-  const entry = { handler, distance, near: false }
-  page.reachBottom.add(entry)
-  onScopeDispose(() => page.reachBottom.delete(entry))
-}
-
-export function onPullDownRefresh(handler: () => void): void {
-  currentPage()?.pulledDown.add(handler)
-}
-
-/** Of every page: what was loaded anew may arrive when its page is covered. */
-export function stopPullDownRefresh(): void {
-  for (const page of drawnPages) page.isRefreshing.value = false
 }
 
 export function onBarButtonTap(handler: (index: number) => void): void {

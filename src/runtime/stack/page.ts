@@ -40,12 +40,6 @@ export interface SharePayload {
 }
 export type ShareHandler = (target: 'chat' | 'timeline') => SharePayload | Promise<SharePayload>
 
-interface ReachBottom {
-  handler: () => void
-  distance: number
-  near: boolean
-}
-
 export interface PageAddress {
   route: string
   options: Record<string, string>
@@ -64,7 +58,6 @@ export class Page {
   /** Another page lies over this one, or another tab is open. */
   readonly isCovered = ref(false)
   readonly title: Ref<string>
-  readonly isRefreshing = ref(false)
   readonly element = shallowRef<HTMLElement>()
   readonly scroller = shallowRef<HTMLElement>()
   /** Its first components are in place: a hook that comes later has missed load and ready. */
@@ -78,11 +71,9 @@ export class Page {
   readonly shown = createHandlers()
   readonly hidden = createHandlers()
   readonly unloaded = createHandlers()
-  readonly pulledDown = createHandlers()
   readonly barButtonTapped = createHandlers<[number]>()
   readonly backPressed = createQuestion()
   readonly shareHandlers: ShareHandler[] = []
-  readonly reachBottom = new Set<ReachBottom>()
 
   constructor(
     definition: PageDefinition,
@@ -126,18 +117,6 @@ export class Page {
     if (this.isAhead) return // it was never opened
     this.hide()
     this.unloaded.run()
-  }
-
-  /** Tells the handlers that wait for the end of the page, once per approach. */
-  scrolled(): void {
-    const scroller = this.scroller.value
-    if (!scroller || this.reachBottom.size === 0) return
-    const left = scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight
-    for (const entry of this.reachBottom) {
-      const near = left <= entry.distance
-      if (near && !entry.near) entry.handler()
-      entry.near = near
-    }
   }
 }
 

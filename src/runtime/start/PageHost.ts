@@ -17,7 +17,6 @@ import { belowFrame, getSwiped, play, restingFrame, risingFrame, topFrame } from
 
 const NativeBar = laterComponent(() => import('./NativeBar.vue'))
 const BrokenPage = laterComponent(() => import('./BrokenPage.vue'))
-const PullDown = laterComponent(() => import('./PullDown.vue'))
 
 /** A page that a finger has moved aside leaves that way. */
 const isSinking = () => currentMotion() === 'sink' && !getSwiped()
@@ -100,7 +99,7 @@ export const PageHost = defineComponent({
     )
 
     const render = () => {
-      const { bar, scroll, pullDownRefresh } = page.settings
+      const { bar, scroll } = page.settings
       const host = h(
         'section',
         {
@@ -112,13 +111,11 @@ export const PageHost = defineComponent({
         [
           bar === 'native' ? h(NativeBar, { page }) : null,
           h('div', { class: ['stage-view', { 'under-bar': bar === 'native' }] }, [
-            pullDownRefresh ? h(PullDown, { page }) : null,
             h(
               'div',
               {
                 ref: (element) => (page.scroller.value = (element as HTMLElement) ?? undefined),
                 class: ['stage-scroller', { fixed: scroll === false }],
-                onScrollPassive: () => page.scrolled(),
               },
               [h(isBroken.value ? BrokenPage : page.component)],
             ),

@@ -43,9 +43,6 @@ import './stage.css'
 export { getPageDefinition } from '../definition'
 export type { AppDefinition, PageDefinition, PrivacyDialogTexts } from '../definition'
 
-/** The data slot of the app object. */
-export const appData: Record<string, unknown> = {}
-
 export async function startApp(definition: AppDefinition): Promise<void> {
   const appName = document.title // as the HTML has it
   setAppDefinition(definition)
