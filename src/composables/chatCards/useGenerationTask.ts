@@ -200,7 +200,10 @@ export function useGenerationTask(card: GenerationTaskCard) {
     /** How long it still takes, in words. */
     wait: computed(() => {
       const { wait } = stage.value
-      return wait && translate('chat.queue.estimated_wait', { value1: translate(wait) })
+      if (!wait) return undefined
+      const time = translate(wait) // "A few minutes", in the middle of a sentence
+      const value1 = time.charAt(0).toLocaleLowerCase() + time.slice(1)
+      return translate('chat.queue.estimated_wait', { value1 })
     }),
     /** Newest first; a new list for each answer that has any. */
     songs,
