@@ -31,6 +31,29 @@ it('keeps its content while it is renewed, and after that fails', async () => {
   expect([list.isRefreshing.value, list.items.value.length]).toEqual([false, 20])
 })
 
+it.each([
+  { answer: 'soon', takes: 100, meanwhile: 20 },
+  { answer: 'late', takes: 5000, meanwhile: 0 },
+])('keeps what answers another question only when the answer comes $answer', async (times) => {
+  vi.useFakeTimers()
+  const load = vi.fn<() => Promise<Song[]>>().mockResolvedValueOnce(songs(1, 20))
+  const list = usePagedList(load)
+  await list.refresh()
+  const found = new Promise<Song[]>((resolve) => setTimeout(resolve, times.takes, songs(7, 1)))
+  load.mockReturnValueOnce(found)
+  const asked = list.refresh({ anew: true })
+  await vi.advanceTimersByTimeAsync(times.takes - 1)
+  expect(list.items.value).toHaveLength(times.meanwhile)
+  await vi.advanceTimersByTimeAsync(1)
+  await asked
+  expect(ids(list.items.value)).toEqual([7])
+
+  load.mockRejectedValueOnce(new Error('offline'))
+  await list.refresh({ anew: true })
+  expect([list.items.value, list.error.value]).toEqual([[], new Error('offline')])
+  vi.useRealTimers()
+})
+
 it('tries the page that failed again once the network is back', async () => {
   const load = vi.fn<(page: number) => Promise<Song[]>>().mockResolvedValueOnce(songs(1, 20))
   const list = usePagedList(load)

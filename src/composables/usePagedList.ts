@@ -17,6 +17,9 @@ export interface ListPage<Item> {
 /** Of song lists and of the queues that go on where they end. */
 export const defaultPageSize = 20
 
+/** ms: sooner, an answer takes the place of what was there, and nothing flickers. */
+const SOON = 250
+
 /** So many pages in a row may bring nothing new, as when much was added above, until the list has ended. */
 const MOST_KNOWN_PAGES = 3
 
@@ -31,6 +34,8 @@ export interface PagedListOptions<Item> {
 export interface RefreshOptions {
   /** Pages that were loaded stay while the list begins as it did. */
   keepTail?: boolean
+  /** Something else is asked, as by a search: what is there goes once the answer is late, or fails. */
+  anew?: boolean
 }
 
 type Load = RefreshOptions & { kind: 'refresh' | 'more' }
@@ -100,6 +105,8 @@ export function usePagedList<Item>(
     latest = wanted
     running.value = wanted.kind
     error.value = null
+    const clear = () => isLatest() && (items.value = [])
+    const late = wanted.anew && setTimeout(clear, SOON)
     try {
       let asked: number
       let page: number
@@ -115,8 +122,10 @@ export function usePagedList<Item>(
       else goOn(found, page)
       onPage?.(found.list)
     } catch (failure) {
+      if (wanted.anew) clear()
       if (isLatest()) error.value = failure
     } finally {
+      if (late) clearTimeout(late)
       if (isLatest()) running.value = null
     }
   }
@@ -137,7 +146,7 @@ export function usePagedList<Item>(
     /** How many pages are read, for whoever goes on where the list ends. */
     pagesRead,
     /** Starts over from the first page. Never rejects, see `error`. */
-    refresh: ({ keepTail }: RefreshOptions = {}) => load({ kind: 'refresh', keepTail }),
+    refresh: (options: RefreshOptions = {}) => load({ kind: 'refresh', ...options }),
     /** Does nothing at the end and while a page is on its way. */
     loadMore: async () => {
       if (!running.value && !isEnd.value) await load({ kind: 'more' })

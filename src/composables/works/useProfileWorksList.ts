@@ -36,7 +36,7 @@ export function useProfileWorksList(
     { onPage },
   )
 
-  watch([() => search.value.trim(), sort, visibility], () => toValue(userId) && list.refresh())
+  watch([() => search.value.trim(), sort, visibility], () => toValue(userId) && list.refresh({ anew: true }))
 
   return {
     ...list,
