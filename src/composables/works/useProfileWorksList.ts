@@ -36,7 +36,10 @@ export function useProfileWorksList(
     { onPage },
   )
 
-  watch([() => search.value.trim(), sort, visibility], () => toValue(userId) && list.refresh({ anew: true }))
+  watch(
+    [() => search.value.trim(), sort, visibility],
+    () => toValue(userId) && list.refresh({ anew: true }),
+  )
 
   return {
     ...list,
