@@ -3,6 +3,7 @@ import { translate } from '@/locales/translate'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { trackPurchaseConversion } from '@/services/adAttribution'
 import { unwrap } from '@/services/base/unwrap'
+import { restoreGooglePlayPurchases } from '@/services/googlePlayPurchases'
 import { buyInAppStore } from '@/services/payments/appStore'
 import { paymentSurfaces } from '@/services/payments/channels'
 import { createGooglePlayOrder } from '@/services/payments/googlePlay'
@@ -23,7 +24,13 @@ import {
 import { useMembershipData } from '../useMembershipData'
 import { whereApplePurchasesAllowed } from './applePurchaseRestriction'
 import { checkOrderStatus } from './checkOrderStatus'
-import { forgetUnclearOrder, mayPayAgain, paidLater, rememberUnclearOrder } from './unclearOrders'
+import {
+  forgetUnclearOrder,
+  isUnclear,
+  mayPayAgain,
+  paidLater,
+  rememberUnclearOrder,
+} from './unclearOrders'
 
 interface Sale {
   tierId: number
@@ -87,34 +94,52 @@ async function sellInAppStore(
   return (await checkOrderStatus(tradeNo)) ? 'paid' : 'cancelled'
 }
 
-export async function sell(sale: Sale): Promise<PaymentOutcome> {
-  const { tierId, method } = sale
-  if (method === 'google_play') return createGooglePlayOrder(tierId)
-  const { membershipInfo } = useMembershipData()
-  const late = await paidLater(tierId)
-  if (late && membershipInfo.points <= late.credits!) return 'paid'
-  if (method !== 'apple' && !(await mayPayAgain(tierId))) return 'cancelled'
-
+/** By an order of the app's own, whichever wallet or store then pays it. */
+async function sellByOrder(
+  sale: Sale,
+  method: WalletMethod | 'apple',
+  remember: OnOrder,
+): Promise<PaymentOutcome> {
+  const { tierId } = sale
   const context = normalizeMembershipEntryContext(sale.context) ?? undefined
   const makeOrder = async () => unwrap(await paymentService.createOrder(tierId, method, context))
-  const { points: credits } = membershipInfo
   const onOrder = (tradeNo: string) => {
-    rememberUnclearOrder(tierId, { tradeNo, credits })
+    remember(tradeNo)
     const payment_surface = paymentSurfaces[method]
     const platform = detectAppPlatform()
     const facts = { tier_id: tierId, payment_method: method, payment_surface, platform }
     trackMembershipFunnel('payment_page', context, { ...facts, trade_no: tradeNo })
   }
   showLoading(translate('credits.recharge.creating_order'))
+  try {
+    return method === 'apple'
+      ? await sellInAppStore(sale, makeOrder, onOrder)
+      : await sellByWallet({ ...sale, context }, method, makeOrder, onOrder)
+  } finally {
+    hideLoading()
+  }
+}
+
+export async function sell(sale: Sale): Promise<PaymentOutcome> {
+  const { tierId, method } = sale
+  const { membershipInfo } = useMembershipData()
+  // The server hears of what the Play store has sold only from here.
+  if (method === 'google_play' && isUnclear(tierId)) await restoreGooglePlayPurchases()
+  const late = await paidLater(tierId)
+  if (late && membershipInfo.points <= late.credits!) return 'paid'
+  // The App Store's own purchases are settled before each order.
+  if (method !== 'apple' && !(await mayPayAgain(tierId))) return 'cancelled'
+
+  const { points: credits } = membershipInfo
+  const remember = (tradeNo: string) => rememberUnclearOrder(tierId, { tradeNo, credits })
   let outcome: PaymentOutcome | undefined
   try {
     outcome =
-      method === 'apple'
-        ? await sellInAppStore(sale, makeOrder, onOrder)
-        : await sellByWallet({ ...sale, context }, method, makeOrder, onOrder)
+      method === 'google_play'
+        ? await createGooglePlayOrder(tierId, remember)
+        : await sellByOrder(sale, method, remember)
     return outcome
   } finally {
     if (outcome !== 'pending') forgetUnclearOrder(tierId)
-    hideLoading()
   }
 }

@@ -3,7 +3,7 @@
  * what has become of them.
  */
 import { translate } from '@/locales/translate'
-import { hideLoading, showModal } from '@/runtime/feedback'
+import { hideLoading, showChoiceDialog } from '@/runtime/feedback'
 import { askServer } from '@/services/payments/payByWallet'
 import { onUserChanged } from '@/utils/authToken'
 
@@ -24,6 +24,8 @@ export const rememberUnclearOrder = (subject: Subject, order: UnclearOrder): voi
 
 export const forgetUnclearOrder = (subject: Subject): void => void unclear.delete(subject)
 
+export const isUnclear = (subject: Subject): boolean => unclear.has(subject)
+
 /** Answers once with an order that was paid after all. */
 export async function paidLater(subject: Subject): Promise<UnclearOrder | undefined> {
   const order = unclear.get(subject)
@@ -36,12 +38,11 @@ export async function paidLater(subject: Subject): Promise<UnclearOrder | undefi
 export async function mayPayAgain(subject: Subject): Promise<boolean> {
   if (!unclear.has(subject)) return true
   hideLoading() // it would lie over the question
-  const { confirmed } = await showModal({
-    title: translate('payment.pending_confirmation'),
-    content: translate('ui.douyin_app_pay.please_check_the_order_and_rights'),
-    confirmText: translate('membership.agreement.continue_buy'),
-    cancelText: translate('payment.check_later'),
-  })
-  if (confirmed) unclear.delete(subject)
-  return confirmed
+  const buttons = [translate('payment.check_later'), translate('membership.agreement.continue_buy')]
+  const message = translate('ui.douyin_app_pay.please_check_the_order_and_rights')
+  const title = translate('payment.pending_confirmation')
+  const choice = await showChoiceDialog({ title, message, buttons }).catch(() => -1)
+  if (choice !== 1) return false
+  unclear.delete(subject)
+  return true
 }

@@ -84,7 +84,10 @@ function orderFailure(failure: unknown): ApiError {
 }
 
 /** The store knows the buyer of an order by the server's own name for them. */
-export const createGooglePlayOrder = (tierId: number): Promise<PaymentOutcome> =>
+export const createGooglePlayOrder = (
+  tierId: number,
+  onOrder?: (tradeNo: string) => void,
+): Promise<PaymentOutcome> =>
   buyInPlayStore(async () => {
     const ordering = apiClient.post<PlayOrder>('/serv/api/v1/orders/google-play/create', {
       tier_id: tierId,
@@ -94,5 +97,7 @@ export const createGooglePlayOrder = (tierId: number): Promise<PaymentOutcome> =
     const order = await ordering.then(unwrap).catch((failure: unknown) => {
       throw orderFailure(failure)
     })
-    return order.state === 'already_subscribed' ? 'already_subscribed' : order
+    if (order.state === 'already_subscribed') return 'already_subscribed'
+    onOrder?.(order.trade_no)
+    return order
   })
