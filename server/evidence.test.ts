@@ -51,10 +51,6 @@ async function signInByCode(phone: string) {
 }
 
 const sample = { realName: 'Mara Sample', documentNumber: '990101199001011234' }
-async function control(path: string, body: object): Promise<void> {
-  const init = { method: 'POST', body: JSON.stringify(body) }
-  await server.fetch(new Request(`http://localhost/control/${path}`, init))
-}
 
 const quotaOf = async (songId: number) => unwrap(await evidenceApi.getQuota(songId))
 const recordOf = async (songId: number) => unwrap(await evidenceApi.getRecordBySong(songId)).record
@@ -147,9 +143,9 @@ describe('the demo account', () => {
     const makeOrder = vi.fn(await order((await eligible()).slice(0, 5), 'k1'))
     const pay = () => payForProof(toPay({ subject: 'song 1', makeOrder }))
     const forget = setOutcome('wallet', 'paid')
-    await control('rules', { match: 'GET */orders/*/status', data: { status: 'open' } })
+    await control(server, 'rules', { match: 'GET */orders/*/status', data: { status: 'open' } })
     expect([await pay(), await pay()]).toEqual(['paid', 'cancelled'])
-    await control('rules/clear', {})
+    await control(server, 'rules/clear', {})
     expect(await pay()).toBe('paid')
     forget()
     expect(makeOrder).toHaveBeenCalledTimes(1)
