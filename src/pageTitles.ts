@@ -10,6 +10,7 @@ import {
   translate,
 } from './locales/translate'
 import { pageTitleKeys } from './pages'
+import { onDeviceProfileChange } from './runtime/device'
 import { onAnyPageShow, onAppShow } from './runtime/lifecycle'
 import { getTopPage, setPageTitle } from './runtime/navigation'
 import { onNetworkChange } from './runtime/network'
@@ -39,6 +40,7 @@ function refresh(): void {
 export function keepTitlesAndLanguage(): void {
   onAppShow(refresh)
   onAnyPageShow(refresh)
+  onDeviceProfileChange(followSystemLocale)
   onNetworkChange(({ isConnected }) => isConnected && retryLanguage())
   followTextScale()
   watch(shownLocale, setLanguage, { immediate: true })

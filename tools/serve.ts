@@ -24,6 +24,8 @@ export interface ServeOptions {
   watch?: boolean
   /** How long the server's own work takes: 1 as for users, 0 for nothing. */
   pace?: number
+  /** Hears what the local server answers. */
+  onAnswer?: (answer: Response) => void
 }
 
 export interface RunningApp {
@@ -66,7 +68,11 @@ function serveBuild(folder: string): Listener {
 
 export async function serveApp(options: ServeOptions): Promise<RunningApp> {
   const local = createLocalServer({ pace: options.pace })
-  const answerLocal = getRequestListener((request, env) => local.fetch(request, env))
+  const answerLocal = getRequestListener(async (request, env) => {
+    const answer = await local.fetch(request, env)
+    options.onAnswer?.(answer)
+    return answer
+  })
   let answerApp: Listener
   const server = createServer((request, response) => {
     const answer = serverPaths.test(request.url ?? '/') ? answerLocal : answerApp

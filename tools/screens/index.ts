@@ -1,146 +1,191 @@
 /**
  * `npm run screens de`: walks through the app in a language, on a usual and on a small phone. It saves a picture of each
  * page in `.cache/screens/de/`, and lists what isn't in that language, and labels without room.
- * `npm run screens de 1.6` with text as large as that; a further word keeps to places whose names hold it.
+ *
+ * `npm run screens de ar` looks at each page in both, `npm run screens all` in every language: that takes far less time
+ * than one walk for each. A number sets the size of the text (1.6), other words keep to places whose names hold one of them.
  */
 import { mkdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
-import type { Browser, BrowserContext, Page } from 'playwright-core'
+import type { Browser, Page, Request } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
-import { isLocale } from '../../src/locales/languages'
+import { isLocale, localeOptions } from '../../src/locales/languages'
 import { launchBrowser } from '../browser'
 import { serveApp } from '../serve'
 import { Judge } from './judge'
 import { look } from './look'
-import { guestPlaces, type Place, signedInPlaces } from './places'
+import { guestPlaces, overlays, pages, type Place, tabs } from './places'
+import { ServerWords } from './serverWords'
 
-/** The small one last: the page stays open and is looked at again. */
 const sizes = [
   { width: 390, height: 844 },
   { width: 320, height: 568 },
 ]
 
-const [locale, ...rest] = process.argv.slice(2)
-if (!isLocale(locale)) {
-  console.error('Usage: npm run screens LOCALE [TEXT SCALE] [PLACE]')
+/** Side by side, each with places of its own. */
+const PHONES = 4
+
+const words = process.argv.slice(2)
+const locales = words.includes('all')
+  ? localeOptions.map(({ value }) => value).filter((locale) => locale !== 'en')
+  : words.filter(isLocale)
+if (locales.length === 0) {
+  console.error('Usage: npm run screens LOCALE … [TEXT SCALE] [PLACE …]')
   process.exit(2)
 }
-const textScale = rest.find((word) => Number(word) > 0) ?? '1'
-const wanted = rest.find((word) => !(Number(word) > 0)) ?? ''
-const folder = join('.cache/screens', textScale === '1' ? locale : `${locale}-${textScale}`)
+const textScale = words.find((word) => Number(word) > 0) ?? '1'
+const placeWords = words.filter((word) => word !== 'all' && !isLocale(word) && !(Number(word) > 0))
 
-const judge = new Judge(locale)
-/** By fault and text, the places where it was seen. */
-const findings = new Map<string, { text: string; places: Set<string> }>()
-function note(fault: string, text: string, place: string): void {
-  const finding = `${fault}: ${text}`
-  const known = findings.get(finding) ?? { text, places: new Set() }
-  known.places.add(place)
-  findings.set(finding, known)
-}
+const served = new ServerWords()
+const judges = locales.map((locale) => new Judge(locale, served))
+const folderOf = ({ locale }: Judge) =>
+  join('.cache/screens', textScale === '1' ? locale : `${locale}-${textScale}`)
 
-async function openPhone(browser: Browser): Promise<BrowserContext> {
+/** What each page has asked for and hasn't got yet. */
+const coming = new WeakMap<Page, Set<Request>>()
+
+async function openPhone(browser: Browser): Promise<Page> {
   const context = await browser.newContext({
     hasTouch: true,
     reducedMotion: 'reduce',
-    locale,
+    locale: locales[0],
   })
   await context.addInitScript('globalThis.__name = (value) => value') // tsx wraps functions in it
-  context.on('response', async (response) => {
-    if (!/json/.test(response.headers()['content-type'] ?? '')) return
-    judge.hear(await response.json().catch(() => undefined))
+  const page = await context.newPage()
+  const requests = new Set<Request>()
+  coming.set(page, requests)
+  page.on('request', (request) => {
+    if (!/media|eventsource|websocket/.test(request.resourceType())) requests.add(request)
   })
-  return context
+  page.on('requestfinished', (request) => requests.delete(request))
+  page.on('requestfailed', (request) => requests.delete(request))
+  return page
 }
 
-/** Until nothing is loading, or for as long as a person would wait. */
-const settle = (page: Page) =>
-  page
-    .waitForFunction(
-      () =>
-        ![...document.querySelectorAll('[aria-busy=true]')].some((one) => one.checkVisibility()),
-      undefined,
-      { timeout: 4000 },
+/** Until everything has come, or for as long as a person would wait. */
+async function settle(page: Page): Promise<void> {
+  const end = Date.now() + 5000
+  for (let quiet = 0; quiet < 2 && Date.now() < end;) {
+    await page.waitForTimeout(80)
+    const isBusy = await page.evaluate(() =>
+      [...document.querySelectorAll('[aria-busy=true]')].some((one) => one.checkVisibility()),
     )
-    .catch(() => {})
-    .then(() => page.waitForTimeout(250))
+    quiet = isBusy || coming.get(page)!.size > 0 ? 0 : quiet + 1
+  }
+}
 
-async function press(page: Page, target: string): Promise<void> {
-  const found = /^[.[]/.test(target)
-    ? visible(page, target)
-    : page.getByRole('button', { name: judge.wordsOf(target) }).filter({ visible: true })
-  await found.first().click({ timeout: 20_000 })
+/** As in the phone's own settings. */
+async function speak(page: Page, language: string): Promise<void> {
+  const isSpoken = await page.evaluate((language) => {
+    if (document.documentElement.lang === language) return true
+    const { qovaDevice } = window as unknown as {
+      qovaDevice: { set(facts: { language: string }): void }
+    }
+    qovaDevice.set({ language })
+    return false
+  }, language)
+  if (isSpoken) return
+  await page.locator(`html[lang="${language}"]`).waitFor({ state: 'attached' })
   await settle(page)
 }
 
-async function visit(page: Page, place: Place, number: number): Promise<void> {
+async function press(page: Page, target: string): Promise<void> {
+  const found = /^[.[]/.test(target)
+    ? page.locator(target)
+    : page.getByRole('button', { name: judges[0]!.wordsOf(target) })
+  const reachable = page.locator(':not([inert] *, [data-covered] *)')
+  await found.and(reachable).filter({ visible: true }).first().click({ timeout: 20_000 })
+  await settle(page)
+}
+
+async function visit(page: Page, place: Place): Promise<void> {
   await page.setViewportSize(sizes[0]!)
   const end = place.url ? await openPage(page, place.url) : 'opened'
   if (end !== 'opened') throw new Error(end)
   await settle(page)
   for (const target of place.press ?? []) await press(page, target)
-  for (const size of sizes) {
-    await page.setViewportSize(size)
-    await settle(page)
-    const file = `${number}-${place.name.replace(/\W+/g, '-')}-${size.width}.png`
-    await page.screenshot({ path: join(folder, file) })
-    const { texts, cramped } = await look(page)
-    for (const text of texts) {
-      const fault = judge.faultOf(text)
-      if (fault) note(fault, text, place.name)
+  const file = place.name.replace(/\W+/g, '-')
+  for (const [index, judge] of judges.entries()) {
+    await speak(page, judge.locale)
+    for (const size of index % 2 ? sizes.toReversed() : sizes) {
+      await page.setViewportSize(size)
+      const path = join(folderOf(judge), `${file}-${size.width}.jpg`)
+      await page.screenshot({ path, type: 'jpeg', quality: 90 })
+      judge.judge(await look(page), place.name, judges[index - 1])
     }
-    for (const { text, fault } of cramped) note(fault, text, place.name)
   }
+  await speak(page, locales[0]!) // in which the next place is opened
 }
 
-async function walk(browser: Browser, address: string, places: Place[], isGuest: boolean) {
-  const context = await openPhone(browser)
+/** Takes one place after the other, as long as there are any. */
+async function walk(browser: Browser, address: string, places: Place[], isGuest = false) {
+  const page = await openPhone(browser)
   if (!isGuest) {
     const answer = await fetch(`${address}/control/sign-in`, { method: 'POST', body: '{}' })
     const { token } = (await answer.json()) as { token: string }
-    await context.addInitScript((token) => {
+    await page.addInitScript((token) => {
       localStorage['qova/auth_token'] = JSON.stringify(token)
       localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
     }, token)
   }
-  const page = await context.newPage()
-  const query = new URLSearchParams({ consent: 'given', lang: locale!, textScale })
-  const home = visible(page, '[data-route="pages/index/index"]')
+  const query = new URLSearchParams({ consent: 'given', lang: locales[0]!, textScale })
+  // it is built under the splash
+  const splash = '[data-route="pages/boot/index"]'
+  const home = visible(
+    page,
+    `body:not(:has(${splash})) [data-route="pages/index/index"]:not([data-covered])`,
+  )
   let isHome = false
-  for (const place of places) {
-    if (!place.name.includes(wanted)) continue
+  for (let place = places.shift(); place; place = places.shift()) {
     if (!isHome) await page.goto(`${address}/?${query}`)
     try {
       await home.waitFor()
-      await visit(page, place, places.indexOf(place))
+      await visit(page, place)
     } catch (error) {
-      note('can’t be looked at', (error as Error).message.split('\n')[0]!, place.name)
+      const reason = (error as Error).message.split('\n')[0]!
+      for (const judge of judges) judge.note('can’t be looked at', reason, place.name)
     }
     // a page without anything over it closes with the back key
-    isHome = !!place.url && !place.press
+    isHome = !!place.url && !place.press && !(await home.isVisible())
     if (isHome) await page.goBack()
     isHome &&= await home.waitFor({ timeout: 1500 }).then(
       () => true,
       () => false,
     )
   }
-  await context.close()
+  await page.context().close()
 }
 
-rmSync(folder, { recursive: true, force: true })
-mkdirSync(folder, { recursive: true })
-const app = await serveApp({ from: 'build', folder: '.cache/journeys', port: 0 })
+for (const folder of judges.map(folderOf)) {
+  rmSync(folder, { recursive: true, force: true })
+  mkdirSync(folder, { recursive: true })
+}
+const app = await serveApp({
+  from: 'build',
+  folder: '.cache/journeys',
+  port: 0,
+  onAnswer: (answer) => served.hear(answer),
+})
 const browser = await launchBrowser()
 try {
+  const isWanted = ({ name }: Place) =>
+    placeWords.length === 0 || placeWords.some((word) => name.includes(word))
+  const places = [...tabs, ...overlays, ...pages].filter(isWanted)
   await Promise.all([
-    walk(browser, app.address, signedInPlaces, false),
-    walk(browser, app.address, guestPlaces, true),
+    walk(browser, app.address, guestPlaces.filter(isWanted), true),
+    ...Array.from({ length: PHONES }, () => walk(browser, app.address, places)),
   ])
 } finally {
   await browser.close()
   await app.close()
 }
 // Only now has every answer been read.
-const left = [...findings].filter(([, { text }]) => !judge.isSaid(text)).toSorted()
-for (const [finding, { places }] of left) console.log(`${finding}\n    ${[...places].join(', ')}`)
-console.log(`${judge.language}: ${left.length} findings; the pictures are in ${folder}`)
+for (const judge of judges) {
+  const findings = judge.findings()
+  for (const { fault, text, places } of findings) {
+    console.log(`${fault}: ${text}\n    ${[...places].join(', ')}`)
+  }
+  console.log(
+    `${judge.language}: ${findings.length} findings; the pictures are in ${folderOf(judge)}\n`,
+  )
+}

@@ -1,50 +1,80 @@
-/** Texts that should not stand on the screen of a language. */
+/** What should not stand on the screen of a language. */
 import { english } from '../../src/locales/en'
 import { type Locale, localeOptions } from '../../src/locales/languages'
 import { readTranslation } from '../locales/store'
+import type { Look } from './look'
+import type { ServerWords } from './serverWords'
 
 const KEY = /^[a-z]\w*(\.[a-z]\w*){1,3}$/
 const ENGLISH_WORD = /(?<![\p{L}@#/.])[a-z]{3,}(?![\p{L}.])/u
-const lists = new Intl.DisplayNames('en', { type: 'language' })
+const languageNames = new Intl.DisplayNames('en', { type: 'language' })
+/** Each stands in its own language wherever one is chosen. */
+const choices = new Set<string>(localeOptions.map(({ label }) => label))
+
+export interface Finding {
+  fault: string
+  text: string
+  places: Set<string>
+}
 
 export class Judge {
-  /** What the server said: names, songs, and its own words. Languages are named in themselves. */
-  readonly #said = new Set<string>(localeOptions.map(({ label }) => label))
   readonly #own: Map<string, string>
+  readonly #ownTexts: Set<string>
   readonly #isLatin: boolean
   readonly #englishOnly: Set<string>
+  readonly #findings = new Map<string, Finding>()
 
-  constructor(readonly locale: Locale) {
+  constructor(
+    readonly locale: Locale,
+    readonly served: ServerWords,
+  ) {
     this.#own = locale === 'en' ? new Map(Object.entries(english)) : readTranslation(locale)
-    const ownTexts = new Set(this.#own.values())
+    this.#ownTexts = new Set(this.#own.values())
     this.#englishOnly = new Set(
-      Object.values<string>(english).filter((text) => !ownTexts.has(text)),
+      Object.values<string>(english).filter((text) => !this.#ownTexts.has(text)),
     )
     this.#isLatin = /\p{sc=Latin}/u.test(this.#own.get('common.cancel') ?? '')
   }
 
   get language(): string {
-    return lists.of(this.locale)!
+    return languageNames.of(this.locale)!
   }
 
-  /** Remembers every string of an answer. */
-  hear(answer: unknown): void {
-    if (typeof answer === 'string') this.#said.add(answer)
-    else if (answer && typeof answer === 'object')
-      Object.values(answer).forEach((one) => this.hear(one))
+  /** `before` judged the screen in its language, from which the app has gone over to this one. */
+  judge({ texts, cramped }: Look, place: string, before?: Judge): void {
+    for (const text of texts) {
+      const fault = this.#faultOf(text)
+      if (fault) this.note(fault, text, place)
+      if (before && before.#ownTexts.has(text) && !this.#ownTexts.has(text))
+        this.note('stays as it was in another language', text, place)
+    }
+    for (const { text, fault } of cramped) this.note(fault, text, place)
   }
 
-  isSaid(text: string): boolean {
-    return [...this.#said].some(
-      (said) => said.includes(text) || (said.length > 3 && text.includes(said)),
-    )
+  note(fault: string, text: string, place: string): void {
+    const key = `${fault}: ${text}`
+    const finding = this.#findings.get(key) ?? { fault, text, places: new Set() }
+    finding.places.add(place)
+    this.#findings.set(key, finding)
   }
 
-  /** The fault of a text, if any. */
-  faultOf(text: string): string | undefined {
+  /** Without the server's words, so ask when all of them have been heard. */
+  findings(): Finding[] {
+    return [...this.#findings]
+      .toSorted()
+      .map(([, finding]) => finding)
+      .filter(({ text, fault }) => {
+        if (this.#englishOnly.has(text)) return !this.served.has(text)
+        const own = this.served.takeFrom(text)
+        return fault === this.#faultOf(text) ? this.#faultOf(own) : /\p{L}/u.test(own)
+      })
+  }
+
+  #faultOf(text: string): string | undefined {
+    if (choices.has(text)) return undefined
     if (KEY.test(text)) return 'is a key'
     if (/\p{sc=Han}/u.test(text) && !/^(zh|ja)/.test(this.locale)) return 'is Chinese'
-    if (this.locale === 'en') return undefined
+    if (this.locale === 'en' || this.#ownTexts.has(text)) return undefined
     const isEnglish = this.#englishOnly.has(text) || (!this.#isLatin && ENGLISH_WORD.test(text))
     return isEnglish ? 'is English' : undefined
   }

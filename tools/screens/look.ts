@@ -2,9 +2,9 @@
 import type { Page } from 'playwright-core'
 
 export interface Look {
-  /** Each once, as it stands between two tags. */
+  /** Each once, as it stands between two tags; also what a field asks for, and what is only read aloud. */
   texts: string[]
-  /** Labels without room, with what is wrong. */
+  /** Words without room, with what is wrong. */
   cramped: { text: string; fault: string }[]
 }
 
@@ -12,49 +12,98 @@ export const look = (page: Page): Promise<Look> =>
   page.evaluate(() => {
     const LABELS =
       'button, a, label, h1, h2, h3, [role=tab], [role=button], [role=switch], nav span'
+    const NOT_THE_APP = 'script, style, [inert], .simulation, [lang=en]:not(html)'
     const SLACK = 2 // px: letters lean over their box
     const { lang } = document.documentElement
     const words = new Intl.Segmenter(lang, { granularity: 'word' })
     const breaksAnywhere = /^(zh|ja)/.test(lang)
+    const pen = document.createElement('canvas').getContext('2d')!
     const texts = new Set<string>()
     const cramped: { text: string; fault: string }[] = []
-    const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
+    const isSeen = (element: Element) =>
+      !element.closest(NOT_THE_APP) &&
+      element.checkVisibility({
+        opacityProperty: true,
+        visibilityProperty: true,
+        contentVisibilityAuto: true,
+      })
 
+    /** What hides the ends of letters: the nearest box that neither shows what leaves it nor scrolls to it. */
+    function maskOf(element: Element): DOMRect | undefined {
+      for (let one: Element | null = element; one; one = one.parentElement) {
+        const { overflowY, display } = getComputedStyle(one)
+        if (display === 'inline' || overflowY === 'visible') continue
+        return /hidden|clip/.test(overflowY) ? one.getBoundingClientRect() : undefined
+      }
+      return undefined
+    }
+
+    /** Marks above and below letters reach far out of a line in some scripts. */
+    function losesMarks(range: Range, mask: DOMRect): boolean {
+      const [line] = range.getClientRects()
+      const middle = line ? (line.top + line.bottom) / 2 : Infinity
+      if (!line || middle < mask.top || middle > mask.bottom) return false
+      const ink = pen.measureText(range.toString())
+      const base = line.top + ink.fontBoundingBoxAscent
+      return (
+        base - ink.actualBoundingBoxAscent < mask.top - 1 ||
+        base + ink.actualBoundingBoxDescent > mask.bottom + 1
+      )
+    }
+
+    for (const element of document.querySelectorAll<HTMLElement>('[aria-label], [placeholder]')) {
+      if (!isSeen(element)) continue
+      const label = element.getAttribute('aria-label')?.trim()
+      if (label) texts.add(label)
+      const hint = element.getAttribute('placeholder')?.trim()
+      if (!hint) continue
+      texts.add(hint)
+      const isWrittenBeside = getComputedStyle(element, '::placeholder').color.endsWith(', 0)')
+      if (!(element instanceof HTMLInputElement) || element.value || isWrittenBeside) continue
+      const { font, paddingLeft, paddingRight } = getComputedStyle(element)
+      pen.font = font
+      const room = element.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight)
+      if (pen.measureText(hint).width > room + SLACK) cramped.push({ text: hint, fault: 'is cut' })
+    }
+
+    const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
     for (let node = walker.nextNode(); node; node = walker.nextNode()) {
       const text = node.textContent!.trim()
       const parent = node.parentElement!
-      const isSeen = parent.checkVisibility({ opacityProperty: true, visibilityProperty: true })
-      if (
-        !text ||
-        !isSeen ||
-        parent.closest('script, style, [inert], .simulation, [lang=en]:not(html)')
-      )
-        continue
+      if (!text || !isSeen(parent)) continue
       texts.add(text)
       if (parent.clientWidth === 1) continue // read aloud only
-      const label = parent.closest<HTMLElement>(LABELS)
-      if (!label) continue
 
       const style = getComputedStyle(parent)
       const fault = (is: boolean, what: string) => {
         if (is) cramped.push({ text, fault: what })
       }
+      const range = document.createRange()
+      const pieces = [...words.segment(node.textContent!)].filter(({ isWordLike }) => isWordLike)
+      const reach = ({ index, segment }: { index: number; segment: string }) => {
+        range.setStart(node, index)
+        range.setEnd(node, index + segment.length)
+        return range
+      }
+      const mask = maskOf(parent)
+      pen.font = style.font
+      fault(!!mask && pieces.some((piece) => losesMarks(reach(piece), mask)), 'loses marks')
+
+      const label = parent.closest<HTMLElement>(LABELS)
+      if (!label) continue
       const hides = style.overflow !== 'visible' && style.display !== 'inline'
       fault(hides && parent.scrollWidth > parent.clientWidth + SLACK, 'is cut')
       fault(hides && parent.scrollHeight > parent.clientHeight + SLACK, 'is clipped')
-      const range = document.createRange()
       range.selectNodeContents(node)
       const own = range.getBoundingClientRect()
       const frame = label.getBoundingClientRect()
       const isOutside = own.left < frame.left - SLACK || own.right > frame.right + SLACK
       fault(!hides && isOutside && !label.matches('nav span, a'), 'leaves its button')
       if (style.hyphens === 'auto' || breaksAnywhere) continue
-      for (const { segment, index, isWordLike } of words.segment(node.textContent!)) {
-        if (!isWordLike || segment.length < 2) continue
-        range.setStart(node, index)
-        range.setEnd(node, index + segment.length)
-        const tops = [...range.getClientRects()].map(({ top }) => top)
-        fault(Math.max(...tops) - Math.min(...tops) > 8, `breaks inside "${segment}"`)
+      for (const piece of pieces) {
+        if (piece.segment.length < 2) continue
+        const tops = [...reach(piece).getClientRects()].map(({ top }) => top)
+        fault(Math.max(...tops) - Math.min(...tops) > 8, `breaks inside "${piece.segment}"`)
       }
     }
     return { texts: [...texts], cramped }

@@ -4,7 +4,8 @@ import type { MessageKey } from '../../src/locales/messages'
 const OWN_SONG = 20481106
 const OTHERS_SONG = 20482003
 const PERSON = 1002
-const PLAYLIST = 503
+const PLAYLIST = 501
+const ALBUM = 503
 
 export interface Place {
   name: string
@@ -17,7 +18,13 @@ export interface Place {
 const page = (url: string): Place => ({ name: url.replace(/^\/pages\/|\?.*$/g, ''), url })
 const song = (name: string) => `/pages/song-extra/${name}?song_id=${OWN_SONG}&songId=${OWN_SONG}`
 
-const pages = [
+export const tabs: Place[] = [
+  { name: 'home' },
+  { name: 'discover', press: ['nav.discover'] },
+  { name: 'profile', press: ['nav.profile'] },
+]
+
+export const pages = [
   '/pages/quick-create/index',
   '/pages/chat/chatdetail?source=index',
   `/pages/song/detail?id=${OWN_SONG}`,
@@ -41,6 +48,7 @@ const pages = [
     (name) => `/pages/profile/${name}`,
   ),
   '/pages/profile/minor-mode',
+  '/pages/profile/badge-detail?series=genres&level=1',
   `/pages/profile/user?id=${PERSON}`,
   '/pages/features/membership',
   '/pages/features/redemption',
@@ -50,6 +58,7 @@ const pages = [
   '/pages/playlist/create',
   '/pages/playlist/likes',
   ...['detail', 'info', 'edit', 'manage'].map((name) => `/pages/playlist/${name}?id=${PLAYLIST}`),
+  ...['detail', 'info', 'edit'].map((name) => `/pages/album/${name}?id=${ALBUM}`),
   '/pages/video-agent/index?create=1&sessionId=video-walk',
   '/pages/legal/agreement',
   '/pages/legal/paid-service-agreement',
@@ -60,7 +69,7 @@ type Steps = NonNullable<Place['press']>
 const player = `/pages/song/detail?id=${OWN_SONG}`
 
 /** Sheets, dialogs and menus, each from its page. */
-const overlays = (
+export const overlays = (
   [
     ['song menu', player, 'common.more'],
     ['song comments', player, 'song.comments'],
@@ -90,14 +99,6 @@ const overlays = (
     ['attachments', '/pages/chat/chatdetail?source=index', 'chat.audio_upload.add'],
   ] satisfies [string, string, ...Steps][]
 ).map(([name, url, ...press]): Place => ({ name, url, press }))
-
-export const signedInPlaces: Place[] = [
-  { name: 'home' },
-  { name: 'discover', press: ['nav.discover'] },
-  { name: 'profile', press: ['nav.profile'] },
-  ...pages,
-  ...overlays,
-]
 
 export const guestPlaces: Place[] = [
   { name: 'home of a guest' },
