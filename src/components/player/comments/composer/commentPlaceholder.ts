@@ -1,5 +1,5 @@
 /** What the empty field says: another question at every opening. */
-import { translate } from '@/locales/translate'
+import type { PlainMessageKey } from '@/locales/translate'
 
 const keys = [
   'ui.comment_placeholder_system.who_do_you_think_of_when',
@@ -28,5 +28,5 @@ const keys = [
   'ui.comment_placeholder_system.this_sounds_so_good',
 ] as const
 
-export const pickCommentPlaceholder = (): string =>
-  translate(keys[Math.floor(Math.random() * keys.length)]!)
+export const pickCommentPlaceholder = (): PlainMessageKey =>
+  keys[Math.floor(Math.random() * keys.length)]!
