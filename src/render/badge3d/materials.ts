@@ -5,6 +5,7 @@ import {
   type MeshPhysicalMaterialParameters,
   type Texture,
 } from 'three'
+import type { BadgeModelLevel } from './types'
 
 export type Finish = Omit<MeshPhysicalMaterialParameters, 'emissive'> & {
   emissive?: readonly [colour: string, intensity: number]
@@ -33,6 +34,31 @@ export function material({
   if (grain) Object.assign(made, { roughnessMap: grain, bumpMap: grain })
   return made
 }
+
+/** What the rim of a medal is made of, by its level: champagne pink, silver, champagne gold. */
+export const rims = {
+  1: {
+    color: '#E8B7A7',
+    emissive: ['#6A3932', 0.06],
+    metalness: 0.72,
+    roughness: 0.64,
+    bumpScale: 0.022,
+  },
+  2: {
+    color: '#B4BAC7',
+    emissive: ['#171A24', 0.025],
+    metalness: 0.92,
+    roughness: 0.72,
+    bumpScale: 0.028,
+  },
+  3: {
+    color: '#F6D78E',
+    emissive: ['#F3BB42', 0.028],
+    metalness: 0.75,
+    roughness: 0.44,
+    bumpScale: 0.016,
+  },
+} satisfies Record<BadgeModelLevel, Finish>
 
 /** Enamel whose colours come with the shape. */
 export const gradient = (finish: Finish): MeshPhysicalMaterial =>

@@ -1,6 +1,6 @@
 /** Songs that were certified: a shield with documents and a seal. */
 import { type Material, Shape, type Texture } from 'three'
-import { gradient, material } from '../materials'
+import { gradient, material, rims } from '../materials'
 import { type Bevel, type Cut, type Gradient, MedalBuilder } from '../medalBuilder'
 import {
   cubicStar,
@@ -182,11 +182,6 @@ export function shape(level: BadgeModelLevel): MedalShape {
 
 const palettes = {
   1: {
-    outer: '#E8B7A7',
-    outerGlow: ['#6A3932', 0.06],
-    metalness: 0.72,
-    roughness: 0.64,
-    bumpScale: 0.022,
     wire: '#FFD6B3',
     wireGlow: '#B76B3E',
     groove: '#9B3739',
@@ -195,11 +190,6 @@ const palettes = {
     sparkle: '#FFE3C5',
   },
   2: {
-    outer: '#B4BAC7',
-    outerGlow: ['#171A24', 0.025],
-    metalness: 0.92,
-    roughness: 0.72,
-    bumpScale: 0.028,
     wire: '#D3FFF4',
     wireGlow: '#439B8B',
     groove: '#176C5B',
@@ -208,11 +198,6 @@ const palettes = {
     sparkle: '#E6FFF8',
   },
   3: {
-    outer: '#F6D78E',
-    outerGlow: ['#F3BB42', 0.028],
-    metalness: 0.75,
-    roughness: 0.44,
-    bumpScale: 0.016,
     wire: '#C8EFFF',
     wireGlow: '#438DB4',
     groove: '#194B80',
@@ -223,18 +208,13 @@ const palettes = {
 } as const
 
 export function materials(level: BadgeModelLevel, grain: Texture): Record<string, Material> {
-  const { outer, outerGlow, metalness, roughness, bumpScale, ...colours } = palettes[level]
-  const { wire, wireGlow, groove, icon, accent, sparkle } = colours
+  const { wire, wireGlow, groove, icon, accent, sparkle } = palettes[level]
   return {
     outer: material({
-      color: outer,
-      emissive: outerGlow,
-      metalness,
-      roughness,
+      ...rims[level],
       clearcoat: 0.12,
       clearcoatRoughness: 0.32,
       grain,
-      bumpScale,
       envMapIntensity: 1.08,
     }),
     face: gradient({ metalness: 0.05, roughness: 0.27, clearcoat: 1, clearcoatRoughness: 0.19 }),

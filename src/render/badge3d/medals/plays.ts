@@ -12,7 +12,7 @@ import {
   TubeGeometry,
   Vector3,
 } from 'three'
-import { gradient, material } from '../materials'
+import { gradient, material, rims } from '../materials'
 import { type Bevel, colourUpwards, type Gradient, MedalBuilder, type Place } from '../medalBuilder'
 import {
   annulus,
@@ -370,14 +370,8 @@ export function shape(level: BadgeModelLevel): MedalShape {
   return medal.shape()
 }
 
-/** Champagne pink, silver, champagne gold. */
 const palettes = {
   1: {
-    outer: '#E8B7A7',
-    outerGlow: ['#6A3932', 0.06],
-    metalness: 0.72,
-    roughness: 0.64,
-    bumpScale: 0.022,
     ribbonEdge: '#7F70E4',
     ribbonGlow: '#1D195A',
     lavender: '#8F83EC',
@@ -402,11 +396,6 @@ const palettes = {
     centreGrooveGlow: '#164867',
   },
   2: {
-    outer: '#B4BAC7',
-    outerGlow: ['#171A24', 0.025],
-    metalness: 0.92,
-    roughness: 0.72,
-    bumpScale: 0.028,
     ribbonEdge: '#816DE0',
     ribbonGlow: '#1F195A',
     lavender: '#9D8CE9',
@@ -431,11 +420,6 @@ const palettes = {
     centreGrooveGlow: '#164867',
   },
   3: {
-    outer: '#F6D78E',
-    outerGlow: ['#F3BB42', 0.028],
-    metalness: 0.75,
-    roughness: 0.44,
-    bumpScale: 0.016,
     ribbonEdge: '#DF625C',
     ribbonGlow: '#742628',
     lavender: '#FF9A8D',
@@ -465,14 +449,10 @@ export function materials(level: BadgeModelLevel, grain: Texture): Record<string
   const colours = palettes[level]
   const isGold = level === 3
   const outer = material({
-    color: colours.outer,
-    emissive: colours.outerGlow,
-    metalness: colours.metalness,
-    roughness: colours.roughness,
+    ...rims[level],
     clearcoat: isGold ? 0.2 : 0.08,
     clearcoatRoughness: isGold ? 0.26 : 0.34,
     grain,
-    bumpScale: colours.bumpScale,
     envMapIntensity: isGold ? 1.16 : 1,
     specularColor: isGold ? '#FFD46F' : 'white',
     specularIntensity: isGold ? 1.18 : 1,
