@@ -8,7 +8,7 @@ export interface ByteRange {
 }
 
 /** The first range of a "Range" header; nothing when it lies outside the file. */
-export function parseRange(header: string, length: number): ByteRange | undefined {
+function parseRange(header: string, length: number): ByteRange | undefined {
   const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header.trim()) ?? []
   if (first === undefined || (first === '' && last === '')) return undefined
   const start = first === '' ? Math.max(0, length - Number(last)) : Number(first)

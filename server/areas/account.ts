@@ -28,7 +28,7 @@ const nicknameChanges = areaState(
     ]),
 )
 
-export function maskEmail(email: string): string {
+function maskEmail(email: string): string {
   return email.replace(/^(.).*(?=@)/, '$1***')
 }
 

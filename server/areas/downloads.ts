@@ -33,7 +33,7 @@ interface DownloadLink {
 }
 
 export const links = areaState(() => new Map<string, DownloadLink>())
-export const downloadReports = areaState((): Record<string, unknown>[] => [])
+const downloadReports = areaState((): Record<string, unknown>[] => [])
 
 function denialOf(local: Local, song: Song, user: User | undefined) {
   if (!song.allowDownload && song.userId !== user?.id) return 'NOT_ALLOWED' as const

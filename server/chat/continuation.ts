@@ -43,7 +43,7 @@ export function candidatesOf(local: Local, session: Session): ContinuationSong[]
     .toReversed()
 }
 
-export function currentDraft({ source, drafts }: Session): StoredDraft | undefined {
+function currentDraft({ source, drafts }: Session): StoredDraft | undefined {
   return source.draft_id ? drafts.get(source.draft_id) : undefined
 }
 

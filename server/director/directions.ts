@@ -39,7 +39,7 @@ const trade =
   /(wärter|fahrer|lehrer|bäcker|fischer|maler|mann|frau|junge|mädchen)(in)?$|(老板娘|客人|工匠|歌手|老人|大爷|大妈)$/i
 
 /** Whose film it is: also somebody whom only the sentence makes a person, as "a diver who …". */
-export function personIn({ named, told }: Idea): string {
+function personIn({ named, told }: Idea): string {
   const isPerson = (word: string) =>
     trade.test(word) ||
     new RegExp(String.raw`\b${word.split(' ').at(-1)!.replace(/\W/g, '.')}\s+who\b`, 'i').test(told)

@@ -39,7 +39,7 @@ export interface Desk {
 const talkOf = ({ project }: Desk) => directorTalk(project.language)
 
 /** Nothing can be filmed to silence. */
-export function askForSong(desk: Desk): Reply {
+function askForSong(desk: Desk): Reply {
   const { local, project } = desk
   const { askSong, song } = talkOf(desk)
   touch(local, project)

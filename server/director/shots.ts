@@ -110,7 +110,7 @@ function newShots(
 }
 
 /** Every picture that was given is seen, where there are shots enough. */
-export function hangPrints({ plan }: Project): void {
+function hangPrints({ plan }: Project): void {
   const given = plan.designs.filter(({ id, materialId }) => materialId && id !== PERSON)
   for (const [index, shot] of plan.shots.entries()) {
     const hangs = index % 2 === 0 ? given[(index / 2) % (given.length || 1)] : undefined

@@ -37,7 +37,7 @@ export const soundOfProject = (local: Local, { sources }: Project): Material | u
 export const referenceOf = (local: Local, { sources }: Project): Material | undefined =>
   materialOf(local, sources.referenceId)
 
-export function musicMs(local: Local, project: Project): number {
+function musicMs(local: Local, project: Project): number {
   const song = songOfProject(local, project)
   return (song?.arrangement.duration ?? soundOfProject(local, project)?.seconds ?? 0) * 1000
 }

@@ -15,7 +15,7 @@ import { proofs } from './proofs'
 import { beginProof, isInTheMaking, onProofEnded } from './provingSongs'
 import { newId } from './world'
 
-export const BATCH_OPEN_MS = 30 * 60_000
+const BATCH_OPEN_MS = 30 * 60_000
 /** Works follow one another. */
 const NEXT_AFTER_MS = 3000
 

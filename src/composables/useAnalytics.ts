@@ -91,8 +91,6 @@ export const shareCountChannels = [
   'douyin_video',
 ] as const
 
-export type ShareCountChannel = (typeof shareCountChannels)[number]
-
 /** In this time the same visitor's further shares of a song in one way count as one. */
 const SHARE_WINDOW = 600_000
 const NO_ADDRESS = new Set(['', 'unknown', '-', '127.0.0.1', '::1'])

@@ -21,7 +21,7 @@ export const notificationBadgeApi = {
     ),
 }
 
-export function toUnreadCount(value: unknown): number {
+function toUnreadCount(value: unknown): number {
   const number = Number(value)
   return Number.isFinite(number) && number > 0 ? number : 0
 }

@@ -5,7 +5,7 @@ import { unwrap } from './base/unwrap'
 import { videoAgentClientType } from './videoAgent'
 import type { VideoProject } from './videoAgentRecords'
 
-export const workspaceItemTypes = ['direction', 'shot', 'asset'] as const
+const workspaceItemTypes = ['direction', 'shot', 'asset'] as const
 export type VideoWorkspaceItemType = (typeof workspaceItemTypes)[number]
 
 export interface VideoWorkspaceField {

@@ -205,7 +205,7 @@ export interface BadgeCelebration {
 const text = (value: unknown): string => (typeof value === 'string' ? value : '')
 
 /** Undefined for what can't be acknowledged or looked at. */
-export function readCelebration(value: unknown): BadgeCelebration | undefined {
+function readCelebration(value: unknown): BadgeCelebration | undefined {
   const record = asRecord(value)
   const words = asRecord(record.celebration)
   if (!record.id || !record.series_code) return undefined

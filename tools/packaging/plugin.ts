@@ -42,7 +42,7 @@ export function readSettings(env: Record<string, string | undefined>): Packaging
   }
 }
 
-export function siteFiles(settings: PackagingSettings): Record<string, string> {
+function siteFiles(settings: PackagingSettings): Record<string, string> {
   const { siteOrigin, appleTeamId, siteVerification } = settings
   const association = {
     applinks: {

@@ -23,7 +23,7 @@ export type Instrument =
   | 'bell'
   | 'saw'
 
-export const frequencyOf = (pitch: number) => 440 * 2 ** ((pitch - 69) / 12)
+const frequencyOf = (pitch: number) => 440 * 2 ** ((pitch - 69) / 12)
 
 /** White noise that is the same at every start. */
 export function noise(seed: string): () => number {

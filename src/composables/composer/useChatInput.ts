@@ -25,8 +25,6 @@ export interface ChatInputOptions {
   maxFiles?: number
 }
 
-export type ChatInputState = ReturnType<typeof useChatInput>
-
 /** ms after a refusal in which the closing dialog hands the focus back to the field. */
 const FOCUS_RETURNS_WITHIN = 600
 

@@ -60,7 +60,7 @@ export const isSongShareable = (song?: ClientSong): song is ClientSong =>
   !song?.isUnavailable &&
   song?.status !== 0
 
-export function entryChannelOf(context: ShareExperimentContext | null): ShareEntryChannel {
+function entryChannelOf(context: ShareExperimentContext | null): ShareEntryChannel {
   if (context?.channel === 'wechat_timeline') return 'wechat_timeline'
   return readShareGroupContext() ? 'wechat_group' : 'wechat_friend'
 }

@@ -18,7 +18,7 @@ export const pictureOf = (pen: Pen, type: 'image/jpeg' | 'image/png'): Promise<B
   pen.canvas.convertToBlob({ type, quality: 0.9 })
 
 /** Breaks a text into lines, between words where there are any; a script without spaces breaks anywhere. */
-export function breakLines(pen: Pen, text: string, width: number): string[] {
+function breakLines(pen: Pen, text: string, width: number): string[] {
   const lines = ['']
   for (const { segment } of new Intl.Segmenter(undefined, { granularity: 'word' }).segment(text)) {
     const longer = lines.at(-1)! + segment

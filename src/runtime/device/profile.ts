@@ -221,7 +221,7 @@ export function setDeviceProfile(patch: Partial<DeviceProfile>): () => void {
 export const onDeviceProfileChange = changed.add
 
 /** Keeps the patch for this browser tab and starts the app anew: for facts that are read once. */
-export function restartWith(patch: Partial<DeviceProfile>): void {
+function restartWith(patch: Partial<DeviceProfile>): void {
   if (typeof location === 'undefined') return
   const kept = readKept()
   keep({ ...kept, profile: { ...kept.profile, ...patch } })

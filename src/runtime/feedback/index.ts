@@ -35,7 +35,7 @@ export function showToast(
   toastTimer = setTimeout(hideToast, options.duration ?? 2_000)
 }
 
-export function hideToast(): void {
+function hideToast(): void {
   clearTimeout(toastTimer)
   toast.value = undefined
 }

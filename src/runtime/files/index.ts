@@ -110,16 +110,6 @@ async function find(operation: string, path: string): Promise<StoredFile> {
 /** A picked file that its owner has changed or removed since. */
 const goneFailure = (operation: string, cause: unknown) => failure(operation, 'no such file', cause)
 
-async function bytesOf(operation: string, file: StoredFile): Promise<Uint8Array> {
-  try {
-    const bytes = new Uint8Array(await file.content.arrayBuffer())
-    if (bytes.length <= SMALL) file.bytes ??= bytes.slice()
-    return bytes
-  } catch (cause) {
-    throw goneFailure(operation, cause)
-  }
-}
-
 /** Makes missing folders and replaces what is there. */
 export async function writeFile(path: string, content: string | Uint8Array | Blob): Promise<void> {
   const appPath = writable('writeFile', path)
@@ -134,10 +124,6 @@ export async function writeFile(path: string, content: string | Uint8Array | Blo
 
 export async function readText(path: string): Promise<string> {
   return (await find('readText', path)).content.text()
-}
-
-export async function readBytes(path: string): Promise<Uint8Array> {
-  return bytesOf('readBytes', await find('readBytes', path))
 }
 
 /** At once, for the plugins whose reads cannot wait; undefined when there is no such file. */

@@ -33,7 +33,7 @@ const trackedAs: Partial<Record<UploadStage, string>> = {
 }
 
 /** What kind of place a file comes from; the place itself stays private. */
-export function pathCategoryOf(file: string | File): string {
+function pathCategoryOf(file: string | File): string {
   if (typeof file !== 'string') return 'file_object'
   if (file.startsWith('content://')) return 'content_uri'
   if (file.startsWith('file://')) return 'file_uri'

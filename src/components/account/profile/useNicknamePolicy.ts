@@ -22,7 +22,7 @@ export interface NicknamePolicy {
 const LONGEST_WAIT = 2_147_483_647
 
 /** Null for a policy that contradicts itself: a wrong hint is worse than the general rule. */
-export function readNicknamePolicy(value: unknown): NicknamePolicy | null {
+function readNicknamePolicy(value: unknown): NicknamePolicy | null {
   const policy = asRecord(value) as Partial<NicknamePolicy>
   const { window_days, max_changes, used_changes, remaining_changes, can_change } = policy
   const counts = [window_days, max_changes, used_changes, remaining_changes]

@@ -7,7 +7,7 @@ import { latestOnly } from '@/utils/latestOnly'
 const REST = 250
 
 /** Each text once, whatever its letter case, and only what begins as the user has. */
-export function completionsOf(typed: string, list: Suggestion[] = []): Suggestion[] {
+function completionsOf(typed: string, list: Suggestion[] = []): Suggestion[] {
   const beginning = typed.toLowerCase()
   const known = new Set<string>()
   return list.flatMap((suggestion) => {

@@ -24,7 +24,7 @@ function withLines(document: LyricsDocument, lines: LyricsLine[]): LyricsDocumen
   return { ...document, lines, timeline_state }
 }
 
-export const withLine = (document: LyricsDocument, index: number, line: LyricsLine) =>
+const withLine = (document: LyricsDocument, index: number, line: LyricsLine) =>
   withLines(document, document.lines.with(index, line))
 
 /** A line may reach its neighbours' starts, but not pass them. */

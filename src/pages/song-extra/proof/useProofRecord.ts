@@ -12,7 +12,7 @@ const POLL_MS = 4000
 /** Of a provider that takes its time. */
 const SLOW_POLL_MS = 10_000
 const PHASE_MS = 15_000
-export const LAST_PHASE = 6
+const LAST_PHASE = 6
 /** Written to the chain. */
 const KNOWN_PHASE = 3
 const KNOWN_PERCENT = 40

@@ -18,7 +18,7 @@ const LONGEST_MS = 1_800_000
 /** Bytes per second that every line is trusted with. */
 const SLOWEST = 16_384
 
-export const assetTimeLimit = (totalBytes: number): number =>
+const assetTimeLimit = (totalBytes: number): number =>
   totalBytes > 0
     ? Math.max(SHORTEST_MS, Math.min(LONGEST_MS, (totalBytes / SLOWEST) * 1000))
     : UNSIZED_MS

@@ -18,7 +18,7 @@ const reasons = [
 ] as const
 
 /** The renderer's words are for the log; these are for the user. */
-export function renderFailureText(error: unknown): string {
+function renderFailureText(error: unknown): string {
   const message = error instanceof Error ? error.message : String(error)
   const [, key] = reasons.find(([words]) => words.test(message)) ?? reasons.at(-1)!
   return translate(`song_extra.video_status.${key}`)

@@ -177,7 +177,7 @@ async function drawPosterPerLine(
   return { kind: 'concat', list }
 }
 
-export function concatList(lines: TimedLine[], posters: Map<string, string>): string {
+function concatList(lines: TimedLine[], posters: Map<string, string>): string {
   const fileOf = ({ text }: TimedLine) => `file '${escapeConcatPath(posters.get(text)!)}'`
   const entries = lines.flatMap((line) => [
     fileOf(line),
@@ -231,7 +231,7 @@ async function drawTextOverlays(
 }
 
 /** The longer the clip, the fewer: nobody waits for thousands of pictures. */
-export function sequenceFrameRate(duration: number, isLong: boolean, isIos: boolean): number {
+function sequenceFrameRate(duration: number, isLong: boolean, isIos: boolean): number {
   if (duration <= 45) return isLong && !isIos ? 24 : 12
   if (duration <= 90) return 8
   if (duration <= 180) return 4

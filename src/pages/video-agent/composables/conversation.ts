@@ -27,7 +27,7 @@ const isQuestionOf = (turn: DirectorTurn) => (row: VideoDirectorMessage) =>
   row.role === 'user' && row.turn_id === turn.chatId
 
 /** Each turn stands where it was said, the newest behind everything. */
-export function joinTurns(
+function joinTurns(
   stored: VideoDirectorMessage[],
   turns: DirectorTurn[],
   card: VideoDirectorMessage[] = [],

@@ -49,7 +49,7 @@ const WISHES: Wish[] = [
 ]
 
 /** What the plan still needs of a kind. */
-export function needsOfKind(plan: unknown, kind: VideoAssetKind) {
+function needsOfKind(plan: unknown, kind: VideoAssetKind) {
   const { assetNeeds } = asRecord(asRecord(plan).production)
   const needs = Array.isArray(assetNeeds) ? assetNeeds.map(asRecord) : []
   return needs.filter(

@@ -26,7 +26,7 @@ const leansOnSound = ({ audio_url, melody_reference_id }: CreationPlan) =>
   Boolean(audio_url || melody_reference_id)
 
 /** Whether anything was made, or is being made, that a next song could build on. */
-export const hasCreationArtifacts = (messages: ChatMessage[]): boolean =>
+const hasCreationArtifacts = (messages: ChatMessage[]): boolean =>
   messages.some(({ role, type, data }) => {
     if (role === 'user' || !data) return false
     const { tpl, task_id, preparation_id, continuation, plans } = asRecord(data)

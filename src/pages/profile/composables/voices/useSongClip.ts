@@ -21,8 +21,6 @@ const PAGE_SIZE = 30
 const NOTHING: Clip = { start: 0, end: 0 }
 
 export type ClipHandle = 'start' | 'end' | 'whole'
-export type SongClipState = ReturnType<typeof useSongClip>
-
 export function useSongClip(limits: () => SampleLimits) {
   const songs = usePagedList<VoiceSourceSong>(
     async (page, pageSize) => {
