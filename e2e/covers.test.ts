@@ -55,3 +55,21 @@ it('a changed title is given up only when that is meant', async () => {
   await button(page, 'Discard').click()
   await title.waitFor({ state: 'detached' })
 })
+
+it('a changed title waits for whoever has to sign in again', async () => {
+  const device = { os: 'android', consent: 'given', without: 'univerify' }
+  const page = await app.open({ signedIn: true, device })
+  await editFirstWork(page)
+  const title = page.getByRole('textbox', { name: 'Song title' })
+  await title.fill('Tin Roof, August')
+  await app.control('reset', {})
+  await button(page, 'Save changes').click()
+
+  await page.getByText('Password', { exact: true }).click()
+  await page.getByRole('textbox', { name: 'Phone number' }).fill('13800001111')
+  await page.getByPlaceholder('Password').fill('first-light')
+  await button(page, 'Log in').click()
+  await button(page, 'Agree and continue').click()
+  await button(page, 'Save changes').click()
+  await visible(page, '.work').filter({ hasText: 'Tin Roof, August' }).waitFor()
+})

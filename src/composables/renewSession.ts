@@ -1,7 +1,15 @@
 import { showToast } from '@/runtime/feedback'
-import { navigateTo } from '@/runtime/navigation'
+import { getTopPage } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
+import { openPage } from '@/services/openPage'
+
+const LOGIN = 'pages/auth/login'
+
+/** One page, however many requests the end of a session has refused. */
+export function openLogin(): void {
+  if (getTopPage()?.route !== LOGIN) void openPage(`/${LOGIN}`)
+}
 
 /**
  * For forms whose request has failed. True when that was because the session has ended: the user signs in
@@ -10,6 +18,6 @@ import { readRefusal } from '@/services/base/refusal'
 export function renewSession(failure: unknown): boolean {
   if (authService.isAuthenticated()) return false
   showToast(readRefusal(failure).message)
-  void navigateTo('/pages/auth/login')
+  openLogin()
   return true
 }

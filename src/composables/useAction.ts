@@ -10,15 +10,23 @@ import { readonly, ref } from 'vue'
 import type { PlainMessageKey } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
+import { ApiError } from '@/services/base/apiError'
 import { failureText } from '@/services/base/refusal'
+import { renewSession } from './renewSession'
 
 type Tell = (text: string, error: unknown) => void
+
+/** Whose session has ended signs in again, and comes back to where they were. */
+const tellUser: Tell = (text, error) => {
+  const isSignInAsked = error instanceof ApiError && error.statusCode === 401
+  if (!isSignInAsked || !renewSession(error)) showToast(text)
+}
 
 /** Says nothing of what was cancelled. */
 export function tellFailure(
   error: unknown,
   fallbackKey: PlainMessageKey,
-  tell: Tell = (text) => showToast(text),
+  tell: Tell = tellUser,
 ): void {
   if (wasCancelled(error)) return
   console.warn(`[Action] ${fallbackKey}`, error)
