@@ -63,3 +63,27 @@ export const rims = {
 /** Enamel whose colours come with the shape. */
 export const gradient = (finish: Finish): MeshPhysicalMaterial =>
   material({ color: 'white', vertexColors: true, ...finish })
+
+/** Of chart medals and plaques. */
+export const silverPair = (grain: Texture) => ({
+  silver: material({
+    color: '#CBD1DB',
+    emissive: ['#27303E', 0.035],
+    metalness: 0.92,
+    roughness: 0.62,
+    clearcoat: 0.15,
+    clearcoatRoughness: 0.34,
+    grain,
+    bumpScale: 0.024,
+    envMapIntensity: 1.08,
+  }),
+  silverBright: material({
+    color: '#F0F3F7',
+    emissive: ['#778190', 0.07],
+    metalness: 0.88,
+    roughness: 0.28,
+    clearcoat: 0.88,
+    clearcoatRoughness: 0.15,
+    envMapIntensity: 1.12,
+  }),
+})

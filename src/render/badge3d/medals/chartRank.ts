@@ -1,6 +1,5 @@
 /** A place in the weekly chart: a silver shield with a wave, a wreath, a crown and a banner. */
-import { CubicBezierCurve, type Material, Shape, type Texture, Vector2 } from 'three'
-import { gradient, material } from '../materials'
+import { CubicBezierCurve, Shape, Vector2 } from 'three'
 import { type Bevel, type Cut, type Gradient, MedalBuilder, type Place } from '../medalBuilder'
 import {
   cubicStar,
@@ -350,25 +349,16 @@ const palettes = {
     label: 'NO.1',
     face: ['#8C62BD', '#B487D5', '#E3B9EA'],
     banner: ['#8F62BD', '#C89BDF'],
-    groove: '#654486',
-    accent: '#F3D9A6',
-    gem: '#F06AA7',
   },
   2: {
     label: 'TOP 10',
     face: ['#597FC3', '#7EA3DF', '#9FBBEA'],
     banner: ['#6689CA', '#A6BFE9'],
-    groove: '#405D91',
-    accent: '#F0D89D',
-    gem: '#F4E8C6',
   },
   3: {
     label: 'TOP 100',
     face: ['#4AA9C0', '#68C5D8', '#9CDEE8'],
     banner: ['#4DAEC4', '#A9E1EA'],
-    groove: '#337E8E',
-    accent: '#F0E2BE',
-    gem: '#F8F3E8',
   },
 } as const
 
@@ -404,75 +394,4 @@ export function shape(level: BadgeModelLevel): MedalShape {
   addBanner(medal, banner)
   addLabel(medal, label)
   return medal.shape()
-}
-
-/** Plaques are made of the same. */
-export const silverPair = (grain: Texture) => ({
-  silver: material({
-    color: '#CBD1DB',
-    emissive: ['#27303E', 0.035],
-    metalness: 0.92,
-    roughness: 0.62,
-    clearcoat: 0.15,
-    clearcoatRoughness: 0.34,
-    grain,
-    bumpScale: 0.024,
-    envMapIntensity: 1.08,
-  }),
-  silverBright: material({
-    color: '#F0F3F7',
-    emissive: ['#778190', 0.07],
-    metalness: 0.88,
-    roughness: 0.28,
-    clearcoat: 0.88,
-    clearcoatRoughness: 0.15,
-    envMapIntensity: 1.12,
-  }),
-})
-
-export function materials(level: BadgeModelLevel, grain: Texture): Record<string, Material> {
-  const { groove, accent, gem } = palettes[level]
-  const coat = { clearcoat: 0.88, clearcoatRoughness: 0.15 }
-  return {
-    ...silverPair(grain),
-    face: gradient({ metalness: 0.03, roughness: 0.25, clearcoat: 1, clearcoatRoughness: 0.18 }),
-    banner: gradient({ metalness: 0.03, roughness: 0.24, clearcoat: 1, clearcoatRoughness: 0.17 }),
-    groove: material({
-      ...coat,
-      color: groove,
-      emissive: [groove, 0.07],
-      metalness: 0.42,
-      roughness: 0.32,
-    }),
-    pearl: material({
-      color: '#F7F3EA',
-      emissive: ['#D9E5EF', 0.06],
-      metalness: 0.08,
-      roughness: 0.23,
-      clearcoat: 1,
-      clearcoatRoughness: 0.14,
-    }),
-    ivory: material({
-      ...coat,
-      color: '#F5E8CA',
-      emissive: ['#CDA95F', 0.08],
-      metalness: 0.48,
-      roughness: 0.25,
-    }),
-    crown: material({
-      ...coat,
-      color: accent,
-      emissive: ['#A9782C', 0.08],
-      metalness: 0.74,
-      roughness: 0.24,
-    }),
-    gem: material({
-      color: gem,
-      emissive: [gem, 0.16],
-      metalness: 0.08,
-      roughness: 0.18,
-      clearcoat: 1,
-      clearcoatRoughness: 0.1,
-    }),
-  }
 }

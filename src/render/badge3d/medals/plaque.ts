@@ -4,11 +4,7 @@ import {
   type BufferGeometry,
   ExtrudeGeometry,
   Float32BufferAttribute,
-  type Material,
-  MeshBasicMaterial,
-  MeshPhysicalMaterial,
   PlaneGeometry,
-  type Texture,
   Vector3,
 } from 'three'
 import type { BadgePresentation } from '@/utils/badges'
@@ -16,7 +12,6 @@ import { circleCorrection, measurePerimeter, offsetPolygon, unwarped, type Warp 
 import { type Bevel, MedalBuilder } from '../medalBuilder'
 import { type Point, polygon } from '../outlines'
 import type { MedalShape } from '../types'
-import { silverPair } from './chartRank'
 
 const SIZE = 2.9
 const FEWEST_POINTS = 24
@@ -164,27 +159,4 @@ export function shape(config: BadgePresentation | null): MedalShape {
   medal.add('front', warpedPlane(warp), { z: 0.187 })
   medal.add('varnish', warpedPlane(warp), { z: 0.1875 })
   return medal.shape()
-}
-
-export function materials(grain: Texture, artwork: Texture): Record<string, Material> {
-  return {
-    ...silverPair(grain),
-    front: new MeshBasicMaterial({
-      map: artwork,
-      transparent: true,
-      alphaTest: 0.025,
-      toneMapped: false,
-    }),
-    varnish: new MeshPhysicalMaterial({
-      map: artwork,
-      transparent: true,
-      opacity: 0.08,
-      alphaTest: 0.002,
-      depthWrite: false,
-      metalness: 0,
-      roughness: 0.42,
-      clearcoat: 0.45,
-      clearcoatRoughness: 0.26,
-    }),
-  }
 }

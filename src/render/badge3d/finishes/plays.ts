@@ -1,0 +1,147 @@
+/** What the medals for songs that were heard are made of. */
+import type { Material, Texture } from 'three'
+import { gradient, material, rims } from '../materials'
+import type { BadgeModelLevel } from '../types'
+
+const palettes = {
+  1: {
+    ribbonEdge: '#7F70E4',
+    ribbonGlow: '#1D195A',
+    lavender: '#8F83EC',
+    lavenderGlow: '#261F62',
+    cyan: '#62D9EF',
+    cyanGlow: '#1766D8',
+    face: '#1F8FD4',
+    faceGlow: '#0D3F74',
+    faceCore: '#58C6EF',
+    coreGlow: 0.12,
+    headphone: '#8774DC',
+    earShell: '#5D86DE',
+    play: '#D4F5FF',
+    playGlow: '#2B82FF',
+    sparkle: '#E9F9FF',
+    sparkleGlow: '#83CAFF',
+    wire: '#9FEDFF',
+    wireGlow: '#3C9BD9',
+    groove: '#0F436D',
+    grooveGlow: '#080C32',
+    centreGroove: '#347FA5',
+    centreGrooveGlow: '#164867',
+  },
+  2: {
+    ribbonEdge: '#816DE0',
+    ribbonGlow: '#1F195A',
+    lavender: '#9D8CE9',
+    lavenderGlow: '#261F62',
+    cyan: '#5CBDE8',
+    cyanGlow: '#1766D8',
+    face: '#3157BD',
+    faceGlow: '#152D8D',
+    faceCore: '#4D72DB',
+    coreGlow: 0.12,
+    headphone: '#8975D9',
+    earShell: '#6079DA',
+    play: '#8EE7FF',
+    playGlow: '#2B82FF',
+    sparkle: '#E8F7FF',
+    sparkleGlow: '#83CAFF',
+    wire: '#BCECFF',
+    wireGlow: '#3C9BD9',
+    groove: '#172060',
+    grooveGlow: '#080C32',
+    centreGroove: '#315C8B',
+    centreGrooveGlow: '#164867',
+  },
+  3: {
+    ribbonEdge: '#DF625C',
+    ribbonGlow: '#742628',
+    lavender: '#FF9A8D',
+    lavenderGlow: '#762A31',
+    cyan: '#86E6DF',
+    cyanGlow: '#176B70',
+    face: '#D94F45',
+    faceGlow: '#8B281F',
+    faceCore: '#EA6A59',
+    coreGlow: 0.105,
+    headphone: '#FF9D8D',
+    earShell: '#EF6D6C',
+    play: '#B7F3EA',
+    playGlow: '#2B8B85',
+    sparkle: '#FFEDBC',
+    sparkleGlow: '#8A6125',
+    wire: '#FFDDA2',
+    wireGlow: '#7B4F20',
+    groove: '#73313D',
+    grooveGlow: '#2D1018',
+    centreGroove: '#B94E54',
+    centreGrooveGlow: '#57222B',
+  },
+} as const
+
+export function materials(level: BadgeModelLevel, grain: Texture): Record<string, Material> {
+  const colours = palettes[level]
+  const isGold = level === 3
+  const outer = material({
+    ...rims[level],
+    clearcoat: isGold ? 0.2 : 0.08,
+    clearcoatRoughness: isGold ? 0.26 : 0.34,
+    grain,
+    envMapIntensity: isGold ? 1.16 : 1,
+    specularColor: isGold ? '#FFD46F' : 'white',
+    specularIntensity: isGold ? 1.18 : 1,
+  })
+  if (isGold) outer.emissiveMap = grain
+  const enamel = (
+    color: string,
+    glow: readonly [string, number],
+    roughness: number,
+    coat: number,
+    metalness: number,
+  ) =>
+    material({
+      color,
+      emissive: glow,
+      metalness,
+      roughness,
+      clearcoat: 1,
+      clearcoatRoughness: coat,
+    })
+  const metal = (
+    color: string,
+    glow: readonly [string, number],
+    metalness: number,
+    roughness: number,
+  ) => material({ color, emissive: glow, metalness, roughness })
+  return {
+    outer,
+    ribbonEdge: enamel(colours.ribbonEdge, [colours.ribbonGlow, 0.05], 0.25, 0.2, 0.05),
+    lavender: metal(colours.lavender, [colours.lavenderGlow, 0.07], 0.78, 0.26),
+    cyan: metal(colours.cyan, [colours.cyanGlow, 0.08], 0.78, 0.26),
+    face: enamel(colours.face, [colours.faceGlow, 0.1], 0.28, 0.2, 0.06),
+    faceCore: enamel(colours.faceCore, [colours.faceGlow, colours.coreGlow], 0.24, 0.17, 0.04),
+    headphone: metal(colours.headphone, ['#2D1E8F', 0.08], 0.68, 0.26),
+    earShell: enamel(colours.earShell, ['#263B92', 0.09], 0.24, 0.18, 0.24),
+    highlight: metal('#D4ECFF', ['#5BA9FF', 0.12], 0.72, 0.14),
+    play: enamel(colours.play, [colours.playGlow, 0.14], 0.24, 0.18, 0.06),
+    sparkle: metal(colours.sparkle, [colours.sparkleGlow, 0.18], 0.66, 0.28),
+    wire: metal(colours.wire, [colours.wireGlow, 0.22], 0.72, 0.22),
+    groove: metal(colours.groove, [colours.grooveGlow, 0.1], 0.38, 0.32),
+    waveGroove: metal('#B8706F', ['#4B2023', 0.06], 0.32, 0.34),
+    centreGroove: metal(colours.centreGroove, [colours.centreGrooveGlow, 0.16], 0.48, 0.28),
+    centreBars: gradient({
+      metalness: 0.08,
+      roughness: 0.25,
+      clearcoat: 1,
+      clearcoatRoughness: 0.18,
+    }),
+    sideBars: gradient({ metalness: 0.08, roughness: 0.27, clearcoat: 1, clearcoatRoughness: 0.2 }),
+    border: gradient({
+      metalness: 0.06,
+      roughness: 0.18,
+      clearcoat: 1,
+      clearcoatRoughness: 0.1,
+      ior: 1.5,
+      specularIntensity: 0.95,
+    }),
+  }
+}
