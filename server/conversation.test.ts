@@ -17,12 +17,15 @@ import { setOriginMap } from '@/runtime/http'
 import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
+import { openPage } from '@/services/openPage'
 import { sessionsApi } from '@/services/sessionsService'
 import { songService } from '@/services/songService'
 import type { ChatMessage, LyricsDraft, PlanReply, TitleReply } from '@/utils/chat/types'
 import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
 import { openPort, type OpenPort } from './testing'
+
+vi.mock('@/services/openPage', () => ({ openPage: vi.fn<typeof openPage>() }))
 
 const IDEA = 'My sister moves to Lisbon on Friday. Warm, a little guitar, not sad.'
 
@@ -179,6 +182,17 @@ it('leaves nothing behind when it is stopped while the credits are counted', asy
   chat.cancelCurrentRequest()
   expect(await turn).toBeUndefined()
   expect([chat.messages.value, await stored()]).toEqual([[], []])
+})
+
+it('gives the words back to whose sign-in has run out, and asks for the next one', async () => {
+  await handlers.handleUserReply(IDEA)
+  const before = chat.messages.value.length
+  await rule({ match: 'GET */auth/me', http: 401 })
+  await rule({ match: 'POST */sessions/pre-check', http: 401 })
+  const [isSent] = await Promise.all([handlers.handleUserReply('Longer'), useAuth().loadUser(true)])
+  expect(isSent).toBe(false)
+  expect(chat.messages.value).toHaveLength(before)
+  expect(openPage).toHaveBeenCalledWith('/pages/auth/login')
 })
 
 it('keeps a conversation while its user is away, and none of it for the next one', async () => {

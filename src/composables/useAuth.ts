@@ -94,8 +94,13 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
   loggedOut.run()
 }
 
+/** Their session has run out, and nobody has come in their place: what they did is still on the screen. */
+const isAway = (userId: UserRecord['id'] | undefined): boolean =>
+  userId !== undefined && userId === ownerId && !currentUser.value
+
 const auth = {
   currentUser,
+  isAway,
   loading,
   loadUser,
   patchUser,

@@ -26,9 +26,15 @@ import {
 import type { QuoteOfTurn } from './quotedSong'
 import { agentText, replyMessage } from './replyMessage'
 import { growReply } from './streamingReply'
-import { hasTurnCredit, isRejectedMode, tellMembershipAction } from './turnRefusals'
+import {
+  askToSignInAgain,
+  hasTurnCredit,
+  isRejectedMode,
+  tellMembershipAction,
+} from './turnRefusals'
 import { currentOwner, type Owner, type TurnScope, turnScope } from './turnScope'
 import { useChat } from './useChat'
+import { isActiveSession } from './useChatSession'
 
 export interface CreationTurn {
   sessionId: string
@@ -79,13 +85,17 @@ export async function runTurn(turn: CreationTurn): Promise<boolean | void> {
     chat.addMessage(placeholder)
   }
   function takeBack(): false {
+    if (useAuth().isAway(owner) && isActiveSession(sessionId)) {
+      chat.removeInProgressMessages()
+      askToSignInAgain()
+    }
     chat.removeMessage(placeholder.id)
     chat.removeMessage(question.id)
     return false
   }
   try {
     const hasCredit = await hasTurnCredit()
-    if (!isSameOwner()) return false
+    if (!isSameOwner()) return takeBack()
     if (!chat.isSessionRequestCurrent(sessionId, requestId)) return undefined // stopped meanwhile
     if (!hasCredit) return takeBack()
     if (isKept) cachePendingTurn(owner!, sessionId, requestId, [question, placeholder], isFirst)
@@ -106,13 +116,13 @@ export async function runTurn(turn: CreationTurn): Promise<boolean | void> {
         requestFlowVersion: () => useMusicContinuation().requestFlowVersion(owner!),
       }),
     )
-    if (!isSameOwner()) return false
+    if (!isSameOwner()) return takeBack()
     if (!answer) return undefined
     if (quote?.shown) forgetQuote(quote)
     turn.onAnswer?.(answer)
     return true
   } catch (error) {
-    return fail(scope, placeholder, error, turn)
+    return isSameOwner() ? fail(scope, placeholder, error, turn) : takeBack()
   } finally {
     end(scope)
     void useAuth().loadUser()

@@ -1,6 +1,7 @@
 /** What stands between a user and a turn: credits, memberships, and how the lyrics of a remix are treated. */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { openPage } from '@/services/openPage'
 import { type LyricsEditModeCheck, resolveDraftLyricsEditMode } from '@/utils/chat/lyricsEditMode'
 import { asRecord, countOf } from '@/utils/serverFields'
 import { isMembershipAction } from '@/utils/upgradeAction'
@@ -10,6 +11,11 @@ import { useMembershipData } from '../useMembershipData'
 import { getRemixReferenceSnapshot, setRemixLyricsEditMode } from './quotedSong'
 import { agentText } from './replyMessage'
 import { useChat } from './useChat'
+
+export function askToSignInAgain(): void {
+  showToast(translate('common.daily_task_modal.login_has_expired_please_log_in'))
+  void openPage('/pages/auth/login')
+}
 
 /** One credit is enough to talk; only who seems to have none waits for the server's count. */
 export async function hasTurnCredit(): Promise<boolean> {

@@ -35,7 +35,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   const chat = useChat()
   const { setSessionId } = useChatSession()
   const { captureUserReply } = useChatHandlers()
-  const { currentUser, loadUser } = useAuth()
+  const { currentUser, isAway, loadUser } = useAuth()
   const { refresh: refreshDownloadEntry } = useChatSongDownloadEntry()
   const leaveSoon = useTimedLeave()
   const scope = getCurrentScope()
@@ -115,7 +115,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     await untilFree()
     const user = currentUser.value ?? (await loadUser())
     if (!user) return giveBack(turn, 'chat.composer.unable_check_credits_try_again_later')
-    const isSameUser = () => currentUser.value?.id === user.id
+    const isSameUser = () => currentUser.value?.id === user.id || isAway(user.id)
 
     let outcome = await history.load({ isNew: true })
     while (isSameUser() && !isFree()) {
