@@ -95,7 +95,7 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
 }
 
 /** Their session has run out, and nobody has come in their place: what they did is still on the screen. */
-const isAway = (userId: UserRecord['id'] | undefined): boolean =>
+const isAway = (userId: string | number | undefined): boolean =>
   userId !== undefined && userId === ownerId && !currentUser.value
 
 const auth = {

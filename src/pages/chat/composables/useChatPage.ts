@@ -4,6 +4,7 @@
  */
 import { computed, getCurrentScope, ref, shallowRef, watch } from 'vue'
 import { pendingTurnKey, pendingTurns } from '@/composables/chat/pendingTurns'
+import { askToSignInAgain } from '@/composables/chat/turnRefusals'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isActiveSession, useChatSession } from '@/composables/chat/useChatSession'
@@ -123,6 +124,10 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
       outcome = await history.load({ isNew: true })
     }
     if (!isSameUser() || outcome === 'loaded' || outcome === 'dropped') return forget()
+    if (isAway(user.id)) {
+      giveBack(turn)
+      return askToSignInAgain()
+    }
     if (outcome === 'failed') {
       return giveBack(turn, 'chat.chatdetail.the_creation_record_cannot_be_opened')
     }
