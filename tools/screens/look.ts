@@ -101,7 +101,7 @@ export const look = (page: Page): Promise<Look> =>
       fault(!hides && isOutside && !label.matches('nav span, a'), 'leaves its button')
       if (style.hyphens === 'auto' || breaksAnywhere) continue
       for (const piece of pieces) {
-        if (piece.segment.length < 2) continue
+        if (piece.segment.length < 2 || piece.segment.includes('\u00AD')) continue
         const tops = [...reach(piece).getClientRects()].map(({ top }) => top)
         fault(Math.max(...tops) - Math.min(...tops) > 8, `breaks inside "${piece.segment}"`)
       }
