@@ -1,5 +1,6 @@
 /** The app's own purchases at this server: what is paid is granted once, whatever a wallet says. */
 import { beforeEach, expect, it, vi } from 'vitest'
+import { sell } from '@/composables/payments/sell'
 import { mayPayAgain, paidLater, rememberUnclearOrder } from '@/composables/payments/unclearOrders'
 import { useAuth } from '@/composables/useAuth'
 import { setDeviceProfile } from '@/runtime/device'
@@ -117,6 +118,14 @@ it('asks what became of an unclear payment before the same thing is paid for aga
   expect(await paidLater(PACK)).toMatchObject({ credits: 240 })
   expect(await paidLater(PACK)).toBeUndefined()
   expect(await mayPayAgain(PACK)).toBe(true)
+})
+
+it('opens no wallet for who has left while the order was made', async () => {
+  const forget = setOutcome('wallet', 'paid')
+  const sale = { tierId: PACK, method: 'alipay' as const, isWanted: () => false }
+  await expect(sell(sale)).rejects.toMatchObject({ cancelled: true })
+  forget()
+  expect(taken).toEqual([])
 })
 
 it('grants a plan with its credits', async () => {

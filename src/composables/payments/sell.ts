@@ -1,5 +1,6 @@
 /** Sells one plan or pack, through the wallet or store that pays for it. */
 import { translate } from '@/locales/translate'
+import { RuntimeError } from '@/runtime/error'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { trackPurchaseConversion } from '@/services/adAttribution'
 import { unwrap } from '@/services/base/unwrap'
@@ -38,6 +39,8 @@ interface Sale {
   method: PaymentMethod
   /** Sent with the order, so that it is known where the wish arose. */
   context?: MembershipEntryContext | null
+  /** False once the user has turned to something else: then no wallet opens any more. */
+  isWanted(): boolean
 }
 
 type OnOrder = (tradeNo: string) => void
@@ -131,7 +134,10 @@ export async function sell(sale: Sale): Promise<PaymentOutcome> {
   if (method !== 'apple' && !(await mayPayAgain(tierId))) return 'cancelled'
 
   const { points: credits } = membershipInfo
-  const remember = (tradeNo: string) => rememberUnclearOrder(tierId, { tradeNo, credits })
+  const remember = (tradeNo: string) => {
+    if (!sale.isWanted()) throw new RuntimeError('sell:fail cancel')
+    rememberUnclearOrder(tierId, { tradeNo, credits })
+  }
   let outcome: PaymentOutcome | undefined
   try {
     outcome =

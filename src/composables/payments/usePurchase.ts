@@ -1,4 +1,5 @@
 /** Buying plans and credits: one road for each phone and wallet, and the same words at its end. */
+import { onScopeDispose } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { openPage } from '@/services/openPage'
@@ -49,7 +50,13 @@ function methodFor(chosen: string): PaymentMethod {
 export function usePurchase(options: {
   /** Once what was bought is there. */
   onBought?(): void
+  /** Whether the shop is still open, where it can close before its component does. */
+  isOpen?(): boolean
 }) {
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+  const isWanted = () => !isGone && (options.isOpen?.() ?? true)
+
   const { membershipInfo, userMemberships, fetchData, refreshAfterMembershipChange } =
     useMembershipData()
   const { restore } = useRestore()
@@ -154,7 +161,7 @@ export function usePurchase(options: {
       const before = { ...membershipInfo }
       if (renews && method === 'wechat') return subscribeInMiniProgram(product.id, entry)
       const { id: tierId, apple_product_id: appleProductId } = product
-      const outcome = await sell({ tierId, appleProductId, method, context: entry })
+      const outcome = await sell({ tierId, appleProductId, method, context: entry, isWanted })
       return void (await finish(outcome, tierId, before, 'common.payment_success'))
     },
     'payment.payment_failed_try_again_later',
@@ -169,6 +176,7 @@ export function usePurchase(options: {
         tierId: pack.id,
         appleProductId: pack.apple_product_id,
         method,
+        isWanted,
       })
       return finish(outcome, pack.id, before, 'profile.credit_history.recharge_successful')
     },

@@ -5,6 +5,7 @@ import { getClientPlatform } from '@/composables/evidence/usePaymentOptions'
 import type { EvidenceEntryContext } from '@/composables/evidenceEntry'
 import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
+import { RuntimeError, wasCancelled } from '@/runtime/error'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { trackPurchaseConversion } from '@/services/adAttribution'
 import { failureText, readRefusal } from '@/services/base/refusal'
@@ -80,6 +81,8 @@ export function useProofPayment(
       makeOrder: order,
       isSettled,
       onPaymentPage(payment_surface, ordered) {
+        // Who has left while the order was made wants no wallet to open.
+        if (isGone) throw new RuntimeError('payForProof:fail cancel')
         tradeNo = ordered
         on.paymentPage({ payment_surface, trade_no: ordered, pay_state: payState })
       },
@@ -113,6 +116,7 @@ export function useProofPayment(
       } else if (await useCredit()) on.started({ recordId })
       else on.changed()
     } catch (failure) {
+      if (wasCancelled(failure)) return
       const { errorKey } = readRefusal(failure)
       console.warn('[Proof] not certified', errorKey || failure)
       if (errorKey === VERIFICATION_REQUIRED) return on.needsPapers()
