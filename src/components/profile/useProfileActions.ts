@@ -41,6 +41,8 @@ const statLabels = {
 
 export function useProfileActions(
   profile: () => UserProfile | undefined,
+  /** Who it will be, where that is known before the profile has loaded. */
+  glimpse: () => { id: number } | undefined,
   isHostView: () => boolean,
   works: ProfileWorks,
   /** The person's own numbers are others now. */
@@ -58,7 +60,7 @@ export function useProfileActions(
   const { pressHeart, fetchLikeStatuses } = useSocialState()
   const isReporting = ref(false)
 
-  const personId = computed(() => profile()?.id ?? 0)
+  const personId = computed(() => (profile() ?? glimpse())?.id ?? 0)
   const isOwn = computed(() => isHostView() || personId.value === currentUser.value?.id)
 
   // Following
