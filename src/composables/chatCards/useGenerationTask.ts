@@ -111,6 +111,8 @@ export function useGenerationTask(card: GenerationTaskCard) {
   const params = shallowRef(card.params?.())
   const ownError = ref(card.errorMessage?.())
   const songs = shallowRef<ClientSong[]>([])
+  /** What the history says of a task may be long over; one that was just sent is known to wait. */
+  const isCatchingUp = ref(Boolean(card.status()) && card.status() !== 'pending')
   const begin = latestOnly()
   let lastTold: string | undefined
   let heldBack: ServerRecord | undefined
@@ -126,6 +128,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
   }
 
   function apply(task: ServerRecord): void {
+    isCatchingUp.value = false
     const told = String(task.status ?? '')
     if (told && !isStepBack(status.value, told)) status.value = told
     if (task.params) params.value = asRecord(task.params)
@@ -153,7 +156,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
       lastTold = answer.data.status
       if (card.isActive() && !card.isHeldBack()) apply(answer.data)
       else heldBack = answer.data
-    }
+    } else isCatchingUp.value = false
     // a card from the history that has its end already asks for its songs, once
     if (isFinal(lastTold) || isFinal(status.value)) polling.stop()
   }
@@ -192,6 +195,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
 
   return {
     status: readonly(status),
+    isCatchingUp: readonly(isCatchingUp),
     /** 1 to 5; 0 for a task that failed or is in no known state. */
     step: computed(() => stepOf(status.value)),
     percent: computed(() => stage.value.percent),
