@@ -89,21 +89,23 @@ async function speak(page: Page, language: string): Promise<void> {
   await settle(page)
 }
 
-async function press(page: Page, target: string): Promise<void> {
+async function press(page: Page, target: string, judge: Judge): Promise<void> {
   const found = /^[.[]/.test(target)
     ? page.locator(target)
-    : page.getByRole('button', { name: judges[0]!.wordsOf(target) })
+    : page.getByRole('button', { name: judge.wordsOf(target) })
   const reachable = page.locator(':not([inert] *, [data-covered] *)')
   await found.and(reachable).filter({ visible: true }).first().click({ timeout: 20_000 })
   await settle(page)
 }
 
-async function visit(page: Page, place: Place): Promise<void> {
+/** The app speaks the first judge's language when this begins, and the last one's when it ends. */
+async function visit(page: Page, place: Place, judges: Judge[]): Promise<void> {
   await page.setViewportSize(sizes[0]!)
   const end = place.url ? await openPage(page, place.url) : 'opened'
   if (end !== 'opened') throw new Error(end)
   await settle(page)
-  for (const target of place.press ?? []) await press(page, target)
+  for (const target of place.press ?? []) await press(page, target, judges[0]!)
+  if (place.until) await page.locator(`${place.until}:not([data-covered])`).waitFor()
   const file = place.name.replace(/\W+/g, '-')
   for (const [index, judge] of judges.entries()) {
     await speak(page, judge.locale)
@@ -114,7 +116,6 @@ async function visit(page: Page, place: Place): Promise<void> {
       judge.judge(await look(page), place.name, judges[index - 1])
     }
   }
-  await speak(page, locales[0]!) // in which the next place is opened
 }
 
 /** Takes one place after the other, as long as there are any. */
@@ -128,7 +129,6 @@ async function walk(browser: Browser, address: string, places: Place[], isGuest 
       localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
     }, token)
   }
-  const query = new URLSearchParams({ consent: 'given', lang: locales[0]!, textScale })
   // it is built under the splash
   const splash = '[data-route="pages/boot/index"]'
   const home = visible(
@@ -136,22 +136,30 @@ async function walk(browser: Browser, address: string, places: Place[], isGuest 
     `body:not(:has(${splash})) [data-route="pages/index/index"]:not([data-covered])`,
   )
   let isHome = false
+  let order = judges
   for (let place = places.shift(); place; place = places.shift()) {
-    if (!isHome) await page.goto(`${address}/?${query}`)
-    try {
-      await home.waitFor()
-      await visit(page, place)
-    } catch (error) {
-      const reason = (error as Error).message.split('\n')[0]!
-      for (const judge of judges) judge.note('can’t be looked at', reason, place.name)
+    for (const group of place.isOfThePhone ? order.map((judge) => [judge]) : [order]) {
+      const lang = group[0]!.locale
+      const query = new URLSearchParams({ consent: 'given', lang, textScale })
+      if (!isHome) await page.goto(`${address}/?${query}`)
+      try {
+        await home.waitFor()
+        await visit(page, place, group)
+      } catch (error) {
+        const reason = (error as Error).message.split('\n')[0]!
+        for (const judge of group) judge.note('can’t be looked at', reason, place.name)
+        isHome = false
+        continue
+      }
+      // a page without anything over it closes with the back key
+      isHome = !!place.url && !place.press && !place.isOfThePhone && !(await home.isVisible())
+      if (isHome) await page.goBack()
+      isHome &&= await home.waitFor({ timeout: 1500 }).then(
+        () => true,
+        () => false,
+      )
     }
-    // a page without anything over it closes with the back key
-    isHome = !!place.url && !place.press && !(await home.isVisible())
-    if (isHome) await page.goBack()
-    isHome &&= await home.waitFor({ timeout: 1500 }).then(
-      () => true,
-      () => false,
-    )
+    order = order.toReversed()
   }
   await page.context().close()
 }

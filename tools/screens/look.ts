@@ -28,12 +28,26 @@ export const look = (page: Page): Promise<Look> =>
         contentVisibilityAuto: true,
       })
 
+    /** Not pushed out of sight by what stands before it. */
+    function isWithin(element: Element): boolean {
+      const own = element.getBoundingClientRect()
+      for (let one = element.parentElement; one; one = one.parentElement) {
+        if (getComputedStyle(one).overflowX === 'visible') continue
+        const { left, right } = one.getBoundingClientRect()
+        if (own.right <= left || own.left >= right) return false
+      }
+      return true
+    }
+
     /** What hides the ends of letters: the nearest box that neither shows what leaves it nor scrolls to it. */
     function maskOf(element: Element): DOMRect | undefined {
       for (let one: Element | null = element; one; one = one.parentElement) {
-        const { overflowY, display } = getComputedStyle(one)
+        const { overflowY, display, overflowClipMargin } = getComputedStyle(one)
         if (display === 'inline' || overflowY === 'visible') continue
-        return /hidden|clip/.test(overflowY) ? one.getBoundingClientRect() : undefined
+        if (!/hidden|clip/.test(overflowY)) return undefined
+        const { x, y, width, height } = one.getBoundingClientRect()
+        const margin = overflowY === 'clip' ? parseFloat(overflowClipMargin) || 0 : 0
+        return new DOMRect(x, y - margin, width, height + 2 * margin)
       }
       return undefined
     }
@@ -76,7 +90,7 @@ export const look = (page: Page): Promise<Look> =>
 
       const style = getComputedStyle(parent)
       const fault = (is: boolean, what: string) => {
-        if (is) cramped.push({ text, fault: what })
+        if (is && isWithin(parent)) cramped.push({ text, fault: what })
       }
       const range = document.createRange()
       const pieces = [...words.segment(node.textContent!)].filter(({ isWordLike }) => isWordLike)

@@ -13,6 +13,10 @@ export interface Place {
   url?: string
   /** Pressed one after the other, by the message on them or by a selector. */
   press?: (MessageKey | `.${string}` | `[${string}`)[]
+  /** Stands on the screen once all is there. */
+  until?: string
+  /** What opens is no page of the app's: it keeps the language that it was opened in. */
+  isOfThePhone?: true
 }
 
 const page = (url: string): Place => ({ name: url.replace(/^\/pages\/|\?.*$/g, ''), url })
@@ -20,8 +24,8 @@ const song = (name: string) => `/pages/song-extra/${name}?song_id=${OWN_SONG}&so
 
 export const tabs: Place[] = [
   { name: 'home' },
-  { name: 'discover', press: ['nav.discover'] },
-  { name: 'profile', press: ['nav.profile'] },
+  { name: 'discover', press: ['nav.discover'], until: '[data-route="pages/discover/index"]' },
+  { name: 'profile', press: ['nav.profile'], until: '[data-route="pages/mine/index"]' },
 ]
 
 export const pages = [
@@ -69,40 +73,47 @@ type Steps = NonNullable<Place['press']>
 const player = `/pages/song/detail?id=${OWN_SONG}`
 
 /** Sheets, dialogs and menus, each from its page. */
-export const overlays = (
-  [
-    ['song menu', player, 'common.more'],
-    ['song comments', player, 'song.comments'],
-    ['song sharing', player, 'common.share'],
-    ['song lyrics', player, 'song.player.click_view_lyrics'],
-    ['new version of a song', player, 'song.player.make_same_style_ta'],
-    ['menu of a playlist', `/pages/playlist/detail?id=${PLAYLIST}`, 'common.more'],
-    ['sharing of a playlist', `/pages/playlist/detail?id=${PLAYLIST}`, 'common.share'],
-    ['language choice', '/pages/profile/settings', 'settings.language'],
-    ['sleep timer', '/pages/profile/settings', 'player.timer.title'],
-    ['signing out', '/pages/profile/settings', 'auth.logout'],
-    ['deletion of the account', '/pages/profile/settings', 'settings.delete'],
+export const overlays: Place[] = [
+  {
+    name: 'signing out',
+    url: '/pages/profile/settings',
+    press: ['auth.logout'],
+    isOfThePhone: true,
+  },
+  ...(
     [
-      'plans compared',
-      '/pages/features/membership',
-      'membership.benefit_list.detailed_equity_comparison',
-    ],
-    ['payment', '/pages/features/membership', 'membership.agreement.open_now'],
-    ['credit packs', '/pages/profile/credit-history', 'profile.credit_history.buy_credit_pack'],
-    [
-      'rules of credits',
-      '/pages/profile/credit-history',
-      'profile.credit_history_list.points_rules',
-    ],
-    ['new voice', '/pages/profile/voice-manager', 'profile.voice_manager.clone_new_sounds'],
-    ['conversations', '/pages/chat/chatdetail?source=index', 'chat.history'],
-    ['attachments', '/pages/chat/chatdetail?source=index', 'chat.audio_upload.add'],
-  ] satisfies [string, string, ...Steps][]
-).map(([name, url, ...press]): Place => ({ name, url, press }))
+      ['song menu', player, 'common.more'],
+      ['song comments', player, 'song.comments'],
+      ['song sharing', player, 'common.share'],
+      ['song lyrics', player, 'song.player.click_view_lyrics'],
+      ['new version of a song', player, 'song.player.make_same_style_ta'],
+      ['menu of a playlist', `/pages/playlist/detail?id=${PLAYLIST}`, 'common.more'],
+      ['sharing of a playlist', `/pages/playlist/detail?id=${PLAYLIST}`, 'common.share'],
+      ['language choice', '/pages/profile/settings', 'settings.language'],
+      ['sleep timer', '/pages/profile/settings', 'player.timer.title'],
+      ['deletion of the account', '/pages/profile/settings', 'settings.delete'],
+      [
+        'plans compared',
+        '/pages/features/membership',
+        'membership.benefit_list.detailed_equity_comparison',
+      ],
+      ['payment', '/pages/features/membership', 'membership.agreement.open_now'],
+      ['credit packs', '/pages/profile/credit-history', 'profile.credit_history.buy_credit_pack'],
+      [
+        'rules of credits',
+        '/pages/profile/credit-history',
+        'profile.credit_history_list.points_rules',
+      ],
+      ['new voice', '/pages/profile/voice-manager', 'profile.voice_manager.clone_new_sounds'],
+      ['conversations', '/pages/chat/chatdetail?source=index', 'chat.history'],
+      ['attachments', '/pages/chat/chatdetail?source=index', 'chat.audio_upload.add'],
+    ] satisfies [string, string, ...Steps][]
+  ).map(([name, url, ...press]) => ({ name, url, press })),
+]
 
 export const guestPlaces: Place[] = [
   { name: 'home of a guest' },
-  { name: 'profile of a guest', press: ['nav.profile'] },
-  page('/pages/auth/login'),
+  { name: 'profile of a guest', press: ['nav.profile'], isOfThePhone: true },
+  { ...page('/pages/auth/login'), isOfThePhone: true },
   page('/pages/auth/register'),
 ]

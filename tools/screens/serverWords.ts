@@ -23,7 +23,8 @@ export class ServerWords {
   /** What is left of a text without them: nothing, when it is a piece of them. */
   takeFrom(text: string): string {
     const lines = [...this.#lines]
-    if (lines.some((line) => line.includes(text))) return ''
+    const tag = text.replace(/^#/, '').toLowerCase()
+    if (lines.some((line) => line.includes(text) || line.toLowerCase().includes(tag))) return ''
     return lines
       .filter((line) => text.includes(line))
       .toSorted((a, b) => b.length - a.length)
