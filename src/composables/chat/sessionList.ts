@@ -35,7 +35,9 @@ function readSession(session: ServerSession): ChatSessionSummary {
     id,
     title: title || translate('profile.moments.unnamed_session'),
     date: formatDateYmd(lastActive),
-    timestamp: formatRelativeTime(lastActive),
+    get timestamp() {
+      return formatRelativeTime(lastActive) // in the language, and as long ago, as it is read
+    },
     sortKey: String(lastActive ?? ''),
     isPinned: Boolean(session.is_pinned),
   }
