@@ -42,8 +42,19 @@ export function useWorkBatch(works: ProfileWorks) {
   }): Promise<SongBatch | undefined> {
     if (!canAct.value) return undefined
     isBusy.value = true
-    showLoading(options.busyText, { mask: true })
-    const result = await runSongBatch([...selected], options.action, options.fallbackKey)
+    const ids = [...selected]
+    let done = 0
+    const tell = () => {
+      const count = ids.length > 1 ? ` ${done}/${ids.length}` : ''
+      showLoading(options.busyText + count, { mask: true })
+    }
+    const act = (id: number) =>
+      options.action(id).finally(() => {
+        done++
+        tell()
+      })
+    tell()
+    const result = await runSongBatch(ids, act, options.fallbackKey)
     selected.clear()
     for (const { songId } of result.failures) selected.add(songId)
     hideLoading()
