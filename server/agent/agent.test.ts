@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { ChatExtension, CreationPlan } from '@/utils/chat/types'
 import { parseAssistantReply } from '@/utils/chat/replyParser'
 import { answerTurn, startMemory } from './index'
+import { listen } from './listen'
 import { stanzasOfSheet } from './sheet'
 import { sounds, styleOf } from './sounds'
 import { speak } from './speak'
@@ -142,6 +143,14 @@ describe('ideas of all kinds', () => {
     ['送给即将去新疆支教的表姐', '新疆', '表姐'],
     ['深夜的机场，行李箱坏了，遇见一个唱歌的保安', '深夜', '机场', '行李箱', '保安'],
   ]
+
+  it.each([
+    ['My cat died. Her name was Pepper', ['my cat', 'Pepper']],
+    ['I do not know, I am sad today', ['today']],
+    ['Take a look at this', []],
+  ])('takes only what can be sung about from this: %s', (idea, named) => {
+    expect(Object.values(listen(idea).named).flat()).toEqual(named)
+  })
 
   it.each(ideas)('names what this names: %s', (idea, ...named) => {
     const { lyrics } = conversation(idea).draftOf(idea)

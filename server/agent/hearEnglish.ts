@@ -22,7 +22,7 @@ const times =
 const weather = /^(rain|snow|wind|storms?|thunder|fog|frost|sunshine)$/i
 /** Talk about the song itself, and words that name nothing. */
 const empty =
-  /^(songs?|lyrics?|music|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode|u|smells?|looks?)$/i
+  /^(songs?|lyrics?|music|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode|u|smells?|looks?|names?)$/i
 const soundWords =
   /^(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|bass|saxophone|trumpet|beat|folk|pop|rock|jazz|indie|ballad|lo-?fi|bossa|waltz|house|disco|techno|rap|hip-?hop|country|soul|funk|acoustic|electronic|upbeat|slow|fast|warm|tempo|voice|vocals?|choir|bpm)$/i
 
@@ -30,7 +30,9 @@ export function hearEnglish(text: string): NamedWords {
   // a large dictionary, which no start of the server waits for
   const tag = load('compromise/two') as typeof Tagger
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }
-  const told = text.replaceAll(/\bthe name (?=\p{Lu})/gu, '') // "put the name Otto in it"
+  const told = text
+    .replaceAll(/\bthe name (?=\p{Lu})/gu, '') // "put the name Otto in it"
+    .replaceAll(/\b(sad|happy|tired|lonely|angry) (?=to(day|night)\b|this\b)/gi, '$1, ') // "I am sad today"
   for (const sentence of tag(told).json({ terms: { tags: true } }) as { terms: Term[] }[]) {
     let chunk: Term[] = []
     let before = ''

@@ -3,6 +3,7 @@ import { hearArabic, hearGerman } from './hearOthers'
 import { hearChinese } from './hearChinese'
 import { hearEnglish } from './hearEnglish'
 import { hashText } from '../random'
+import { heavyHeart } from './phrases'
 import type { Idea, Language, NamedWords, Theme } from './types'
 
 const germanWords =
@@ -160,6 +161,7 @@ export function listen(text: string, language = languageOf(text)): Idea {
 
 /** Where no word tells a theme, several would do. */
 function themeByWords({ who, place }: NamedWords, text: string): Theme {
+  if (heavyHeart.test(text)) return 'night' // quiet, and with room
   const themes: Theme[] =
     who.length > 0
       ? ['friends', 'home', 'brave']
