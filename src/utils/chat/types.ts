@@ -169,22 +169,24 @@ export interface TitleReply {
 
 export type ReferencePreset = 'creative' | 'balanced' | 'faithful'
 
-/** Names the draft on the server, by the message that holds it or by the turn that wrote it. */
-export interface DraftReference {
-  message_id?: string | number
-  request_id?: string
-  revision?: number
+/** How much of what a song leans on is to be heard in it. */
+interface ReferenceWeights {
   audio_reference_preset?: ReferencePreset
-  continuation?: DraftContinuation
   weirdness_constraint?: number
   style_weight?: number
   audio_weight?: number
 }
 
-export interface DraftContinuation {
-  flow_version?: number
-  session_id?: string
-  draft_id?: string
+/** Names the draft on the server, by the message that holds it or by the turn that wrote it. */
+export interface DraftReference extends ReferenceWeights {
+  message_id?: string | number
+  request_id?: string
+  revision?: number
+  continuation?: DraftContinuation
+}
+
+/** What a song is built on. */
+interface ContinuationBasis {
   intent?: ContinuationIntent
   source_song_id?: string | number
   reference_song_id?: string | number
@@ -192,11 +194,17 @@ export interface DraftContinuation {
   source?: ContinuationSong
   source_audio?: ContinuationAudio
   melody_reference_id?: string
+}
+
+export interface DraftContinuation extends ContinuationBasis {
+  flow_version?: number
+  session_id?: string
+  draft_id?: string
   /** Set once songs are being made from it. */
   accepted_task_id?: string | number
 }
 
-export interface LyricsDraft extends ReferenceSettings {
+export interface LyricsDraft extends ReferenceSettings, ReferenceWeights {
   tpl?: string
   title?: string
   planName?: string
@@ -204,10 +212,6 @@ export interface LyricsDraft extends ReferenceSettings {
   styles?: string
   tags?: string | string[]
   source_lyrics_revision?: number
-  audio_reference_preset?: ReferencePreset
-  weirdness_constraint?: number
-  style_weight?: number
-  audio_weight?: number
   audio_reference_enabled?: boolean
   voice_id?: number
   voice_name?: string
@@ -298,16 +302,9 @@ export interface ContinuationAudio {
   generation_allowed?: boolean
 }
 
-export interface ContinuationState {
+export interface ContinuationState extends ContinuationBasis {
   /** Only grows. */
   revision: number
-  intent?: ContinuationIntent
-  source_song_id?: string | number
-  reference_song_id?: string | number
-  reference_kind?: string
-  source?: ContinuationSong
-  source_audio?: ContinuationAudio
-  melody_reference_id?: string
   audio_references?: ContinuationAudio[]
   draft_id?: string
   selection_receipt?: SelectionReceipt
