@@ -25,10 +25,14 @@ export interface Phone {
   close(): Promise<void>
 }
 
-export async function openPhone(browser: Browser, slowDown = SLOW_DOWN): Promise<Phone> {
+export async function openPhone(
+  browser: Browser,
+  slowDown = SLOW_DOWN,
+  locale = 'en-US',
+): Promise<Phone> {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
-    locale: 'en-US',
+    locale,
     hasTouch: true,
   })
   // tsx wraps named functions in this helper, also those that run in the page

@@ -2,26 +2,39 @@
 import type { Browser } from 'playwright-core'
 import { folder, pagesPath } from './build'
 import { homeCodeSize, MOST_HOME_CODE, type UsableHome, whenHomeIsUsable } from './homeCode'
-import { median, openPhone } from './phone'
+import { median, openPhone, SLOW_DOWN } from './phone'
 import type { Row } from './table'
 
 const RUNS = 9
 /** The splash stays this long, however fast the phone is. */
 const SPLASH = 1500
+/** Of another language, beside English. */
+const MOST_WORK = 1.15
 
-async function start(browser: Browser, url: string): Promise<UsableHome> {
-  const { page, close } = await openPhone(browser)
-  const home = await whenHomeIsUsable(page, () => page.goto(url, { waitUntil: 'commit' }))
+/** One in Latin letters, and the one with the most letters to draw. */
+const LANGUAGES = { German: 'de-DE', Burmese: 'my-MM' }
+
+/** With the milliseconds that the main thread works until then. */
+async function start(browser: Browser, url: string, locale?: string) {
+  const { page, work, close } = await openPhone(browser, SLOW_DOWN, locale)
+  let home: UsableHome
+  const worked = await work(async () => {
+    home = await whenHomeIsUsable(page, () => page.goto(url, { waitUntil: 'commit' }))
+  })
   await close()
-  return home
+  return { ...home!, worked }
 }
 
 export async function measureStart(browser: Browser, address: string): Promise<Row[]> {
-  const app: UsableHome[] = []
+  const app: Awaited<ReturnType<typeof start>>[] = []
   const bare: UsableHome[] = []
+  const works = new Map<string, number[]>(Object.keys(LANGUAGES).map((name) => [name, []]))
   for (let run = 0; run < RUNS; run++) {
     bare.push(await start(browser, `${address}${pagesPath}bare.html`))
     app.push(await start(browser, `${address}/?consent=given`))
+    for (const [name, locale] of Object.entries(LANGUAGES)) {
+      works.get(name)!.push((await start(browser, `${address}/?consent=given`, locale)).worked)
+    }
   }
   const { code, messages } = homeCodeSize(folder, app[0]!.code)
 
@@ -48,5 +61,14 @@ export async function measureStart(browser: Browser, address: string): Promise<R
       median(app.map(({ usable }) => usable)) - SPLASH,
       median(bare.map(({ usable }) => usable)),
     ),
+    ...[...works].map(([name, worked]): Row => {
+      const ratio = median(worked) / median(app.map((home) => home.worked))
+      return {
+        what: `Work until then in ${name}`,
+        goal: `≤ ${MOST_WORK} × English`,
+        result: `${ratio.toFixed(2)} ×`,
+        isMet: ratio <= MOST_WORK,
+      }
+    }),
   ]
 }
