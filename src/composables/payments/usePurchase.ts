@@ -2,7 +2,7 @@
 import { onScopeDispose } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
-import { openPage } from '@/services/openPage'
+import { switchTab } from '@/runtime/navigation'
 import { mapPaymentMethodForChannel } from '@/services/payments/channels'
 import { WalletMissing } from '@/services/payments/payByWallet'
 import type { PaymentMethod, PaymentOutcome } from '@/services/payments/types'
@@ -38,7 +38,7 @@ async function offerBinding(): Promise<void> {
     confirmText: translate('profile.credit_history.go_binding'),
     showCancel: false,
   })
-  if (confirmed) void openPage('/pages/mine/index')
+  if (confirmed) void switchTab('/pages/mine/index')
 }
 
 /** The method that this phone can pay with, whatever was chosen before. */
