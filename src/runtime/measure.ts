@@ -93,13 +93,18 @@ export async function measureTogether<K extends string>(
 /** Tells how much of the element can be seen, 0 to 1, whenever it passes a threshold. */
 export function observeVisibility(
   target: string | Element,
-  options: { thresholds?: number[]; scope?: Scope },
+  options: {
+    thresholds?: number[]
+    scope?: Scope
+    /** Counts what can be seen in this scroller, wherever on the screen that is. */
+    within?: Element | null
+  },
   handler: (ratio: number) => void,
 ): () => void {
   if (typeof IntersectionObserver === 'undefined') return () => {}
   const observer = new IntersectionObserver(
     (entries) => handler(entries.at(-1)?.intersectionRatio ?? 0),
-    { threshold: options.thresholds ?? [0] },
+    { threshold: options.thresholds ?? [0], root: options.within },
   )
   let isOn = true
   void nextTick(() => {
