@@ -58,7 +58,10 @@ const renewals = computed(() =>
 )
 let staleUntil = 0
 /** The server has told what this user has; until then "non-member" is only a start. */
-let isStandingKnown = false
+const isStandingKnown = ref(false)
+const isStandingAsked = ref(false)
+/** Nobody can say yet whether the user is a member. */
+const isStandingAwaited = computed(() => isStandingAsked.value && !isStandingKnown.value)
 
 const auth = useAuth()
 
@@ -72,7 +75,7 @@ function showStanding(): void {
 
 function applyMemberships(records: MembershipRecord[]): void {
   userMemberships.value = records
-  isStandingKnown = true
+  isStandingKnown.value = true
   showStanding()
 }
 
@@ -88,7 +91,7 @@ function clearProducts(): void {
 function clearUser(): void {
   setCredit(0)
   userMemberships.value = []
-  isStandingKnown = false
+  isStandingKnown.value = false
   showStanding()
 }
 
@@ -174,6 +177,11 @@ const fetchAll = singleFlight(async (force: boolean) => {
 const fetchData = (force = true): Promise<void> => fetchAll(force)
 
 const refreshStatus = singleFlight(async (force: boolean) => {
+  isStandingAsked.value = true
+  return readStatus(force).finally(() => (isStandingAsked.value = false))
+})
+
+async function readStatus(force: boolean): Promise<MembershipInfo> {
   const isSameUser = asSameUser()
   const [user, answer] = await Promise.all([
     auth.loadUser(force || Date.now() < staleUntil),
@@ -186,7 +194,7 @@ const refreshStatus = singleFlight(async (force: boolean) => {
   if (!isSuccess(answer) || !Array.isArray(answer.data)) throw new Error(answer.msg || failure)
   applyMemberships(answer.data)
   return membershipInfo
-})
+}
 
 /** Credits and membership only. Rejects when one of them cannot be read. */
 async function refreshMembershipStatus(force = false): Promise<MembershipInfo> {
@@ -210,7 +218,7 @@ const refreshAfterMembershipChange = singleFlight(
     const watched = ['state', 'expireDate', 'points', 'membershipName', 'tierLevel'] as const
     // What is told for the first time is no change: the user may have had it for long.
     const known = (): Partial<MembershipInfo> =>
-      isStandingKnown ? { ...membershipInfo } : { points: membershipInfo.points }
+      isStandingKnown.value ? { ...membershipInfo } : { points: membershipInfo.points }
     let before: Partial<MembershipInfo> = told ?? known()
     markMembershipDataStale()
     for (const [pass, wait] of PURCHASE_WAITS.entries()) {
@@ -257,7 +265,7 @@ watch(
   (user) => {
     if (user && user.credit !== undefined && user.credit !== null) setCredit(user.credit)
   },
-  { flush: 'sync' },
+  { flush: 'sync', immediate: true },
 )
 
 // Prices and texts of another language, and what still runs for them, are dropped at once.
@@ -287,6 +295,7 @@ appEvents.on('membership-data-changed', () => void refreshMembershipStatus(true)
 const membershipData = {
   userCredit,
   membershipInfo,
+  isStandingAwaited,
   userMemberships,
   renewals,
   plans,
