@@ -36,6 +36,23 @@ it.each([
   expect(stop).toHaveBeenCalledWith(reason)
 })
 
+it.each([
+  { finger: 'down', height: 500, kept: ['A song for Ana, with'] },
+  { finger: 'up, to throw it away', height: 440, kept: [] },
+])('keeps what was heard when the line breaks with the finger $finger', async (row) => {
+  const texts: string[] = []
+  const onError = vi.fn()
+  const options = { onResult: (text: string) => void texts.push(text), onError }
+  const voice = scope.run(() => useVoiceRecognition(options))!
+  await voice.startListening(500)
+  const [confirmedText, draftText] = ['A song for Ana,', ' with']
+  heard.onPartialResult!({ confirmedText, draftText, displayText: confirmedText + draftText })
+  voice.handleTouchMoveRecording(finger(row.height))
+  heard.onError!({ phase: 'recording', technicalMessage: 'closed', durationMs: 9_000 })
+  expect(texts).toEqual(row.kept)
+  expect(onError).toHaveBeenCalledTimes(row.kept.length)
+})
+
 it('leads to the settings when the microphone is refused again, not at the first question', async () => {
   const voice = scope.run(() => useVoiceRecognition())!
   const refuse = async () => {

@@ -125,7 +125,9 @@ export function useVoiceRecognition({
           onCancel?.()
         },
         onError(error) {
+          const shown = state.recognitionPreview.value.displayText.trim()
           rest()
+          if (shown && isHeard()) onResult?.(shown) // said once, and seen
           report(error, isFirst)
         },
       },
