@@ -1,5 +1,5 @@
 /** Somebody as their profile shows them, whether the record is the user's own or a public one. */
-import type { DisplayBadge } from '@/components/common/userBadge'
+import type { DisplayBadge } from '@/components/badges/userBadge'
 import { translate } from '@/locales/translate'
 import { asRecord, countOf, firstFilled, parseBoolFlag } from '@/utils/serverFields'
 

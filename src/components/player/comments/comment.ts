@@ -4,7 +4,7 @@ import {
   badgeKind,
   type DisplayBadge,
   getVisibleCommentBadges,
-} from '@/components/common/userBadge'
+} from '@/components/badges/userBadge'
 import { formatDateYmd } from '@/utils/time'
 import {
   asRecord,

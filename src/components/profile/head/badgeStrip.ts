@@ -1,5 +1,5 @@
 /** Which badges stand in the head of a profile: the chart's honour, the one that is worn, the best of each series. */
-import type { DisplayBadge } from '@/components/common/userBadge'
+import type { DisplayBadge } from '@/components/badges/userBadge'
 import { type BadgeWall, countOwnedBadges, honorIconOf } from '@/utils/badges'
 
 export interface BadgeStripEntry {
