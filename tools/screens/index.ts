@@ -119,11 +119,9 @@ async function visit(page: Page, place: Place, judges: Judge[]): Promise<void> {
 }
 
 /** Takes one place after the other, as long as there are any. */
-async function walk(browser: Browser, address: string, places: Place[], isGuest = false) {
+async function walk(browser: Browser, address: string, places: Place[], token?: string) {
   const page = await openPhone(browser)
-  if (!isGuest) {
-    const answer = await fetch(`${address}/control/sign-in`, { method: 'POST', body: '{}' })
-    const { token } = (await answer.json()) as { token: string }
+  if (token) {
     await page.addInitScript((token) => {
       localStorage['qova/auth_token'] = JSON.stringify(token)
       localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
@@ -141,8 +139,8 @@ async function walk(browser: Browser, address: string, places: Place[], isGuest 
     for (const group of place.isOfThePhone ? order.map((judge) => [judge]) : [order]) {
       const lang = group[0]!.locale
       const query = new URLSearchParams({ consent: 'given', lang, textScale })
-      if (!isHome) await page.goto(`${address}/?${query}`)
       try {
+        if (!isHome) await page.goto(`${address}/?${query}`)
         await home.waitFor()
         await visit(page, place, group)
       } catch (error) {
@@ -179,9 +177,11 @@ try {
   const isWanted = ({ name }: Place) =>
     placeWords.length === 0 || placeWords.some((word) => name.includes(word))
   const places = [...tabs, ...overlays, ...pages].filter(isWanted)
+  const answer = await fetch(`${app.address}/control/sign-in`, { method: 'POST', body: '{}' })
+  const { token } = (await answer.json()) as { token: string }
   await Promise.all([
-    walk(browser, app.address, guestPlaces.filter(isWanted), true),
-    ...Array.from({ length: PHONES }, () => walk(browser, app.address, places)),
+    walk(browser, app.address, guestPlaces.filter(isWanted)),
+    ...Array.from({ length: PHONES }, () => walk(browser, app.address, places, token)),
   ])
 } finally {
   await browser.close()
