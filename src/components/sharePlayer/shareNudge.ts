@@ -85,12 +85,17 @@ export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: N
     nudge.value = {
       mode,
       id,
-      eyebrow:
-        mode === 'create'
+      get eyebrow() {
+        return mode === 'create'
           ? translate('song.share.inspiration_example_ai_songwriting')
-          : translate('song.share.sender_message', { value1 }),
-      title: translate(title),
-      subtitle: example ? translate(example) : '',
+          : translate('song.share.sender_message', { value1 })
+      },
+      get title() {
+        return translate(title)
+      },
+      get subtitle() {
+        return example ? translate(example) : ''
+      },
     }
     reports.track('share_conversion_nudge_impression', {
       action: 'nudge_impression',
