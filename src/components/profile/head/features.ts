@@ -16,6 +16,7 @@ import {
 import { membershipPageUrl } from '@/composables/membershipEntry'
 import { useAuth } from '@/composables/useAuth'
 import type { PlainMessageKey } from '@/locales/translate'
+import { storage } from '@/runtime/storage'
 import { checkTaskCenterVisible } from '@/services/taskService'
 
 export interface ProfileFeatureItem {
@@ -94,12 +95,17 @@ export const profileFeatureItems: ProfileFeatureItem[] = [
 
 const NOT_IN_THE_ROW = new Set(['edit_profile', 'evidence_rights', 'music_workshop'])
 const MOST_IN_THE_ROW = 4
+const HAD_TASKS = 'qova_profile_had_tasks_v1'
 
 /** Those that are open to this user: all of them, and the few that stand in the row of the profile. */
 export function useProfileFeatures() {
   const { currentUser } = useAuth()
-  const hasTasks = ref(false)
-  onMounted(async () => (hasTasks.value = (await checkTaskCenterVisible()).visible))
+  /** As it was last time, until it is known: a row that changes under the finger opens the wrong page. */
+  const hasTasks = ref(storage.get(HAD_TASKS) === true)
+  onMounted(async () => {
+    hasTasks.value = (await checkTaskCenterVisible()).visible
+    storage.keep(HAD_TASKS, hasTasks.value)
+  })
 
   const items = computed(() => {
     const user = currentUser.value
