@@ -9,6 +9,7 @@ import {
   type EvidenceEntryContext,
   normalizeEvidenceEntryContext,
 } from '@/composables/evidenceEntry'
+import { useLeadOn } from '@/composables/useLeadOn'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { failureText, readRefusal } from '@/services/base/refusal'
@@ -23,8 +24,9 @@ import { checkPreview } from '../evidenceBatch/useBatchSelection'
 const PAGE = 'pages/song-extra/evidence-rights'
 const CLOSED = new Set(['EVIDENCE_BATCH_ALREADY_PAID', 'EVIDENCE_BATCH_NOT_CANCELLABLE'])
 
-export const openBatchResult = (batchId: number) =>
-  openPage(`/pages/song-extra/evidence-batch-result?${encodeQueryString({ batch_id: batchId })}`)
+const batchResultUrl = (batchId: number) =>
+  `/pages/song-extra/evidence-batch-result?${encodeQueryString({ batch_id: batchId })}`
+export const openBatchResult = (batchId: number) => openPage(batchResultUrl(batchId))
 
 export function useReservations(options: {
   context(): EvidenceEntryContext
@@ -36,6 +38,7 @@ export function useReservations(options: {
   select(trigger: string, songIds: number[]): void
 }) {
   const { track, payment } = options
+  const { isOnTop, leadOn } = useLeadOn()
   /** One at a time. */
   const busyBatch = ref(0)
 
@@ -138,14 +141,15 @@ export function useReservations(options: {
       track('evidence_quota_reservation_continue_click', batch)
       if (trade_no && (await confirmEvidenceOrderPaid(trade_no))) {
         track(event, batch, { result: 'already_paid' })
-        return void openBatchResult(batch_id)
+        return leadOn(batchResultUrl(batch_id))
       }
-      if (!(await release(batch, 'continue'))) return
+      // Whoever has left since keeps the order as it was.
+      if (!isOnTop() || !(await release(batch, 'continue'))) return
       try {
         const key = await rebuild(batch)
         track(event, batch, { result: 'success' })
         const query = encodeQueryString({ draft_key: key })
-        void openPage(`/pages/song-extra/evidence-batch-confirm?${query}`)
+        leadOn(`/pages/song-extra/evidence-batch-confirm?${query}`)
       } catch (error) {
         const fallback = 'song_extra.evidence_rights.the_work_or_price_has_changed'
         const error_message = failureText(error, fallback)
@@ -156,7 +160,7 @@ export function useReservations(options: {
           content: error_message,
           showCancel: false,
         })
-        options.select('pending_reservation_resume_failed', songIds)
+        if (isOnTop()) options.select('pending_reservation_resume_failed', songIds)
       }
     })
   }

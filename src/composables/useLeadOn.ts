@@ -1,0 +1,11 @@
+/** Leads on from a page once its work is done, unless the user has turned to another page meanwhile. */
+import { usePage } from '@/runtime/lifecycle'
+import { getTopPage } from '@/runtime/navigation'
+import { openPage } from '@/services/openPage'
+
+export function useLeadOn() {
+  const page = usePage()
+  const isOnTop = (): boolean => getTopPage()?.id === page.id
+
+  return { isOnTop, leadOn: (url: string): void => void (isOnTop() && openPage(url)) }
+}
