@@ -157,6 +157,17 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(now()).toBe('4 plays')
   })
 
+  it('has the next page ready for whoever turns to it while songs repeat', async () => {
+    const { player, songService, songs } = await startApp(os)
+    const list = [{ id: 4, audio_url: 'https://media.test/4' }]
+    vi.spyOn(songService, 'getList').mockResolvedValue({ status: 20000, data: { list } })
+    player.setPlaybackMode('loop')
+    const loadConfig = { type: 'recommend' } as const
+    player.handlePlaySong(songs[0]!, true, { newQueue: songs, loadConfig })
+    await pass(100)
+    expect(player.queue.value.map(({ id }) => id)).toEqual(['1', '2', '3', '4'])
+  })
+
   it('begins the only song anew when the user wants the next', async () => {
     const { player, song, told } = await startApp(os)
     player.handlePlaySong(song(1), true, { queuePolicy: 'standalone' })

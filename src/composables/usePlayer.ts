@@ -130,8 +130,8 @@ interface Start {
 function startSong(song: ClientSong, start: Start): void {
   const { autoPlay, startTime = 0, tracking, retries = false, anew = false } = start
   beginChange()
-  const isLoaded = currentSong.value?.id === song.id && transport.engine?.holds(song) === true
-  const keepPosition = isLoaded && !anew
+  const isSame = currentSong.value?.id === song.id
+  const keepPosition = isSame && !anew && transport.engine?.holds(song) === true
   const known = keepPosition || retries ? tracker.currentPlayTracking() : undefined
   if (!known || known.completed) beginPlay(song, tracking)
   else if (retries) known.nativeAttemptId = undefined // the engine begins another attempt at it
@@ -147,7 +147,8 @@ function startSong(song: ClientSong, start: Start): void {
     startTime: position,
     keepPosition,
   })
-  if (playbackMode.value !== 'loop') void loadAhead()
+  const isRepeat = isSame && anew
+  if (!isRepeat) void loadAhead()
 }
 
 function handlePlaySong(song: ClientSong, autoPlay = true, options: PlayOptions = {}): void {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { cardTagsOf, formatTenThousands } from './songCardText'
+import { cardTagsOf, formatTenThousands, songTagsOf } from './songCardText'
 
 it.each([
   {
@@ -25,6 +25,14 @@ it.each([
   },
 ])('a card shows its tags: $what', ({ card, shown }) => {
   expect(cardTagsOf(card)).toEqual(shown)
+})
+
+it.each([
+  { tags: 'pop，rock、pop', shown: ['pop', 'rock'] },
+  { tags: '["slow","low key"]', shown: ['slow', 'low key'] },
+  { tags: '', shown: ['folk'] },
+])('a song has its own tags before its styles: $tags', ({ tags, shown }) => {
+  expect(songTagsOf({ tags, styles: 'folk' })).toEqual(shown)
 })
 
 it.each([

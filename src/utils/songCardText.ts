@@ -1,4 +1,5 @@
 /** The short texts on a card: its tags and its counts. */
+import { parseJson } from './serverFields'
 
 const CHINESE = /[\u4e00-\u9fa5]/
 const REMARK = /\s*(\([^()]*\)|（[^（）]*）)/g
@@ -42,7 +43,10 @@ interface TaggedSong {
 
 /** The three best: what was recommended goes before its own tags, and they before its styles. */
 export function songTagsOf({ recommendTags = [], tags, styles }: TaggedSong): string[] {
-  const listOf = (text: string) => text.split(/[,，、;；|]/)
+  const listOf = (text: string) => {
+    const list = parseJson(text)
+    return Array.isArray(list) ? list : text.split(/[,，、;；|]/)
+  }
   const sources = [recommendTags, listOf(tags), listOf(styles)].map(distinctTags)
   return (sources.find((words) => words.length > 0) ?? []).slice(0, 3)
 }

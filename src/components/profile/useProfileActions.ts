@@ -57,7 +57,7 @@ export function useProfileActions(
     fetchFollowStatuses,
     toggleFollow,
   } = useFollowState()
-  const { pressHeart, fetchLikeStatuses } = useSocialState()
+  const { pressHeart, fetchLikeStatuses, songCounts } = useSocialState()
   const isReporting = ref(false)
 
   const personId = computed(() => (profile() ?? glimpse())?.id ?? 0)
@@ -126,7 +126,8 @@ export function useProfileActions(
     if (!songId || !mayLike()) return
     const result = await pressHeart(songId)
     if (!result) return
-    patchSong(song.id, { isLiked: result.liked, likesCount: result.likes_count })
+    const likesCount = songCounts.get(songId)?.likesCount ?? song.likesCount
+    patchSong(song.id, { isLiked: result.liked, likesCount })
     const likes = result.owner_likes_count
     if (typeof likes !== 'number') return
     if (owner === personId.value) userChanged({ likes_count: likes })
