@@ -25,7 +25,8 @@ describe('what one call changes shows in all others', () => {
 
     const [inBatch] = (await noor.post('/v1/songs/batch-info', { song_ids: [id] })).data
     expect(inBatch).toMatchObject({ likes_count: data.likes_count, is_liked: data.liked })
-    expect(ids(await noor.get('/v1/songs/liked?page_size=100')).includes(id!)).toBe(data.liked)
+    const place = ids(await noor.get('/v1/songs/liked?page_size=100')).indexOf(id!)
+    expect(place).toBe(data.liked ? 0 : -1) // the latest first
     expect((await noor.post('/v1/songs/like/status', { song_ids: [id] })).data.like_status).toEqual(
       [{ song_id: id, liked: data.liked }],
     )

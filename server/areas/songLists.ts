@@ -48,15 +48,11 @@ export default area(API, (local) => {
 
   routes.get('/songs/liked', (context) => {
     const owner = ownerOf(local, context, 'likes_visible')
-    const liked = songsFor(local, userOf(local, context))
-    return sendSongs(
-      local,
-      context,
-      sorted(
-        liked.filter((song) => song.likedBy.has(owner.id)),
-        '',
-      ),
-    )
+    const visible = songsFor(local, userOf(local, context))
+    const liked = visible.filter((song) => song.likedBy.has(owner.id))
+    const since = (song: Song) => song.likedAt?.get(owner.id) ?? 0
+    const latestFirst = sorted(liked, '').toSorted((one, other) => since(other) - since(one))
+    return sendSongs(local, context, latestFirst)
   })
 
   routes.get('/songs/following', (context) => {

@@ -180,6 +180,7 @@ function counterRoutes(local: Local): Hono {
     const owner = local.world.users.get(song.userId)!
     if (liked) {
       song.likedBy.add(user.id)
+      song.likedAt = new Map(song.likedAt).set(user.id, Date.now())
       countAction(local, context, user, 'song_liked')
       notify(local, { to: owner, kind: 'like', from: user, song })
     }

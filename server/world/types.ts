@@ -49,6 +49,8 @@ export interface Song {
   /** Which take of its conversation it is. */
   generationVersion?: number
   likedBy: Set<number>
+  /** When, by user; likes from before the server's start are older than all of these. */
+  likedAt?: Map<number, number>
   /** Likes and plays from outside this small world. */
   otherLikes: number
   plays: number
