@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { effectScope } from 'vue'
+import { effectScope, nextTick } from 'vue'
 import { minorModeState } from '@/composables/useMinorMode'
 import { resolveAdSlots } from '@/services/ads/adSlots'
 import { promotionService } from '@/services/promotionService'
@@ -50,6 +50,19 @@ it('shows the next user nothing that the one before liked', async () => {
   await vi.waitFor(() => expect(shown()).toEqual(['2']))
   writeAuthToken('')
   expect([shown(), needsLogin.value]).toEqual([[], true])
+})
+
+it('shows what was liked meanwhile at the next visit, in place of the list as it was', async () => {
+  const { activeTab, shown } = start()
+  activeTab.value = 'liked'
+  await vi.waitFor(() => expect(shown()).toEqual(['1']))
+  activeTab.value = 'recommend'
+  await vi.waitFor(() => expect(shown()).toEqual(['10']))
+  owner = 2
+  activeTab.value = 'liked'
+  await nextTick()
+  expect(shown()).toEqual(['1'])
+  await vi.waitFor(() => expect(shown()).toEqual(['2']))
 })
 
 it('opens the category that a link names, once the categories are there', async () => {

@@ -83,10 +83,12 @@ export function useDiscoveryTabs(initialCategory: () => string) {
   const list = computed(() => listOf(activeTab.value))
   const needsLogin = computed(() => needsUser(activeTab.value) && !canShowTab(activeTab.value))
 
+  /** Songs are liked and people followed everywhere in the app: those lists are renewed at each visit. */
   function load() {
     const { items, isLoading, isEnd, error, refresh } = list.value
-    const isUntouched = !items.value.length && !isLoading.value && !isEnd.value && !error.value
-    if (isUntouched && !needsLogin.value) void refresh()
+    if (isLoading.value || needsLogin.value) return
+    const isUntouched = !items.value.length && !isEnd.value && !error.value
+    if (isUntouched || needsUser(activeTab.value)) void refresh({ keepTail: true })
   }
   watch(activeTab, load, { immediate: true })
 
