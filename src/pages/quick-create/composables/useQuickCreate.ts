@@ -29,6 +29,7 @@ import {
 } from '@/utils/serverFields'
 import { isMembershipAction } from '@/utils/upgradeAction'
 import { uuidV4 } from '@/utils/uuid'
+import type { LegacyStyle } from '../utils/styleText'
 
 export type CreationMode = 'inspiration' | 'lyrics'
 
@@ -46,7 +47,9 @@ export interface QuickForm {
   description: string
   title: string
   lyrics: string
-  styles: string
+  styleText: string
+  /** Of an older draft, until the catalogue can name it. */
+  legacyStyle?: LegacyStyle
   audio?: ReferenceAudio
   voice?: UserVoice
 }
@@ -80,7 +83,8 @@ const emptyForm = (): QuickForm => ({
   description: '',
   title: '',
   lyrics: '',
-  styles: '',
+  styleText: '',
+  legacyStyle: undefined,
   audio: undefined,
   voice: undefined,
 })
@@ -114,7 +118,7 @@ export function useQuickCreate() {
       ? fits(form.description, limits.description)
       : fits(form.title, limits.title) &&
         fits(form.lyrics, limits.lyrics) &&
-        lengthOf(form.styles) <= limits.styles,
+        lengthOf(form.styleText) <= limits.styles,
   )
   const canSubmit = computed(() => pending.value !== undefined || isComplete.value)
   const cost = computed(() => {
@@ -139,14 +143,15 @@ export function useQuickCreate() {
   watch(form, saveDraft)
 
   function fill(saved: ServerRecord | undefined): void {
-    const { mode, audio, voice, ...texts } = saved ?? {}
+    const { mode, audio, voice, legacyStyle, ...texts } = saved ?? {}
     const text = (name: string) => (typeof texts[name] === 'string' ? texts[name] : '')
     Object.assign(form, {
       mode: mode === 'lyrics' ? 'lyrics' : 'inspiration',
       description: text('description'),
       title: text('title'),
       lyrics: text('lyrics'),
-      styles: text('styles'),
+      styleText: text('styleText'),
+      legacyStyle: legacyStyle ?? asRecord(texts.styles).lyrics,
       audio,
       voice,
     } satisfies Partial<Record<keyof QuickForm, unknown>>)
@@ -177,8 +182,10 @@ export function useQuickCreate() {
     if (receipt.value || pending.value || !sent?.creation_request_id || !sent.session_id) return
     pending.value = sent
     const { creation_mode: mode, gpt_description_prompt: description } = sent
-    const { title, lyrics, styles } = sent
-    fill({ ...form, mode, description, title, lyrics, styles })
+    const { title, lyrics, styles: styleText } = sent
+    // The other mode's fields went out empty, and keep their words here.
+    const words = mode === 'lyrics' ? { title, lyrics, styleText } : { description }
+    fill({ ...form, mode, ...words })
   }
 
   function dropPending(): void {
@@ -197,7 +204,7 @@ export function useQuickCreate() {
       gpt_description_prompt: isIdea ? form.description.trim() : '',
       title: isIdea ? '' : form.title.trim(),
       lyrics: isIdea ? '' : form.lyrics.trim(),
-      styles: isIdea ? '' : form.styles.trim(),
+      styles: isIdea ? '' : form.styleText.trim(),
       ...(audio && { audio_reference: { kind: audio.kind, id: audio.id } }),
       ...(voice && { voice_id: positiveWhole(voice.id) }),
     }

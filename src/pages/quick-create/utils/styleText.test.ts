@@ -1,6 +1,12 @@
 import { expect, it } from 'vitest'
 import { setLocalePreference } from '@/locales/translate'
-import { addStyleOption, normalizeStyleCommas, type StyleOption, suggestStyles } from './styleText'
+import {
+  addStyleOption,
+  formatStyleSummary,
+  normalizeStyleCommas,
+  type StyleOption,
+  suggestStyles,
+} from './styleText'
 
 const option = (label_en: string, label_zh = ''): StyleOption => ({
   id: label_en,
@@ -16,6 +22,23 @@ it.each([
 ])('adds "Pop" to "$text"', ({ text, result }) => {
   setLocalePreference('en')
   expect(addStyleOption(text, option('Pop'))).toBe(result)
+})
+
+it('adds what the music model reads, and in Chinese the name', () => {
+  const pop = { ...option('Pop', '流行'), prompt_en: 'dance pop' }
+  setLocalePreference('en')
+  expect(addStyleOption('', pop)).toBe('dance pop')
+  setLocalePreference('zh-Hans')
+  expect(addStyleOption('', pop)).toBe('流行')
+})
+
+it('writes the style of an older draft as text', () => {
+  setLocalePreference('en')
+  const catalog = {
+    categories: [{ id: 'genre', label_en: '', label_zh: '', options: [option('Pop')] }],
+  }
+  const style = { preset_ids: ['Pop', 'gone'], bpm: 92, meter: null, custom_text: ' soft ' }
+  expect(formatStyleSummary(style, catalog)).toBe('Pop, gone, 92 BPM, soft')
 })
 
 it('joins what commas part, and leaves other separators', () => {

@@ -9,6 +9,14 @@ export interface StyleOption {
   prompt_en?: string
 }
 
+/** How drafts of earlier versions hold a style. */
+export interface LegacyStyle {
+  preset_ids?: string[]
+  bpm?: number | null
+  meter?: string | null
+  custom_text?: string
+}
+
 export interface StyleCatalog {
   categories: { id: string; label_zh: string; label_en: string; options: StyleOption[] }[]
 }
@@ -16,8 +24,14 @@ export interface StyleCatalog {
 const SEPARATORS = /[,，;；\r\n]+/
 const MOST_SUGGESTIONS = 3
 
-export const styleLabel = ({ label_zh, label_en }: Pick<StyleOption, 'label_zh' | 'label_en'>) =>
-  (currentLocale().startsWith('zh') ? label_zh : label_en) || label_en || label_zh
+const inChinese = () => currentLocale().startsWith('zh')
+
+export const categoryLabel = ({ label_zh, label_en }: Pick<StyleOption, 'label_zh' | 'label_en'>) =>
+  (inChinese() ? label_zh : label_en) || label_en || label_zh
+
+/** What the user reads, and what goes into the text. */
+export const styleLabel = (option: StyleOption): string =>
+  (!inChinese() && option.prompt_en) || categoryLabel(option)
 
 export const normalizeStyleCommas = (text: string): string =>
   text.replaceAll(/[ \t\u00A0\u3000]*[,，][ \t\u00A0\u3000]*/g, ',')
@@ -37,17 +51,28 @@ export function appendStyleTag(text: string, tag: string): string {
 export const addStyleOption = (text: string, option: StyleOption): string =>
   normalizeStyleCommas(appendStyleTag(text, styleLabel(option)))
 
-/** What the text doesn't name yet. */
-export function suggestStyles(catalog: StyleCatalog | undefined, text: string): StyleOption[] {
+export function formatStyleSummary(style: LegacyStyle, catalog: StyleCatalog): string {
+  const { preset_ids = [], bpm, meter, custom_text = '' } = style
+  const options = catalog.categories.flatMap((category) => category.options)
+  const presets = preset_ids.map((id) => {
+    const option = options.find((one) => one.id === id)
+    return option ? categoryLabel(option) : id
+  })
+  return [...presets, bpm && `${bpm} BPM`, meter, custom_text.trim()].filter(Boolean).join(', ')
+}
+
+/** Those that the text doesn't name in any language, in the catalogue's order. */
+export function unnamedStyles(catalog: StyleCatalog | undefined, text: string): StyleOption[] {
   const named = new Set(partsOf(text))
   const all = new Map(
     (catalog?.categories ?? []).flatMap(({ options }) => options).map((one) => [one.id, one]),
   )
-  return [...all.values()]
-    .filter((option) =>
-      [option.label_zh, option.label_en, option.prompt_en ?? ''].every(
-        (name) => !named.has(name.trim().toLowerCase()),
-      ),
-    )
-    .slice(0, MOST_SUGGESTIONS)
+  return [...all.values()].filter((option) =>
+    [option.label_zh, option.label_en, option.prompt_en ?? ''].every(
+      (name) => !named.has(name.trim().toLowerCase()),
+    ),
+  )
 }
+
+export const suggestStyles = (catalog: StyleCatalog | undefined, text: string): StyleOption[] =>
+  unnamedStyles(catalog, text).slice(0, MOST_SUGGESTIONS)
