@@ -19,8 +19,9 @@ import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
 import { openPage } from '@/services/openPage'
 import { sessionsApi } from '@/services/sessionsService'
+import { mapSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
-import type { ChatMessage, LyricsDraft, PlanReply, TitleReply } from '@/utils/chat/types'
+import type { ChatMessage, CreationPlan, LyricsDraft, PlanReply, TitleReply } from '@/utils/chat/types'
 import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
 import { openPort, type OpenPort } from './testing'
@@ -82,12 +83,14 @@ async function ownSongs(): Promise<number> {
 
 const taskId = () => Number((last('music_queue')!.data as { task_id: number }).task_id)
 
+/** Then the server keeps no draft by which it could know what was paid for. */
+async function stopContinuation(): Promise<void> {
+  await rule({ match: '*/music-continuation/access', data: { flow_version: 0 } })
+  await useMusicContinuation().initialize(useAuth().currentUser.value!.id)
+}
+
 describe.each([{ flow: 1 }, { flow: 0 }])('with the continuation flow at $flow', ({ flow }) => {
-  beforeEach(async () => {
-    if (flow === 1) return
-    await rule({ match: '*/music-continuation/access', data: { flow_version: 0 } })
-    await useMusicContinuation().initialize(useAuth().currentUser.value!.id)
-  })
+  beforeEach(() => (flow === 1 ? undefined : stopContinuation()))
 
   it('leads from one sentence to two songs', async () => {
     const before = await ownSongs()
@@ -128,9 +131,13 @@ it.each<{ what: string; rules: Rule[] }>([
   expect((await stored()).map(({ role }) => role)).toEqual(['user', 'assistant'])
 })
 
-it('pays once when the answer to a confirmation was lost', async () => {
+it.each<{ how: string; effect: Partial<Rule> }>([
+  { how: 'on its way', effect: { cut: true } },
+  { how: 'by a gateway', effect: { http: 504 } },
+])('pays once when the answer to a confirmation was lost $how', async ({ effect }) => {
+  await stopContinuation()
   await writeDraft()
-  await rule({ match: 'POST */music/generate', after: 0, cut: true, times: 1 })
+  await rule({ match: 'POST */music/generate', after: 0, times: 1, ...effect })
   await handlers.handleConfirmDraft(draft())
   expect(last('text')!.content).toContain('😅')
   await handlers.handleConfirmDraft(draft())
@@ -150,6 +157,32 @@ it('keeps one refused confirmation, from which the songs can be ordered again', 
   await handlers.handleConfirmDraft(last('text')!.data!.refusedDraft!)
   expect(chat.messages.value.slice(before).map(({ type }) => type)).toEqual(['text', 'music_queue'])
   expect(await credit()).toBe(220)
+})
+
+it('shows the songs of a draft in no other conversation', async () => {
+  await writeDraft()
+  await handlers.handleConfirmDraft(draft())
+  const made = { ...draft() }
+  await rule({ match: 'GET */continuation/drafts/*', delayMs: 50, times: 1 })
+  const confirmation = handlers.handleConfirmDraft(made)
+  chat.resetChat()
+  createNewSession()
+  expect(await confirmation).toBe(false)
+  expect(chat.messages.value).toEqual([])
+})
+
+it('lets a quoted song give way to what a plan goes on from', async () => {
+  await writeDraft()
+  const song = mapSong({ id: 41, title: 'Tin Roof', lyrics_revision: 2 })
+  chat.setReferencedSong(song, null, 'lyrics')
+  const continuation_context = { flow_version: 1, session_id: sessionId.value!, intent: 'new' }
+  await handlers.handleSelectPlan({ name: 'A', continuation_context } as CreationPlan)
+  const question = last('text')!
+  expect(question.referenced_song).toBeUndefined()
+  expect(question.extensions!.payload).toMatchObject({ qova_song_id: '' })
+  expect(question.extensions!.payload).not.toHaveProperty('cover_type')
+  expect((await stored()).at(-2)).not.toHaveProperty('referenced_song')
+  expect(chat.referencedSong.value).toBeNull()
 })
 
 it('takes a plan once, however often it is tapped', async () => {

@@ -40,7 +40,7 @@ function pressed(
 ): Promise<boolean | void> {
   const chat = useChat()
   const sessionId = chat.ensureSession()
-  const coverType = turn.coverType ?? chat.referencedCoverType.value ?? undefined
+  const coverType = chat.referencedCoverType.value ?? undefined
   const lyricsMode = turn.lyricsMode ?? resolveTurnLyricsEditMode(sessionId, { coverType })
   return runTurn({
     sessionId,
@@ -48,8 +48,8 @@ function pressed(
     thinkingKey: getThinkingKey(thinking),
     quote: currentQuote(lyricsMode.status === 'valid' ? lyricsMode.mode : undefined),
     failureKey,
-    ...turn,
     coverType,
+    ...turn,
     lyricsMode,
   })
 }
@@ -57,15 +57,17 @@ function pressed(
 export function handleSelectPlan(plan: CreationPlan): Promise<boolean | void> {
   const chat = useChat()
   const sessionId = chat.ensureSession()
-  const snapshot = chat.getRemixReferenceSnapshot(sessionId)
-  const coverType =
-    snapshot?.cover_type ?? (plan.cover_type || chat.referencedCoverType.value || undefined)
-  const { id, backendId } = chat.referencedSong.value ?? {}
-  const songId = snapshot?.qova_song_id ?? (plan.qova_song_id || backendId || id || '')
-  const lyricsMode = resolveTurnLyricsEditMode(sessionId, {
-    coverType,
-    mode: plan.lyrics_edit_mode,
-  })
+  // It builds on the songs of its conversation: a song that was quoted gives way.
+  const isContinued = plan.continuation_context?.flow_version === 1
+  const snapshot = isContinued ? undefined : chat.getRemixReferenceSnapshot(sessionId)
+  const quoted = isContinued ? null : chat.referencedSong.value
+  const quotedType = quoted && chat.referencedCoverType.value
+  const coverType = snapshot?.cover_type ?? (plan.cover_type || quotedType || undefined)
+  const songId =
+    snapshot?.qova_song_id ?? (plan.qova_song_id || quoted?.backendId || quoted?.id || '')
+  const lyricsMode = isContinued
+    ? checkLyricsEditMode(coverType, plan.lyrics_edit_mode)
+    : resolveTurnLyricsEditMode(sessionId, { coverType, mode: plan.lyrics_edit_mode })
   const mode = lyricsMode.status === 'valid' ? lyricsMode.mode : undefined
   const text = planSelectionText(plan)
   return pressed(
@@ -79,7 +81,7 @@ export function handleSelectPlan(plan: CreationPlan): Promise<boolean | void> {
         lyricsMode.status === 'invalid'
           ? undefined
           : planExtension(plan, { coverType, songId: String(songId), mode }),
-      prepare: plan.continuation_context?.flow_version === 1 ? () => preparePlan(plan) : undefined,
+      ...(isContinued && { quote: undefined, prepare: () => preparePlan(plan) }),
       onAnswer(answer) {
         if (answer.type === 'text' && !answer.data) answer.data = { pendingPlan: plan }
       },

@@ -8,7 +8,7 @@ import { apiService } from '@/services/agent/apiService'
 import type { MusicGenerateResult } from '@/services/agent/generationRequest'
 import { failureText } from '@/services/base/refusal'
 import { extensionPresentationId } from '@/utils/chat/extension'
-import { isLyricsChanged } from '@/utils/chat/lyricsEditMode'
+import { checkLyricsEditMode, isLyricsChanged } from '@/utils/chat/lyricsEditMode'
 import type { ChatMessage, LyricsDraft } from '@/utils/chat/types'
 import { asRecord } from '@/utils/serverFields'
 import { uuidV4 } from '@/utils/uuid'
@@ -58,14 +58,16 @@ export async function handleConfirmDraft(
   let ordered = false
   try {
     // Proxies can't be sent, and what the user changes meanwhile belongs to the next confirmation.
-    const checked = await checkDraft(scope, JSON.parse(JSON.stringify(draft)) as LyricsDraft)
-    if (!isHere() || !checked) return false
+    const checked = await checkDraft(JSON.parse(JSON.stringify(draft)) as LyricsDraft, scope, isHere)
+    if (!checked) return false
     if (checked === 'made') return true
 
     const snapshot = chat.getRemixReferenceSnapshot(sessionId)
-    if (!checked.continuation) {
+    const { cover_type: coverType, lyrics_edit_mode: mode } = checked
+    if (checked.continuation) {
+      if (isRejectedMode(checkLyricsEditMode(coverType, mode))) return false
+    } else {
       const lyricsChanged = draftBeforeEdit && isLyricsChanged(draftBeforeEdit, checked)
-      const { cover_type: coverType, lyrics_edit_mode: mode } = checked
       const check = resolveTurnLyricsEditMode(sessionId, { coverType, mode, lyricsChanged })
       if (isRejectedMode(check)) return false
       checked.lyrics_edit_mode = check.status === 'valid' ? check.mode : undefined
@@ -91,17 +93,19 @@ const cardData = ({ data }: ChatMessage) => asRecord(data)
 
 /** The draft as the server keeps it; "made" when it has songs already, which are then shown. */
 async function checkDraft(
-  { sessionId }: TurnScope,
   draft: LyricsDraft,
+  { sessionId }: TurnScope,
+  isHere: () => boolean,
 ): Promise<LyricsDraft | 'made' | undefined> {
   const continuation = useMusicContinuation()
   const isContinued = draft.continuation?.flow_version === 1
   try {
     if (!isContinued) {
       await continuation.checkDraftSource(sessionId, draft)
-      return draft
+      return isHere() ? draft : undefined
     }
     const document = await continuation.confirmDocument(sessionId, draft)
+    if (!isHere()) return undefined
     for (const message of messagesOfDraft(draft)) {
       message.data = { ...message.data, ...document } as ChatMessage['data']
     }
@@ -111,6 +115,7 @@ async function checkDraft(
     appEvents.emit('music:continuation-reveal', { sessionId, taskId: String(taskId) })
     return 'made'
   } catch (error) {
+    if (!isHere()) return undefined
     const standard = isContinued
       ? 'ui.notifications.unable_to_save_the_revised_draft_please'
       : 'ui.notifications.unable_to_check_the_creation_status_please'
@@ -169,10 +174,11 @@ async function order(scope: TurnScope, draft: LyricsDraft): Promise<void> {
     else tellFailure(placeholder.id, draft, answer.error)
     return undefined
   } catch (error) {
-    if (asRecord(error).status !== undefined) unanswered = undefined
+    // A gateway that gives up says nothing of what the server has done.
+    if (Number(asRecord(error).status) < 500) unanswered = undefined
     chat.removeMessage(placeholder.id)
     if (!isCurrent() || wasTurnCancelled(error)) return undefined
-    if (showPaywall(error) || tellMembershipAction(error, placeholder.id)) return undefined
+    if (tellMembershipAction(error, placeholder.id) || showPaywall(error)) return undefined
     console.warn('[Chat] no songs were ordered', error)
     const reason = failureText(error, 'chat.creation.music_generation_failed')
     return tellFailure(placeholder.id, draft, reason)

@@ -4,7 +4,7 @@ import { showToast } from '@/runtime/feedback'
 import { isSuccess } from '@/services/base/unwrap'
 import { userVoicesApi } from '@/services/userVoicesApi'
 import type { LyricsDraft } from '@/utils/chat/types'
-import { asRecord, firstFilled, numberOf, positiveWhole, recordOf } from '@/utils/serverFields'
+import { asRecord, firstPresent, numberOf, positiveWhole, recordOf } from '@/utils/serverFields'
 import type { UpgradeAction } from '@/utils/upgradeAction'
 import {
   creditGateText,
@@ -121,14 +121,12 @@ export function showPaywall(subject: unknown): boolean {
     .find(Boolean)
   if (!key) return false
 
-  const first = (name: string) => firstFilled(top[name], body[name], inner[name])
-  const action = asRecord(
-    firstFilled(top.upgradeAction, first('upgrade_action')),
-  ) as Partial<UpgradeAction>
+  const first = (name: string) => firstPresent(top[name], body[name], inner[name])
+  const action = asRecord(first('upgradeAction') ?? first('upgrade_action')) as Partial<UpgradeAction>
   const { membershipInfo } = useMembershipData()
   const rule = useConfig().vipFeatures.value.customVoice
   const required = amount(first('required_tier_level') ?? rule.min_tier_level, 3)
-  const tierName = String(first('required_tier_name') ?? tierLevelLabel(required))
+  const tierName = String(first('required_tier_name') || tierLevelLabel(required))
   const current = amount(inner.current_tier_level ?? membershipInfo.tierLevel, 0)
   const isAboutTier = key === 'NEED_VIP' || key === 'NEED_TIER_UPGRADE'
   const isDaily = key === 'DAILY_GENERATION_QUOTA_EXHAUSTED'
