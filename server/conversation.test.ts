@@ -21,7 +21,13 @@ import { openPage } from '@/services/openPage'
 import { sessionsApi } from '@/services/sessionsService'
 import { mapSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
-import type { ChatMessage, CreationPlan, LyricsDraft, PlanReply, TitleReply } from '@/utils/chat/types'
+import type {
+  ChatMessage,
+  CreationPlan,
+  LyricsDraft,
+  PlanReply,
+  TitleReply,
+} from '@/utils/chat/types'
 import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
 import { openPort, type OpenPort } from './testing'

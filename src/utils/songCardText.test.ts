@@ -28,11 +28,12 @@ it.each([
 })
 
 it.each([
-  { tags: 'pop，rock、pop', shown: ['pop', 'rock'] },
-  { tags: '["slow","low key"]', shown: ['slow', 'low key'] },
-  { tags: '', shown: ['folk'] },
-])('a song has its own tags before its styles: $tags', ({ tags, shown }) => {
-  expect(songTagsOf({ tags, styles: 'folk' })).toEqual(shown)
+  { song: { recommendTags: ['Dusk'], tags: 'pop', styles: '' }, shown: ['Dusk'] },
+  { song: { tags: '["slow","low key"]', styles: 'folk' }, shown: ['slow', 'low key'] },
+  { song: { tags: '#pop、soul\n#rain；pop|late', styles: 'lofi' }, shown: ['pop', 'soul', 'rain'] },
+  { song: { tags: ' ', styles: '["lofi, slow", "#dusk"]' }, shown: ['lofi', 'slow', 'dusk'] },
+])('a song shows its three best tags: $shown', ({ song, shown }) => {
+  expect(songTagsOf(song)).toEqual(shown)
 })
 
 it.each([

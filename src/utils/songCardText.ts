@@ -41,12 +41,17 @@ interface TaggedSong {
   styles: string
 }
 
+/** From a text, a list, or a list written as text; some begin with "#". */
+function tagsIn(value: unknown): string[] {
+  if (Array.isArray(value)) return value.flatMap(tagsIn)
+  const text = String(value ?? '').trim()
+  const list = text.startsWith('[') ? parseJson(text) : undefined
+  if (Array.isArray(list)) return tagsIn(list)
+  return text.split(/[,，、;；|\r\n]/).map((tag) => tag.trim().replace(/^#+/, ''))
+}
+
 /** The three best: what was recommended goes before its own tags, and they before its styles. */
 export function songTagsOf({ recommendTags = [], tags, styles }: TaggedSong): string[] {
-  const listOf = (text: string) => {
-    const list = parseJson(text)
-    return Array.isArray(list) ? list : text.split(/[,，、;；|]/)
-  }
-  const sources = [recommendTags, listOf(tags), listOf(styles)].map(distinctTags)
+  const sources = [recommendTags, tags, styles].map((source) => distinctTags(tagsIn(source)))
   return (sources.find((words) => words.length > 0) ?? []).slice(0, 3)
 }

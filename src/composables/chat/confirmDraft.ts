@@ -58,7 +58,11 @@ export async function handleConfirmDraft(
   let ordered = false
   try {
     // Proxies can't be sent, and what the user changes meanwhile belongs to the next confirmation.
-    const checked = await checkDraft(JSON.parse(JSON.stringify(draft)) as LyricsDraft, scope, isHere)
+    const checked = await checkDraft(
+      JSON.parse(JSON.stringify(draft)) as LyricsDraft,
+      scope,
+      isHere,
+    )
     if (!checked) return false
     if (checked === 'made') return true
 

@@ -122,7 +122,9 @@ export function showPaywall(subject: unknown): boolean {
   if (!key) return false
 
   const first = (name: string) => firstPresent(top[name], body[name], inner[name])
-  const action = asRecord(first('upgradeAction') ?? first('upgrade_action')) as Partial<UpgradeAction>
+  const action = asRecord(
+    first('upgradeAction') ?? first('upgrade_action'),
+  ) as Partial<UpgradeAction>
   const { membershipInfo } = useMembershipData()
   const rule = useConfig().vipFeatures.value.customVoice
   const required = amount(first('required_tier_level') ?? rule.min_tier_level, 3)

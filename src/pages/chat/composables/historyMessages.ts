@@ -5,7 +5,14 @@ import { songService } from '@/services/songService'
 import { isMessageVisible, readMessageExtensions } from '@/utils/chat/extension'
 import { parseAssistantReply, templateToMessage } from '@/utils/chat/replyParser'
 import type { ChatMessage } from '@/utils/chat/types'
-import { asRecord, numberOf, type ServerRecord } from '@/utils/serverFields'
+import {
+  asRecord,
+  firstFilled,
+  numberOf,
+  positiveWhole,
+  recordOf,
+  type ServerRecord,
+} from '@/utils/serverFields'
 import { historyMessageId } from './chatHistoryWindow'
 
 /** Addresses stand alone or in lists. */
@@ -14,6 +21,17 @@ function attachmentsOf(message: ServerRecord, isAudioNamed: boolean): string[] {
   return [image_url, isAudioNamed ? undefined : audio_url, video_url, doc_url, link_url]
     .flat()
     .filter((url) => typeof url === 'string' && url.trim() !== '')
+}
+
+function quotedSong(song: unknown): ChatMessage['referenced_song'] {
+  const record = recordOf(song)
+  if (!record) return undefined
+  const { songId, id, song_id, coverUrl, cover_url } = record
+  return {
+    ...record,
+    songId: positiveWhole(firstFilled(songId, id, song_id)),
+    coverUrl: firstFilled(coverUrl, cover_url),
+  }
 }
 
 function userMessage(message: ServerRecord): Partial<ChatMessage> {
@@ -84,7 +102,7 @@ export async function mapHistoryMessages(
       ...(read as typeof agentMessage)(message, sessionId),
       id: historyMessageId(sessionId, message.id, index),
       requestId: message.request_id || undefined,
-      referenced_song: message.referenced_song ?? undefined,
+      referenced_song: quotedSong(message.referenced_song),
     } as ChatMessage
   })
   await markDeletedSongs(messages)
