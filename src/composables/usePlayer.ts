@@ -310,11 +310,11 @@ transport.events.on('play', () => {
 })
 transport.events.on('pause', () => updatePlaybackHint(songNumber(currentSong.value), false))
 transport.events.on('timeupdate', ({ position }) => recovery.follow(position))
-transport.events.on('ended', ({ position }) => {
+transport.events.on('ended', ({ position, duration }) => {
   const song = currentSong.value
   const play = tracker.currentPlayTracking()
   updatePlaybackHint(songNumber(song), false)
-  if (song && play) tracker.reportPlayCompletion(song, play, position)
+  if (song && play) tracker.reportPlayCompletion(song, play, position || duration)
   // An engine with a queue ends only when it shall not go on.
   if (!sleepTimer.ended() && !transport.engine?.queue) void advanceToNextSong('ended')
 })
