@@ -29,6 +29,16 @@ describe('a change of a song', () => {
     expect(setVisibility).toHaveBeenCalledTimes(1)
   })
 
+  it('holds up no other change of the song', async () => {
+    const target = song()
+    setVisibility.mockResolvedValueOnce(done())
+    submitFeedback.mockResolvedValueOnce(done())
+    expect(await Promise.all([setSongPublic(target, true), toggleSongPraise(target)])).toEqual([
+      true,
+      true,
+    ])
+  })
+
   it('waits for a song that the server knows', async () => {
     expect(await setSongPublic(mapSong({ title: 'New' }), true)).toBe(false)
     expect(setVisibility).not.toHaveBeenCalled()

@@ -11,8 +11,8 @@ import { songService } from '@/services/songService'
 import { socialService } from '@/services/socialService'
 import { positiveWhole } from '@/utils/serverFields'
 
-/** Of each song one change is on its way at a time. */
-const running = new Set<number>()
+/** Of each song the same facts are changed once at a time. */
+const running = new Set<string>()
 
 /** Tells those of a song that the server doesn't know yet. */
 export function isSongReady(song: ClientSong): boolean {
@@ -28,8 +28,9 @@ async function change(
   failure: PlainMessageKey,
 ): Promise<boolean> {
   const id = songNumber(song)
-  if (!isSongReady(song) || running.has(id)) return false
-  running.add(id)
+  const changed = [id, ...Object.keys(facts)].join(' ')
+  if (!isSongReady(song) || running.has(changed)) return false
+  running.add(changed)
   const before = Object.fromEntries(
     Object.keys(facts).map((name) => [name, song[name as keyof ClientSong]]),
   )
@@ -42,7 +43,7 @@ async function change(
     tellFailure(error, failure)
     return false
   } finally {
-    running.delete(id)
+    running.delete(changed)
   }
 }
 
