@@ -69,7 +69,8 @@ export function useThreadComposer(host: Host) {
   function stop() {
     const question = messages.value.findLast(({ role }) => role === 'user') ?? host.firstQuestion()
     cancelCurrentRequest()
-    if (!question || isRequesting.value) return
+    // It stays where it was answered before, and only a draft was being confirmed.
+    if (!question || isRequesting.value || messages.value.includes(question)) return
     takeBack({ text: question.content, attachments: attachmentsOf(question) })
   }
 

@@ -59,6 +59,16 @@ describe('what the author thinks of a song', () => {
     expect(target.authorFeedbackExt).toBeNull()
   })
 
+  it('outlasts a list that was read before', async () => {
+    const target = song({ author_feedback_state: 0 })
+    submitFeedback.mockImplementationOnce(async () => {
+      mapSong({ id: target.id, author_feedback_state: 0, is_liked: false })
+      return done()
+    })
+    await toggleSongPraise(target)
+    expect(target).toMatchObject({ authorFeedbackState: 1, isLiked: true })
+  })
+
   it('keeps the reasons with the id that the server gave them', async () => {
     const target = song()
     submitFeedback.mockResolvedValueOnce(done({ feedback_id: 9 }))

@@ -21,10 +21,11 @@ export function isSongReady(song: ClientSong): boolean {
   return isReady
 }
 
+/** `send` may answer with more exact facts. */
 async function change(
   song: ClientSong,
   facts: Partial<ClientSong>,
-  send: (id: number) => Promise<void>,
+  send: (id: number) => Promise<Partial<ClientSong> | void>,
   failure: PlainMessageKey,
 ): Promise<boolean> {
   const id = songNumber(song)
@@ -36,7 +37,8 @@ async function change(
   )
   patchSong(song.id, facts)
   try {
-    await send(id)
+    const kept = await send(id)
+    patchSong(song.id, kept ?? facts) // a list that was asked for before may have come meanwhile
     return true
   } catch (error) {
     patchSong(song.id, before)
@@ -114,7 +116,7 @@ export async function criticiseSong(
       const answer = unwrap(await socialService.submitFeedback(id, false, reasons, comment))
       const feedbackId = positiveWhole(answer?.feedback_id)
       if (!feedbackId) throw new Error('the feedback has no id')
-      patchSong(song.id, verdict(2, { ...ext, feedbackId }))
+      return verdict(2, { ...ext, feedbackId })
     },
     'chat.result.feedback_submission_failed_try_again',
   )
