@@ -1,0 +1,52 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { TurnError } from '@/services/agent/turnError'
+import { showMembershipGate } from '../membershipGate'
+import { showPaywall } from './generationRefusals'
+
+vi.mock('../membershipGate', async (load) => ({
+  ...(await load<typeof import('../membershipGate')>()),
+  showMembershipGate: vi.fn<typeof showMembershipGate>(),
+}))
+
+beforeEach(() => vi.mocked(showMembershipGate).mockClear())
+
+it.each([
+  {
+    what: 'a membership of any level',
+    refusal: { error_key: 'need vip', required_tier_level: 0 },
+    gate: {
+      text: expect.stringMatching(/^Subscribe to Member，/),
+      trigger: 'custom_voice_access',
+      targetTierLevel: 0,
+      copyId: 'voice_generate_tier_v1',
+    },
+  },
+  {
+    what: 'credits, in the body of an error',
+    refusal: new TurnError('No', { data: { detail: { error_code: 'INSUFFICIENT_CREDIT' } } }),
+    gate: { trigger: 'custom_voice_access', copyId: 'generation_credit_known_v1' },
+  },
+  {
+    what: 'another day, in the words of the server',
+    refusal: {
+      data: {
+        status: 'daily-generation-quota-exhausted',
+        upgrade_action: { toast_text: 'Tomorrow', url: '/pages/vip', copy_id: 'own' },
+      },
+    },
+    gate: {
+      text: 'Tomorrow',
+      url: '/pages/vip',
+      trigger: 'daily_generation_quota_exhausted',
+      copyId: 'own',
+    },
+  },
+])('a refusal asks for $what', ({ refusal, gate }) => {
+  expect(showPaywall(refusal)).toBe(true)
+  expect(showMembershipGate).toHaveBeenCalledWith(expect.objectContaining(gate))
+})
+
+it('an ordinary answer asks for nothing', () => {
+  expect(showPaywall({ success: true, status: 'pending', task_id: 5 })).toBe(false)
+  expect(showMembershipGate).not.toHaveBeenCalled()
+})
