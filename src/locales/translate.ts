@@ -152,7 +152,8 @@ function countFormatter(locale: Locale, notation: 'compact' | 'standard'): Intl.
   let formatter = countFormatters.get(id)
   if (!formatter) {
     const maximumFractionDigits = notation === 'compact' ? 1 : 0
-    formatter = new Intl.NumberFormat(locale, {
+    // A browser that doesn't know the language would take the phone's, such as Chinese.
+    formatter = new Intl.NumberFormat([locale, 'en'], {
       notation,
       maximumFractionDigits,
       numberingSystem: 'latn',
