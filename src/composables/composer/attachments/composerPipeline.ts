@@ -81,7 +81,9 @@ export function createComposerPipeline(files: Ref<SelectedFile[]>, maxFiles?: nu
   /** Fails when it can't be made ready; the item is gone by then. */
   async function prepareAndUpload(item: SelectedFile, process: Process): Promise<void> {
     const { id, file, name, size, duration } = item
-    if (!handler.add({ ...item, uploading: true, processing: true, progress: 0 })) return
+    if (!handler.add({ ...item, uploading: true, processing: true, progress: 0 })) {
+      return discardCopies(item)
+    }
     const input = { file: file as string, name, size, duration }
     const signal = handler.signalOf(id)
     const onProgress = ({ percent }: { percent: number }) =>
