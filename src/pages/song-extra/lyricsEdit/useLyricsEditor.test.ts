@@ -123,6 +123,18 @@ describe('lyrics that were saved elsewhere meanwhile', () => {
     expect(server.texts[0]).toBe('mine')
   })
 
+  it('are asked about again when their author comes back to the draft', async () => {
+    const before = await openEditor()
+    before.write('mine')
+    server = { revision: 4, texts: ['theirs'] }
+    answer.mockResolvedValue({ confirmed: false, text: '' })
+    await before.editor.save()
+    before.leave()
+    answer.mockClear().mockResolvedValue({ confirmed: true, text: '' })
+    const { first } = await openEditor()
+    expect([first(), answer.mock.calls.length]).toEqual(['mine', 1])
+  })
+
   it('take the place of what was written, when asked to', async () => {
     const { editor, write, first } = await openEditor()
     write('mine')

@@ -44,6 +44,8 @@ export function useLyricsEditor(options: {
   /** What the server has, as text; empty until it has told. */
   const baseline = ref('')
   const revision = ref(0)
+  /** The revision that the words on the screen were made from. */
+  let basis = 0
   const reviewStatus = ref('none')
   const canRestoreAuto = ref(false)
   const isLoading = ref(true)
@@ -65,7 +67,7 @@ export function useLyricsEditor(options: {
     clearTimeout(draftTimer)
     if (!songId.value || !baseline.value) return
     if (isDirty.value) {
-      keepLyricsDraft(songId.value, { baseRevision: revision.value, document: document.value })
+      keepLyricsDraft(songId.value, { baseRevision: basis, document: document.value })
     } else forgetLyricsDraft(songId.value)
   }
   watch(document, () => {
@@ -91,6 +93,7 @@ export function useLyricsEditor(options: {
       if (!confirmed) return forgetLyricsDraft(songId.value)
       conflict.value = revision.value
     }
+    basis = draft.baseRevision
     document.value = draft.document
     marked.value = hasAllTimes(draft.document)
       ? []
@@ -102,7 +105,7 @@ export function useLyricsEditor(options: {
 
   /** `sent` is what was on the screen when it was asked: what was written since stays, as unsaved. */
   function takeRecord(record: LyricsTimelineResponse, sent = document.value): void {
-    revision.value = record.current_revision
+    revision.value = basis = record.current_revision
     reviewStatus.value = record.review_status
     canRestoreAuto.value = record.can_restore_auto
     conflict.value = 0
