@@ -8,6 +8,7 @@ import * as gate from '@/composables/membershipGate'
 import * as device from '@/runtime/device'
 import * as feedback from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
+import { logservClient } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
 import type { DownloadFormatStatus } from '@/services/songDownloads'
 import { type ClientSong, mapSong } from '@/services/songMapper'
@@ -66,6 +67,8 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 it('fetches a song once by a signed link, and finds it again', async () => {
+  const tell = vi.spyOn(logservClient, 'track').mockReturnValue()
+  const taps = () => tell.mock.calls.filter(([event]) => event === 'download_sheet_action').length
   const audio = openAudio()
   await Promise.all([audio.save('mp3'), audio.save('mp3')]) // a double tap, before any status came
   expect(save).toHaveBeenCalledOnce()
@@ -77,7 +80,7 @@ it('fetches a song once by a signed link, and finds it again', async () => {
   status.mockClear()
   await audio.save('mp3')
   expect(downloadResult.mode).toBe('downloaded')
-  expect([status.mock.calls.length, save.mock.calls.length]).toEqual([0, 1])
+  expect([status.mock.calls.length, save.mock.calls.length, taps()]).toEqual([0, 1, 1])
   downloadResult.redownload!()
   await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(2))
   expect(save.mock.calls.map(([options]) => options.bypassDedupe)).toEqual([false, true])

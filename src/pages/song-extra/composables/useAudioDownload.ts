@@ -21,7 +21,7 @@ import { songService } from '@/services/songService'
 import { singleFlight } from '@/utils/singleFlight'
 import { type DownloadEntry, isMember, showTierGate, showVipGate } from './downloadAccess'
 import { describeDownloadError, downloadFailureText, offerLink } from './downloadFailure'
-import { reportDownloadOutcome } from './downloadReport'
+import { reportDownloadOutcome, trackDownloadTap } from './downloadReport'
 import {
   type AudioFormat,
   checkLocalDownloadRecord,
@@ -170,7 +170,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
   }
 
   /** Whether the server hands the format out; if not, the user knows why. */
-  async function isAllowed(format: AudioFormat): Promise<boolean> {
+  async function isAllowed(of: ClientSong, format: AudioFormat): Promise<boolean> {
     if (!status.value) {
       await refreshStatus()
       if (!status.value) {
@@ -184,6 +184,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
       showToast(translate('song.download.this_download_option_is_currently_unavailable'))
       return false
     }
+    if (origin === 'download_sheet') trackDownloadTap(of, `download_audio_${format}`)
     if (status.value[format].has_download_permission) return true
     await refreshStatus() // the user may have bought what was missing
     const { has_download_permission, deny_reason = '', deny_message } = status.value[format] ?? {}
@@ -221,7 +222,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
         local[format] = await checkLocalDownloadRecord({ songId, type: format })
         if (local[format].record) return showSaved(format, 'downloaded')
       }
-      if (!song.value || !(await isAllowed(format))) return
+      if (!song.value || !(await isAllowed(song.value, format))) return
       await fetchFile({ song: song.value, songId, format, isForced, onProgress })
     })
   }

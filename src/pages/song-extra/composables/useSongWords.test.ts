@@ -23,10 +23,10 @@ beforeEach(() => {
 it.each([
   { id: 1, lyrics: '[Intro]\n(humming)\n[Outro]', told: true, isInstrumental: true },
   { id: 2, lyrics: '[Verse]\nThe roof (oh) is hot', told: false, isInstrumental: false },
-  { id: 3, lyrics: '', told: true, isInstrumental: false },
+  { id: 3, lyrics: '', told: true, lrc: '', isInstrumental: false },
   { id: 4, lyrics: '', told: false, isInstrumental: true },
 ])('"$lyrics" with words $told: no singing is $isInstrumental', async (song) => {
-  answer({ has_lyrics: song.told, lrc_lyrics: '[00:01.00]La' })
+  answer({ has_lyrics: song.told, lrc_lyrics: song.lrc ?? '[00:01.00]La' })
   const lyrics = wordsOf(song.lyrics, song.id)
   await lyrics.load()
   expect(lyrics.isInstrumental.value).toBe(song.isInstrumental)

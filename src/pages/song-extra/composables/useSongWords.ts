@@ -15,6 +15,8 @@ import { type OnProgress, useFileSaves } from './useFileSaves'
 export type WordsFormat = 'lrc' | 'srt'
 
 interface SongWords extends Record<WordsFormat, string> {
+  /** Words without times have no LRC. */
+  isSung: boolean
   /** 0 while the server doesn't count them. */
   revision: number
 }
@@ -45,9 +47,10 @@ export function useSongWords(song: Ref<ClientSong | undefined>) {
   async function load(id = songNumber(song.value)): Promise<void> {
     try {
       const data = unwrap(await songService.getPlainLrcLyrics(id))
-      const lrc = data.has_lyrics ? String(data.lrc_lyrics ?? '') : ''
+      const isSung = Boolean(data.has_lyrics)
+      const lrc = isSung ? String(data.lrc_lyrics ?? '') : ''
       const revision = countOf(data.revision ?? data.lyrics_revision)
-      words.value = { lrc, srt: String(data.srt_content ?? ''), revision }
+      words.value = { isSung, lrc, srt: String(data.srt_content ?? ''), revision }
     } catch (error) {
       console.warn('[QovaDownload] the words are not known', error)
     }
@@ -55,7 +58,7 @@ export function useSongWords(song: Ref<ClientSong | undefined>) {
 
   const isInstrumental = computed(() => {
     const lyrics = song.value?.lyrics.trim()
-    return lyrics ? !sungText(lyrics) : words.value?.lrc === ''
+    return lyrics ? !sungText(lyrics) : words.value?.isSung === false
   })
 
   const save = (format: WordsFormat): Promise<void> =>
