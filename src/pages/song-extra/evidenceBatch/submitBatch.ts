@@ -51,6 +51,11 @@ const OVER = new Set<unknown>(['cancelled', 'expired'])
 const NOT_PAID = 'song_extra.evidence_batch_confirm.payment_is_not_completed_and_can'
 const ACCEPTED = 'song_extra.evidence_batch_confirm.payment_has_been_accepted_and_the'
 const UNKNOWN = 'song_extra.evidence_batch_confirm.the_payment_status_is_to_be'
+/** As analytics knows them in a batch, where they differ from those of other payments. */
+const SURFACES: Record<string, string> = {
+  wechat: 'wechat_app_payment',
+  google_play: 'google_play',
+}
 /** Their own word for a payment is checked once more. */
 const CHECKED = new Set(['wechat', 'alipay'])
 
@@ -122,7 +127,8 @@ export async function submitBatch(
       quantity: draft.preview.purchase_quantity,
       makeOrder,
       isSettled,
-      onPaymentPage: tools.onPaymentPage,
+      onPaymentPage: (surface, tradeNo) =>
+        tools.onPaymentPage(SURFACES[method] ?? surface, tradeNo),
     })
     if (outcome === 'cancelled') return cancelUnpaid(`${method}_cancel`)
     const { tradeNo } = draft

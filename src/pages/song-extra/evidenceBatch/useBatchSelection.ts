@@ -9,7 +9,7 @@ import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/use
 import type { EvidenceEntryContext } from '@/composables/evidenceEntry'
 import { tellFailure } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
-import { translate } from '@/locales/translate'
+import { type PlainMessageKey, translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import { ApiError } from '@/services/base/apiError'
@@ -43,13 +43,17 @@ export function resolvePriceGroup({
 }
 
 /** The server must answer the works that were asked for, in their order. */
-export function checkPreview(preview: EvidenceBatchPreview, songIds: number[]): void {
+export function checkPreview(
+  preview: EvidenceBatchPreview,
+  songIds: number[],
+  otherwise: PlainMessageKey = 'song_extra.evidence_batch_select.the_status_of_the_work_has',
+): void {
   const changed = translate('song_extra.evidence_batch_select.the_status_of_some_works_has')
   if (!preview.can_submit || !preview.preview_token) {
     throw new ApiError(preview.blocked_items?.[0]?.ineligible_reason || changed)
   }
   if (preview.selected_items.map(({ song_id }) => Number(song_id)).join() !== songIds.join()) {
-    throw new ApiError(translate('song_extra.evidence_batch_select.the_status_of_the_work_has'))
+    throw new ApiError(translate(otherwise))
   }
 }
 

@@ -105,7 +105,7 @@ export function useReservations(options: {
     const { selected_song_ids: songIds, selection_mode: selectionMode = 'manual' } = batch
     const paymentMethod = methodFor(batch)
     const preview = unwrap(await evidenceApi.previewEvidenceBatch(songIds, paymentMethod))
-    checkPreview(preview, songIds)
+    checkPreview(preview, songIds, 'song_extra.evidence_rights.the_status_of_the_work_has')
     const key = createEvidenceBatchDraftKey()
     saveEvidenceBatchDraft({
       key,

@@ -42,12 +42,13 @@ export function useProofPayment(
 
   async function order(): Promise<PaymentOrder> {
     const paymentMethod = offer.payment.getSelectedPaymentMethod()
+    const isInAppStore = paymentMethod === 'apple' && offer.payState.value !== 'vip_free'
     const isAndroid = getClientPlatform() === 'android'
     const made = unwrap(
       await evidenceApi.createEvidence({
         songId: offer.song.id,
         paymentMethod,
-        clientType: paymentMethod === 'apple' ? undefined : 'app',
+        clientType: isInAppStore ? undefined : 'app',
         os: isAndroid ? 'android' : undefined,
         entryContext: on.context(),
       }),
