@@ -111,6 +111,8 @@ describe('the ways to pay', () => {
     const payment = usePaymentOptions()
     payment.applyPaymentOptions(undefined)
     expect(payment.getSelectedPaymentMethod()).toBe(method)
+    payment.applyPaymentOptions(options(['wechat'], 'wechat'))
+    expect(payment.getSelectedPaymentMethod()).toBe(method)
     const post = vi.spyOn(apiClient, 'post').mockResolvedValue(done({}))
     const other = evidenceApi.createEvidence({ songId: 1, paymentMethod: 'wechat' })
     if (channel !== 'standard') await expect(other).rejects.toThrow('unavailable')

@@ -42,8 +42,13 @@ export function usePaymentOptions(platform = getClientPlatform, preferred?: stri
     selectedPaymentMethod,
     applyPaymentOptions,
     handlePaymentMethodChange,
+    /** On an iPhone only the App Store takes money, whatever the server offers. */
     getSelectedPaymentMethod: (): PaymentMethod =>
-      mapPaymentMethodForChannel(selectedPaymentMethod.value || defaultPaymentMethodForPlatform()),
+      platform() === 'ios'
+        ? 'apple'
+        : mapPaymentMethodForChannel(
+            selectedPaymentMethod.value || defaultPaymentMethodForPlatform(),
+          ),
     defaultPaymentMethodForPlatform,
   }
 }
