@@ -26,7 +26,11 @@ function isAnswerLost(error: unknown): boolean {
   return !errorKey && (code < 400 || (code >= 500 && code < 600))
 }
 
-export function useCoverStudio(songId: () => number) {
+export function useCoverStudio(
+  songId: () => number,
+  /** Brings the request of an earlier job back, to be changed. */
+  editAgain: (job: AiCoverJob) => void,
+) {
   const { loadUser } = useAuth()
   const terms = ref(readCoverTerms({}))
   const isKnown = ref(false)
@@ -136,7 +140,7 @@ export function useCoverStudio(songId: () => number) {
     if (key === 'INSUFFICIENT_CREDIT') return void offerCredits()
     if (!key.endsWith('OFFER_CHANGED')) return showToast(text, { duration: 2600 })
     void renewTerms()
-    if (repeated.value) request.takeFrom(repeated.value)
+    if (repeated.value) editAgain(repeated.value)
     showToast(translate('song_extra.ai_cover.the_generation_specifications_have_been_updated_2'), {
       duration: 2800,
     })
