@@ -4,6 +4,7 @@ import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
 import { readFollowStatus, socialService } from '@/services/socialService'
 import { onUserChanged } from '@/utils/authToken'
+import { asRecord } from '@/utils/serverFields'
 
 const followed = reactive(new Map<number, boolean>())
 /** Who follows the user back. The server tells it only of those whom the user follows. */
@@ -40,12 +41,12 @@ async function fetchFollowStatuses(userIds: number[]): Promise<void> {
   }
 }
 
-/** Rejects when the server refuses, with code 429 for the second tap of a finger that trembled. */
-async function toggleFollow(
+async function change(
   userId: number,
+  call: 'toggleFollow' | 'unfollow',
 ): Promise<{ following: boolean; followersCount?: number; myFollowingCount?: number }> {
   const revision = userRevision
-  const answer = unwrap(await socialService.toggleFollow(userId))
+  const answer = asRecord(unwrap(await socialService[call](userId)))
   const following = Boolean(answer.following)
   if (revision === userRevision) {
     followed.set(userId, following)
@@ -58,6 +59,11 @@ async function toggleFollow(
   }
 }
 
+/** Both reject when the server refuses, with code 429 for the second tap of a finger that trembled. */
+const toggleFollow = (userId: number) => change(userId, 'toggleFollow')
+/** Never follows anybody, also when another phone was quicker. */
+const unfollow = (userId: number) => change(userId, 'unfollow')
+
 const followState = {
   isFollowing: (userId: number): boolean => followed.get(userId) === true,
   /** False while a tap on "Follow" could mean either. */
@@ -65,6 +71,7 @@ const followState = {
   isFan: (userId: number): boolean => fans.has(userId),
   fetchFollowStatuses,
   toggleFollow,
+  unfollow,
 }
 
 export const useFollowState = () => followState

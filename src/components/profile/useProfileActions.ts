@@ -56,6 +56,7 @@ export function useProfileActions(
     isKnown: isFollowKnown,
     fetchFollowStatuses,
     toggleFollow,
+    unfollow,
   } = useFollowState()
   const { pressHeart, fetchLikeStatuses, songCounts } = useSocialState()
   const isReporting = ref(false)
@@ -83,7 +84,8 @@ export function useProfileActions(
 
   const { run: follow, isBusy: isFollowBusy } = useAction(async () => {
     if (isSocialFeaturesDisabled.value || !personId.value || !isKnown()) return
-    const { following, followersCount } = await toggleFollow(personId.value)
+    const change = isFollowing(personId.value) ? unfollow : toggleFollow
+    const { following, followersCount } = await change(personId.value)
     if (followersCount !== undefined) userChanged({ followers_count: followersCount })
     showToast(translate(following ? 'search.follow_success' : 'profile.home.unfollowed'))
   }, 'song.share.operation_failed')
