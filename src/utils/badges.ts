@@ -2,7 +2,14 @@
 import { translate } from '@/locales/translate'
 import { buildEnv } from './buildEnv'
 import { encodeQueryString } from './queryString'
-import { asRecord, firstFilled, type Id, parseBoolFlag, positiveWhole } from './serverFields'
+import {
+  asRecord,
+  firstFilled,
+  type Id,
+  numberOf,
+  parseBoolFlag,
+  positiveWhole,
+} from './serverFields'
 import { parseDateTime } from './time'
 
 /** How the model of a badge looks; a plaque is cut after its own picture. */
@@ -200,7 +207,12 @@ export interface BadgeCelebration {
   body: string
   primary_label: string
   secondary_label: string
+  /** ms after the comment that has earned it. */
+  comment_delay_ms: number
 }
+
+const CELEBRATION_DELAY = 1_500
+const LONGEST_DELAY = 5_000
 
 const text = (value: unknown): string => (typeof value === 'string' ? value : '')
 
@@ -227,6 +239,10 @@ function readCelebration(value: unknown): BadgeCelebration | undefined {
     body: text(words.body),
     primary_label: text(words.primary_label),
     secondary_label: text(words.secondary_label),
+    comment_delay_ms: Math.min(
+      LONGEST_DELAY,
+      Math.max(0, numberOf(words.comment_delay_ms) ?? CELEBRATION_DELAY),
+    ),
   }
 }
 

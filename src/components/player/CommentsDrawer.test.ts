@@ -78,8 +78,13 @@ describe('a comment that is sent', () => {
     await vi.waitFor(() => expect(field().value).toBe(left))
   })
 
+  const badge = {
+    id: 5,
+    series_code: 'words',
+    celebration: { heading: 'Your first words', comment_delay_ms: 50 },
+  }
+
   it('may earn a badge, which is celebrated once and then acknowledged', async () => {
-    const badge = { id: 5, series_code: 'words', celebration: { heading: 'Your first words' } }
     const data = { id: 8, content: 'So good', badge_celebrations: [badge] }
     vi.spyOn(commentService, 'store').mockResolvedValue({ status: 20000, data })
     const acknowledge = vi
@@ -92,6 +97,17 @@ describe('a comment that is sent', () => {
     document.querySelector<HTMLElement>('.card [aria-label=Close]')!.click()
     await vi.waitFor(() => expect(title()).toBe(false))
     expect(acknowledge.mock.calls).toEqual([[5]])
+  })
+
+  it('celebrates nothing in front of who goes on writing', async () => {
+    const data = { id: 8, content: 'So good', badge_celebrations: [badge] }
+    const store = vi.spyOn(commentService, 'store').mockResolvedValue({ status: 20000, data })
+    await send('So good')
+    field().value = 'And'
+    field().dispatchEvent(new Event('input'))
+    await vi.waitFor(() => expect(store).toHaveBeenCalled())
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    expect(document.body.textContent).not.toContain('Your first words')
   })
 
   it('waits for eight seconds after the last one, and not for a time that lies ahead', async () => {
