@@ -122,6 +122,7 @@ export async function markCampaignVisible(
   slot: CampaignSlot,
   scene: CampaignScene,
   exposureKey = slot.campaign_code,
+  extra: object = {},
 ): Promise<CampaignSlot | undefined> {
   const seen = `seen:${scene}:${exposureKey}`
   if (isCampaignShown(seen)) return undefined
@@ -130,7 +131,7 @@ export async function markCampaignVisible(
   const counter = `${scene}:${slot.campaign_code}`
   const impression_seq = (impressions.get(counter) ?? 0) + 1
   impressions.set(counter, impression_seq)
-  const facts = { impression_seq, first_in_session: impression_seq === 1 }
+  const facts = { ...extra, impression_seq, first_in_session: impression_seq === 1 }
   trackCampaignEvent('campaign_entry_impression', slot, scene, facts)
   const own = edition
   const answer = await touchCampaign('impression', slot, scene, facts)

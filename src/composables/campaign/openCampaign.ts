@@ -4,6 +4,8 @@ import { trackLogservEvent } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
 import type { CampaignScene, CampaignSlot } from '@/services/campaignService'
 import { validateCampaignDestination } from '@/utils/campaignDestination'
+import { positiveWhole } from '@/utils/serverFields'
+import { parseDateTime } from '@/utils/time'
 import { tabRoutes } from '../useTabNavigation'
 import {
   membershipPageUrl,
@@ -33,7 +35,7 @@ export async function openCampaignMembershipEntry(
   slot: CampaignSlot,
   scene: CampaignScene,
 ): Promise<void> {
-  const { campaign_code, target_tier_code, reward } = slot
+  const { campaign_code, state_id, target_tier_code, reward, state } = slot
   const context = normalizeMembershipEntryContext({
     entry: 'campaign',
     campaign_code,
@@ -45,7 +47,12 @@ export async function openCampaignMembershipEntry(
   saveMembershipEntryContext(context)
   trackCampaignEvent('campaign_entry_click', slot, scene)
   await touchCampaign('click', slot, scene, { target_tier_code })
-  const facts = { target_tier_code, reward_label: reward?.label }
+  const facts = {
+    campaign_state_id: state_id,
+    expires_at: positiveWhole(parseDateTime(state?.expires_at)),
+    target_tier_code,
+    reward_label: reward?.label,
+  }
   trackLogservEvent('membership_campaign_entry_click', { ...context, ...facts })
   await openPage(membershipPageUrl(context))
 }

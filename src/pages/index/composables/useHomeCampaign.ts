@@ -10,13 +10,14 @@ import { useAuth } from '@/composables/useAuth'
 import { getPageForegroundCount, usePage } from '@/runtime/lifecycle'
 import type { CampaignSlot } from '@/services/campaignService'
 import { singleFlight } from '@/utils/singleFlight'
+import { isDailyTaskModalSuppressed } from './dailyTaskModalThrottle'
 
 const SCENE = 'home_popup'
 
 export function useHomeCampaign(options: {
   isAllowed: () => boolean
-  /** By the server, else by what the phone remembers. */
-  isDailyTaskDone: () => boolean
+  /** Undefined until the server has told. */
+  isDailyTaskDone: () => boolean | undefined
 }) {
   const { currentUser } = useAuth()
   const { isVisible } = usePage()
@@ -36,9 +37,11 @@ export function useHomeCampaign(options: {
     const own = visit.value
     const canShow = () => isVisible.value && options.isAllowed() && own === visit.value
     if (!currentUser.value || !canShow() || isWanted.value || loadedVisit === own) return
-    if (!options.isDailyTaskDone()) {
+    const isTaskDone = options.isDailyTaskDone()
+    if (!(isTaskDone ?? isDailyTaskModalSuppressed())) {
       return trackCampaignEvent('campaign_entry_suppressed', undefined, SCENE, {
         reason: 'daily_task_pending',
+        source: isTaskDone === undefined ? 'local_storage' : 'server',
       })
     }
     try {

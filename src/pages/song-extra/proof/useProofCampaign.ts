@@ -1,28 +1,38 @@
 /** The offer that the server puts beside a certificate's price. Nobody hears of its failures. */
 import { shallowRef } from 'vue'
 import {
-  currentCampaign,
-  loadCampaignSlot,
   markCampaignVisible,
   trackCampaignEvent,
 } from '@/composables/campaign/campaignDelivery'
 import { openCampaignMembershipEntry } from '@/composables/campaign/openCampaign'
 import { tellFailure } from '@/composables/useAction'
-import type { CampaignSlot } from '@/services/campaignService'
+import { unwrap } from '@/services/base/unwrap'
+import { campaignService, type CampaignSlot } from '@/services/campaignService'
 import { onUserChanged } from '@/utils/authToken'
+import { latestOnly } from '@/utils/latestOnly'
 
 const SCENE = 'evidence_widget'
+/** Each visit counts as one that has seen it. */
+let visits = 0
 
 export function useProofCampaign() {
   const slot = shallowRef<CampaignSlot>()
-  onUserChanged(() => (slot.value = undefined))
+  const begin = latestOnly()
+  onUserChanged(() => {
+    begin()
+    slot.value = undefined
+  })
 
-  async function load(): Promise<void> {
+  async function load(songId: number): Promise<void> {
+    const isLatest = begin()
     try {
-      slot.value = (await loadCampaignSlot(SCENE))?.slot
-      if (!slot.value) return
-      const now = await markCampaignVisible(slot.value, SCENE)
-      if (now && currentCampaign(SCENE)?.campaign_code === now.campaign_code) slot.value = now
+      const { slots } = unwrap(await campaignService.getSlots([SCENE]))
+      if (!isLatest()) return
+      const shown = (slot.value = slots?.[SCENE] ?? undefined)
+      if (!shown) return
+      const key = `${shown.campaign_code}:${++visits}`
+      const now = await markCampaignVisible(shown, SCENE, key, { song_id: songId })
+      if (now && slot.value === shown) slot.value = now
     } catch (error) {
       console.warn('[Proof] no campaign', error)
     }
