@@ -22,6 +22,7 @@ it.each([
   { query: { _jump: 'mine' }, leads: '/pages/auth/login' },
   { query: { _jump: 'Profile', id: '7', tab: 'discover' }, leads: '/pages/discover/index' },
   { query: { _jump: 'playlist', tab: 'chat' }, leads: '/pages/index/index' },
+  { query: { _jump: 'profile', tab: 'profile' }, leads: '/pages/auth/login' },
   { query: { _jump: 'constructor' }, leads: undefined },
   { query: { _jump: 'song', id: '7', tab: 'mine' }, leads: undefined },
   { query: {}, leads: undefined },

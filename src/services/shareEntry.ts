@@ -49,7 +49,8 @@ function pageOf(query: Record<string, string>): string | undefined {
 export function routeShareJump(query: Record<string, string>, currentPath: string): boolean {
   if (landingSongOf(query)) return false
   const page = pageOf(query)
-  const url = page ?? tabs.get(jumpOf(query)) ?? tabs.get(query.tab ?? '')
+  const tab = query.tab === 'profile' ? 'mine' : (query.tab ?? '')
+  const url = page ?? tabs.get(jumpOf(query)) ?? tabs.get(tab)
   if (!url || url.split('?', 1)[0] === currentPath.replace(/^\/?/, '/')) return false
   const needsSignIn = url === MINE && !readAuthToken()
   const [open, openOtherwise] =

@@ -100,7 +100,7 @@ export function useShareTargets(host: ShareMenuHost) {
     songService
       .triggerFestivalShare(id)
       .catch((error: unknown) => console.warn('[ShareMenu] no festival badge', error))
-  }, 'ui.clipboard.copy_failed_please_try_again_later')
+  }, 'ui.clipboard.copy_failed_please_check_clipboard_permissions')
 
   async function share(channel: NativeShareRequest['channel']): Promise<void> {
     const [name, text] = nativeActions[channel]

@@ -1,9 +1,6 @@
 /** The offer that the server puts beside a certificate's price. Nobody hears of its failures. */
 import { shallowRef } from 'vue'
-import {
-  markCampaignVisible,
-  trackCampaignEvent,
-} from '@/composables/campaign/campaignDelivery'
+import { markCampaignVisible, trackCampaignEvent } from '@/composables/campaign/campaignDelivery'
 import { openCampaignMembershipEntry } from '@/composables/campaign/openCampaign'
 import { tellFailure } from '@/composables/useAction'
 import { unwrap } from '@/services/base/unwrap'
