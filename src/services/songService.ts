@@ -21,6 +21,7 @@ export interface SongListData {
   /** Records for `mapSongs`. */
   list: unknown[]
   total?: number
+  pagination?: { total?: number; total_pages?: number }
   [field: string]: unknown
 }
 

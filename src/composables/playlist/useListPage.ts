@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
-import { showToast } from '@/runtime/feedback'
+import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { onPageShow, usePage } from '@/runtime/lifecycle'
 import { readRefusal } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
@@ -26,6 +26,8 @@ import { toggleCollect } from './usePlaylist'
 
 const FRESH_FOR = 60_000
 const READING_TIME = 1_000
+/** How the server refuses to delete an album with songs, in whatever language the user reads. */
+const HOLDS_SONGS = /专辑里还有歌曲|先把歌曲移出后再删除/
 
 export function useListPage(type: Playlist['type']) {
   const isAlbum = type === 'album'
@@ -73,6 +75,7 @@ export function useListPage(type: Playlist['type']) {
     try {
       const fresh = await loadPlaylistPage(config(), 1, pages * songs.pageSize)
       songs.change(() => withoutDeleted(fresh.list))
+      if (fresh.hasMore) songs.isEnd.value = false // it has grown past its former end
     } catch (failure) {
       console.warn('[Playlist] its songs were not renewed', failure)
       isStale = true
@@ -111,7 +114,12 @@ export function useListPage(type: Playlist['type']) {
 
   const { run: removeSong } = useAction(
     async (song: ClientSong) => {
-      unwrap(await playlistService.removeSongs(id.value, [songNumber(song)]))
+      if (!isAlbum) showLoading(translate('playlist.detail.deleting'))
+      try {
+        unwrap(await playlistService.removeSongs(id.value, [songNumber(song)]))
+      } finally {
+        if (!isAlbum) hideLoading()
+      }
       songs.change((items) => items.filter((one) => one.id !== song.id))
       if (list.value) {
         list.value = { ...list.value, song_count: Math.max(0, list.value.song_count - 1) }
@@ -132,7 +140,12 @@ export function useListPage(type: Playlist['type']) {
   const { run: removeList, isBusy: isRemoving } = useAction(
     async () => {
       if (!list.value) return
-      unwrap(await playlistService.deletePlaylist(id.value))
+      try {
+        unwrap(await playlistService.deletePlaylist(id.value))
+      } catch (failure) {
+        if (!isAlbum || !HOLDS_SONGS.test(readRefusal(failure).serverMessage)) throw failure
+        return showToast(translate('album.detail.there_are_still_songs_in_this'))
+      }
       const ownerId = list.value.user_id
       appEvents.emit('playlist-data-changed', { action: 'deleted', id: id.value, type, ownerId })
       const key = isAlbum
