@@ -68,7 +68,7 @@ async function send({ songId, shareToken }: EffectiveShareRecord) {
     const answer = await apiClient.post(
       '/serv/api/v1/share/effective/register',
       { song_id: Number(songId), share_token: shareToken, wechat_code: '' },
-      { timeout: 12_000 },
+      { timeout: 12_000, skipShareGroupContext: true },
     )
     const data = asRecord(isSuccess(answer) ? answer.data : undefined)
     const recorded = data.recorded === true

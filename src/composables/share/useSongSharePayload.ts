@@ -22,6 +22,10 @@ interface SongShareOptions {
   isAnonymous?: boolean
   ranking?: ShareRanking | null
   desc?: string
+  /** What the page tells beside the common facts. */
+  facts?: Record<string, unknown>
+  /** The page's own event for a payload that stands. */
+  completedEvent?: string
 }
 
 /** @param page as analytics name it */
@@ -35,7 +39,8 @@ export function useSongSharePayload(
 
   function buildSongSharePayload(song: ClientSong, options: SongShareOptions = {}): SharePayload {
     const id = songKey(song)
-    const { isAnonymous, ranking, desc } = options
+    const { isAnonymous, ranking, desc, completedEvent } = options
+    const title = buildSongShareTitle(song, ranking ?? getCachedSongRanking(id))
     const isReshare =
       isSongShareable(song) && experience.context.value?.assignmentSource === 'share_link'
     const outbound = isSongShareable(song) ? experience.createOutboundContext('wechat_chat') : null
@@ -46,18 +51,23 @@ export function useSongSharePayload(
       share_type: 'wechat_chat',
       song_id: id,
       song_name: song.title,
+      share_title: title,
       creator_id: song.creator?.id,
       object_type: 'song',
       object_id: id,
       is_reshare: isReshare,
       path,
+      ...options.facts,
       ...buildShareExperimentFields(outbound),
     }
     for (const event of ['share_payload_generated', ...(isReshare ? ['share_reshare'] : [])]) {
       logservClient.track(event, { action: event, ...facts })
     }
+    if (completedEvent) {
+      logservClient.track(completedEvent, { ...facts, deprecated_semantics: true })
+    }
     return {
-      title: buildSongShareTitle(song, ranking ?? getCachedSongRanking(id)),
+      title,
       path,
       imageUrl: song.coverUrl,
       desc: desc ?? translate('discovery.home.songwriting_slogan'),

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest'
+import { useInvite } from '@/composables/useInvite'
 import { getOpenPages } from '@/runtime/navigation'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import { songService } from '@/services/songService'
@@ -26,3 +27,13 @@ it.each([
   await vi.advanceTimersByTimeAsync(5_000)
   expect(getOpenPages()).toHaveLength(2)
 })
+
+it.each(['to_share', 'none'])(
+  'remembers who invited the listener, for a link with the action %s',
+  async (action) => {
+    vi.spyOn(songService, 'getDetail').mockReturnValue(new Promise(() => {}))
+    await mountPage(Detail, { query: { id: '1', invite_uid: '42', action } })
+    expect(useInvite().getInviteUid()).toBe('42')
+    useInvite().clearInviteUid()
+  },
+)

@@ -31,6 +31,8 @@ export interface ApiRequestOptions {
   header?: Record<string, string>
   /** Sends `data` as it is, without what every request tells. */
   skipCommonParams?: boolean
+  /** Leaves out the group through which the app was opened. */
+  skipShareGroupContext?: boolean
   /** Asks as a guest: no tokens, and a 401 signs nobody out. */
   skipToken?: boolean
   /** False: never joins an equal GET that is on its way. */
@@ -151,7 +153,7 @@ export class ApiClient {
       call.url = buildUrl(url, { ...identity })
       return call
     }
-    const group = isRead ? undefined : shareFields()
+    const group = isRead || options.skipShareGroupContext ? undefined : shareFields()
     call.data = { ...identity, ...options.data, ...group }
     if (isSigned && isClientIdentityPath(parseSignTarget(url).path)) {
       call.data.client_type = identity.client_type
