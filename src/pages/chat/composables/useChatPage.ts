@@ -5,6 +5,7 @@
 import { computed, getCurrentScope, ref, shallowRef, watch } from 'vue'
 import { pendingTurnKey, pendingTurns } from '@/composables/chat/pendingTurns'
 import { askToSignInAgain } from '@/composables/chat/turnRefusals'
+import { getRemixReferenceSnapshot } from '@/composables/chat/quotedSong'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isActiveSession, useChatSession } from '@/composables/chat/useChatSession'
@@ -74,6 +75,9 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     showToast(translate(reason), { duration: READ_MS })
     leaveSoon(LEAVE_MS)
   }
+
+  /** The song that this page remakes, as long as the user wants it and nothing was sent. */
+  let quoteSong = () => {}
 
   async function loadHistory({ isNew = false } = {}) {
     hasFailed.value = false
@@ -157,8 +161,16 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     const quoted = await readQuotedSong(query)
     if (!quoted) return leaveRecord('chat.chatdetail.failed_to_obtain_data')
     const { song, profile, coverType, prompt } = quoted
-    chat.setReferencedSong(song, profile, coverType, sessionId.value)
+    quoteSong = () => chat.setReferencedSong(song, profile, coverType, sessionId.value)
+    quoteSong()
     if (prompt) waitingWords.value = { text: prompt, attachments: [] }
+  }
+
+  /** A creation that was left before its first turn went out is not known to the server. */
+  async function loadAgain() {
+    const outcome = await loadHistory({ isNew: !isDetailMode.value })
+    const isUnsent = outcome === 'missing' || outcome === 'empty'
+    if (isUnsent && getRemixReferenceSnapshot(sessionId.value)) quoteSong()
   }
 
   async function open(query: Record<string, string>) {
@@ -204,7 +216,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
       setSessionId(sessionId.value)
     }
     const isBeginning = firstTurn.value !== undefined
-    if (!isBeginning && (wasTaken || hasFailed.value)) void loadHistory()
+    if (!isBeginning && (wasTaken || hasFailed.value)) void loadAgain()
   })
 
   return {
@@ -216,6 +228,6 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     firstTurn,
     waitingWords,
     history,
-    retry: () => void loadHistory(),
+    retry: () => void loadAgain(),
   }
 }
