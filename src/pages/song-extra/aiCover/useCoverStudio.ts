@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { showMembershipGate } from '@/composables/membershipGate'
 import { useAction } from '@/composables/useAction'
+import { renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
@@ -138,7 +139,10 @@ export function useCoverStudio(
     const key = readRefusal(error).errorKey.toUpperCase()
     if (key === 'AIGC_COVER_DISABLED') return close()
     if (key === 'INSUFFICIENT_CREDIT') return void offerCredits()
-    if (!key.endsWith('OFFER_CHANGED')) return showToast(text, { duration: 2600 })
+    if (!key.endsWith('OFFER_CHANGED')) {
+      if (!renewSession(error)) showToast(text, { duration: 2600 })
+      return
+    }
     void renewTerms()
     if (repeated.value) editAgain(repeated.value)
     showToast(translate('song_extra.ai_cover.the_generation_specifications_have_been_updated_2'), {

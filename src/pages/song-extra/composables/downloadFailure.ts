@@ -1,9 +1,9 @@
 /** A file that didn't reach the phone: why, and its link for the browser. */
 import { FileSaveError } from '@/composables/files/saveFailure'
+import { tellFailure } from '@/composables/useAction'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { setClipboard } from '@/runtime/device'
-import { showModal } from '@/runtime/feedback'
-import { failureText } from '@/services/base/refusal'
+import { showModal, showToast } from '@/runtime/feedback'
 
 const reasons: Record<string, PlainMessageKey> = {
   TIMEOUT: 'song.download.network_connection_timeout_download_aborted',
@@ -16,11 +16,14 @@ export function describeDownloadError(error: unknown): string {
   return translate(reasons[code] ?? 'song.download.network_abnormality_or_restricted_environment')
 }
 
-/** A sentence of its own: the saver's, the server's, or the caller's. */
-export const downloadFailureText = (
+/** Says it in the saver's words, the server's, or the caller's. */
+export function tellDownloadFailure(
   error: unknown,
   otherwise: PlainMessageKey = 'song.download.download_failed_please_try_again_later',
-): string => (error instanceof FileSaveError && error.message) || failureText(error, otherwise)
+): void {
+  if (error instanceof FileSaveError && error.message) showToast(error.message)
+  else tellFailure(error, otherwise)
+}
 
 /** Large files may still come through a browser. False when there is something else to say. */
 export async function offerLink(error: unknown, url: string, content: string): Promise<boolean> {

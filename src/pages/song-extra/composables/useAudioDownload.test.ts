@@ -8,6 +8,7 @@ import * as gate from '@/composables/membershipGate'
 import * as device from '@/runtime/device'
 import * as feedback from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
+import { ApiError } from '@/services/base/apiError'
 import { logservClient } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
 import type { DownloadFormatStatus } from '@/services/songDownloads'
@@ -125,6 +126,12 @@ it('says that it can’t ask, instead of doing nothing', async () => {
   await openAudio().save('mp3')
   expect(toast).toHaveBeenCalledOnce()
   expect(save).not.toHaveBeenCalled()
+})
+
+it('leads to the login when the session has ended', async () => {
+  link.mockRejectedValue(new ApiError('Sign in again', { statusCode: 401 }))
+  await openAudio().save('mp3')
+  expect(openPage).toHaveBeenCalledExactlyOnceWith('/pages/auth/login')
 })
 
 it.each([

@@ -20,7 +20,7 @@ import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
 import { singleFlight } from '@/utils/singleFlight'
 import { type DownloadEntry, isMember, showTierGate, showVipGate } from './downloadAccess'
-import { describeDownloadError, downloadFailureText, offerLink } from './downloadFailure'
+import { describeDownloadError, offerLink, tellDownloadFailure } from './downloadFailure'
 import { reportDownloadOutcome, trackDownloadTap } from './downloadReport'
 import {
   type AudioFormat,
@@ -104,6 +104,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
 
   watch(files.isAnyBusy, (isBusy) => !isBusy && void refreshLocal(songNumber(song.value)))
 
+  let statusFailure: unknown
   /** Never rejects: without an answer all stays as it was. */
   const refreshStatus = singleFlight(async (): Promise<void> => {
     const songId = songNumber(song.value)
@@ -116,6 +117,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
       if (downloadRights) patchSong(songId, { downloadRights })
     } catch (error) {
       console.warn('[QovaDownload] the status is not known', error)
+      statusFailure = error
     }
     await refreshLocal(songId)
   })
@@ -174,7 +176,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     if (!status.value) {
       await refreshStatus()
       if (!status.value) {
-        showToast(translate('song.actions.network_abnormality_try_again_later'))
+        tellDownloadFailure(statusFailure, 'song.actions.network_abnormality_try_again_later')
         return false
       }
     }
@@ -302,7 +304,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
       const key = 'song.download.lossless_audio_extraction_failed_due_to_the_backup_download'
       if (await offerLink(error, url, translate(key, { value1: reason }))) return
     }
-    showToast(downloadFailureText(error))
+    tellDownloadFailure(error)
   }
 
   /** Without a network, what is on the phone can still be had. */

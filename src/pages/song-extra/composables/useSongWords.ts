@@ -8,7 +8,7 @@ import { unwrap } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { countOf } from '@/utils/serverFields'
-import { downloadFailureText } from './downloadFailure'
+import { tellDownloadFailure } from './downloadFailure'
 import { reportDownloadOutcome, trackDownloadTap } from './downloadReport'
 import { type OnProgress, useFileSaves } from './useFileSaves'
 
@@ -75,7 +75,7 @@ export function useSongWords(song: Ref<ClientSong | undefined>) {
         await saveText(song.value, format, text, revision, onProgress)
       } catch (error) {
         console.warn('[QovaDownload] nothing was saved', error)
-        showToast(downloadFailureText(error, texts[format].failure))
+        tellDownloadFailure(error, texts[format].failure)
       }
     })
 

@@ -9,7 +9,7 @@ import type { StemJobs } from '@/services/songJobRecords'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { jobStates } from '../utils/jobStates'
-import { describeDownloadError, downloadFailureText, offerLink } from './downloadFailure'
+import { describeDownloadError, offerLink, tellDownloadFailure } from './downloadFailure'
 import { reportDownloadOutcome, trackDownloadTap } from './downloadReport'
 import { useJobFiles } from './useJobFiles'
 import { useSongJob } from './useSongJob'
@@ -109,7 +109,7 @@ export function useStems(song: () => ClientSong) {
       const key = 'song.download.the_extraction_of_failed_due_to_the_backup_download'
       if (await offerLink(error, url, translate(key, { value1: reason, value2: label }))) return
     }
-    showToast(downloadFailureText(error))
+    tellDownloadFailure(error)
   }
 
   return { two, full, isBusy, progressOf, open }
