@@ -54,7 +54,7 @@ async function change(
   }
   return {
     following,
-    followersCount: answer.followers_count,
+    followersCount: answer.target_followers_count,
     myFollowingCount: answer.my_following_count,
   }
 }

@@ -13,10 +13,12 @@ import { type ApiResponse, SUCCESS } from './base/unwrap'
 const songPath = (id: Id, part: string) => `/serv/api/v1/songs/${encodeURIComponent(id)}/${part}`
 const userPath = (id: Id, part: string) => `/serv/api/v1/users/${encodeURIComponent(id)}/${part}`
 
-async function follow(
-  userId: Id,
-): Promise<
-  ApiResponse<{ following: boolean; followers_count?: number; my_following_count?: number }>
+async function follow(userId: Id): Promise<
+  ApiResponse<{
+    following: boolean
+    target_followers_count?: number
+    my_following_count?: number
+  }>
 > {
   await clickThrottle(`follow:${userId}`)
   return apiClient.post(userPath(userId, 'follow'))
