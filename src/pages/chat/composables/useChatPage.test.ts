@@ -43,6 +43,11 @@ it('is as it was for who comes back to a song that is still to be remade', async
   expect(ask).toHaveBeenCalledOnce()
   expect([chat.hasFailed.value, referencedSong.value?.title]).toEqual([false, 'Rain'])
 
+  useChat().startSessionRequest('a', 'turn', () => {})
+  await visitAnother()
+  expect(referencedSong.value).toBeNull() // it is on its way
+  useChat().finishSessionRequest('a', 'turn')
+
   discardReferencedSong()
   await visitAnother()
   expect(referencedSong.value).toBeNull()

@@ -169,7 +169,9 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   /** A creation that was left before its first turn went out is not known to the server. */
   async function loadAgain() {
     const outcome = await loadHistory({ isNew: !isDetailMode.value })
-    const isUnsent = outcome === 'missing' || outcome === 'empty'
+    if (outcome === 'missing') history.showEmpty()
+    else if (outcome !== 'empty') return
+    const isUnsent = !chat.isSessionRequesting(sessionId.value)
     if (isUnsent && getRemixReferenceSnapshot(sessionId.value)) quoteSong()
   }
 
