@@ -48,6 +48,17 @@ describe('lists of people', () => {
     expect(relations.list.error.value).toBeNull()
   })
 
+  it.each([
+    { data: people('Ana', 'Bo'), total: 2 },
+    { data: { data: people('Ana', 'Bo'), total: '40' }, total: 40 },
+    { data: { data: { records: people('Ana', 'Bo'), count: 40 } }, total: 40 },
+  ])('are read wherever the server puts them: $data', async ({ data, total }) => {
+    vi.mocked(socialService.getFollowing).mockResolvedValue(answer(data))
+    const relations = await open({})
+    expect(relations.list.items.value.map(({ name }) => name)).toEqual(['Ana', 'Bo'])
+    expect(relations.total.value).toBe(total)
+  })
+
   it('show the tab that was tapped last, and find a name among those who are there', async () => {
     const relations = await open({})
     let late = (_answer: ReturnType<typeof answer>) => {}

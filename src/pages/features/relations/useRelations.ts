@@ -4,7 +4,13 @@ import { useFollowState } from '@/composables/useFollowState'
 import { usePagedList } from '@/composables/usePagedList'
 import { unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'
-import { asRecord, firstPresent, numberOf, positiveWhole } from '@/utils/serverFields'
+import {
+  asRecord,
+  firstPresent,
+  numberOf,
+  parseBoolFlag,
+  positiveWhole,
+} from '@/utils/serverFields'
 import { mapRelationUser, type RelationUser } from './relationUser'
 
 export type RelationTab = 'mutual' | 'following' | 'fans'
@@ -15,6 +21,25 @@ const HIDDEN = 403
 const isRefusedAsPrivate = (error: unknown) => {
   const { statusCode, status, message } = asRecord(error)
   return statusCode === HIDDEN || status === HIDDEN || /隐私|权限|不可见|无权/.test(String(message))
+}
+
+/** Servers differ in where they put the rows, and in how they tell of the others. */
+function readPage(data: unknown) {
+  const outer = asRecord(data)
+  const inner = asRecord(outer.data)
+  const first = (...names: string[]) =>
+    firstPresent(...[outer, inner].flatMap((record) => names.map((name) => record[name])))
+  const rows: unknown = Array.isArray(data)
+    ? data
+    : (first('list', 'items', 'records') ?? outer.data)
+  const hasMore = first('has_more', 'hasMore', 'more')
+  return {
+    rows: Array.isArray(rows) ? rows : [],
+    total: numberOf(
+      first('total', 'total_count', 'totalCount', 'count') ?? asRecord(outer.pagination).total,
+    ),
+    hasMore: hasMore === undefined ? undefined : parseBoolFlag(hasMore),
+  }
 }
 
 export function useRelations() {
@@ -44,16 +69,11 @@ export function useRelations() {
     }
     const isFan = !ownerId.value && tab.value !== 'following'
     try {
-      const data = unwrap(await ask())
-      const records: unknown = firstPresent(data.list, data.items, data.records, data)
-      const rows = Array.isArray(records) ? records : []
-      const told = numberOf(
-        firstPresent(data.total, data.total_count, asRecord(data.pagination).total),
-      )
+      const { rows, total: told, hasMore } = readPage(unwrap(await ask()))
       total.value = told ?? (page === 1 ? rows.length : total.value)
       isPrivate.value = ownerId.value !== undefined && total.value > 0 && page === 1 && !rows.length
       const list = rows.flatMap((row) => mapRelationUser(row, isFan) ?? [])
-      return { list, total: told }
+      return { list, total: told, hasMore: told === undefined ? hasMore : undefined }
     } catch (error) {
       if (!ownerId.value || !isRefusedAsPrivate(error)) throw error
       isPrivate.value = true
