@@ -82,6 +82,7 @@ export function usePostComment(
         if (known) {
           const { author, answered, parentId, time } = pending
           if (!known.author.name) known.author = author
+          if (!known.author.badges.length) known.author.badges = author.badges
           Object.assign(known, { answered: known.answered ?? answered, parentId, time })
         }
         confirm(known)
