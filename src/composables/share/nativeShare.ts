@@ -12,7 +12,7 @@ import { createShareFailureReporter } from './shareFailures'
 export interface NativeShareRequest {
   entryType: 'song' | 'playlist' | 'album'
   entryId: string
-  /** The sheet that asks, for the developers' log. */
+  /** The sheet that asks, as the developers' log knows it: the name stays when the file moves. */
   businessFile: string
   /** "friend": a card in a chat; "timeline": a link for all of them; "system": wherever the phone can. */
   channel: 'friend' | 'timeline' | 'system'

@@ -112,7 +112,7 @@ export function useShareTargets(host: ShareMenuHost) {
     const isShared = await shareViaNativeChannel({
       entryType: 'song',
       entryId: songKey(shared),
-      businessFile: 'src/components/sheets/ShareMenu',
+      businessFile: 'src/components/common/ShareMenu',
       channel,
       title: titleOf(shared),
       summary: summaryOf(shared),
