@@ -173,6 +173,8 @@ it('answers whatever is said, and leads back to the film', async () => {
   const designs = await say('he should have a beard and a red coat')
   expect(designs.data.assets[0].assetProfile.summaryZh).toMatch(/a red coat.* a beard/)
   const { summaryZh, nameZh } = designs.data.assets[0].assetProfile
+  const again = await say('a beard and a red coat') // as it is already
+  expect(again.data.assets[0].assetProfile.summaryZh).toBe(summaryZh)
   const moved = await say(`About “${nameZh}”: by the sea instead`)
   expect(moved.data.assets[0].assetProfile.summaryZh).toBe(summaryZh)
   expect(moved.data.assets[1].assetProfile.nameZh).toBe('The sea')

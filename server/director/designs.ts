@@ -4,7 +4,7 @@ import type { Local } from '../local'
 import { scenesNamed } from '../media/sceneWords'
 import type { FilmShot } from './film'
 import { hourIn } from './hear'
-import { describeLook, lookFrom, lookOf } from './looks'
+import { describeLook, lookFrom, lookOf, tellsOfLook } from './looks'
 import { materialOf } from './materials'
 import { mediaBytes } from './mediaBytes'
 import { type Design, type DesignFacts, type Direction, lightAt } from './plan'
@@ -82,10 +82,10 @@ export function redesign(design: Design, facts: Partial<DesignFacts & Pick<Desig
 export function redressed({ plan, language }: Project, words: string): Design | undefined {
   const person = plan.designs.find(({ id }) => id === PERSON)
   if (!person?.look || person.materialId || plan.isWithoutPeople) return undefined
+  if (!tellsOfLook(words)) return undefined
   const look = lookFrom(words, person.look)
   const summary = describeLook(look, language)
-  if (summary === describeLook(person.look, language)) return undefined
-  redesign(person, { look, summary })
+  if (summary !== describeLook(person.look, language)) redesign(person, { look, summary })
   return person
 }
 

@@ -136,6 +136,11 @@ function worn(words: RegExp, text: string): boolean | undefined {
   return at < 0 ? undefined : !not.test(text.slice(0, at))
 }
 
+export const tellsOfLook = (text: string): boolean =>
+  [hairs, cuts, cloths].some((traits) => traits.some(({ heard }) => heard.test(text))) ||
+  glasses.test(text) ||
+  beard.test(text)
+
 /** What the words describe is taken from them, all else stays. */
 export function lookFrom(text: string, look: Look): Look {
   return {

@@ -2,12 +2,14 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { appEvents } from '@/runtime/events'
 import { buildApiError } from '@/services/base/apiError'
 import { redemptionApi } from '@/services/redemptionApi'
+import { writeAuthToken } from '@/utils/authToken'
 import { formatCode, useRedemption } from './useRedemption'
 
 vi.mock('@/composables/useAuth', () => ({
   onLogout: () => {},
   useAuth: () => ({ isAuthenticated: () => true }),
 }))
+writeAuthToken('noor')
 
 const told: string[] = []
 const events = ['membership-data-changed', 'credit-data-changed', 'evidence-data-changed'] as const
