@@ -23,6 +23,7 @@ export default defineConfig(({ mode }) => ({
   css: { lightningcss: { exclude: DIR_SELECTOR } },
   build: {
     target: 'es2022',
+    chunkSizeWarningLimit: 750, // kB: the texts of one language
     rolldownOptions: {
       output: {
         codeSplitting: {
