@@ -50,6 +50,7 @@ it('a changed title is given up only when that is meant', async () => {
   await title.fill('Tin Roof, August')
   await page.goBack()
   await button(page, 'Keep editing').click()
+  await button(page, 'Keep editing').waitFor({ state: 'detached' })
   expect(await title.inputValue()).toBe('Tin Roof, August')
   await page.goBack()
   await button(page, 'Discard').click()
