@@ -122,7 +122,7 @@ it('asks what became of an unclear payment before the same thing is paid for aga
 
 it('opens no wallet for who has left while the order was made', async () => {
   const forget = setOutcome('wallet', 'paid')
-  const sale = { tierId: PACK, method: 'alipay' as const, isWanted: () => false }
+  const sale = { kind: 'pack', tierId: PACK, method: 'alipay', isWanted: () => false } as const
   await expect(sell(sale)).rejects.toMatchObject({ cancelled: true })
   forget()
   expect(taken).toEqual([])

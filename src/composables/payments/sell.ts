@@ -5,6 +5,7 @@ import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { trackPurchaseConversion } from '@/services/adAttribution'
 import { unwrap } from '@/services/base/unwrap'
 import { restoreGooglePlayPurchases } from '@/services/googlePlayPurchases'
+import { trackLogservEvent } from '@/services/logserv'
 import { buyInAppStore } from '@/services/payments/appStore'
 import { paymentSurfaces } from '@/services/payments/channels'
 import { createGooglePlayOrder } from '@/services/payments/googlePlay'
@@ -34,6 +35,7 @@ import {
 } from './unclearOrders'
 
 interface Sale {
+  kind: 'plan' | 'pack'
   tierId: number
   appleProductId?: string
   method: PaymentMethod
@@ -45,8 +47,34 @@ interface Sale {
 
 type OnOrder = (tradeNo: string) => void
 
+/** What reports call a payment that a wallet has made. */
+const sources: Record<Sale['kind'], Record<WalletMethod, string>> = {
+  plan: {
+    wechat: 'android_wechat_pay_success',
+    alipay: 'android_alipay_success',
+    douyin_app: 'android_douyin_app_success',
+  },
+  pack: {
+    wechat: 'credit_app_wechat_pay_success',
+    alipay: 'credit_android_alipay_success',
+    douyin_app: 'credit_android_douyin_app_success',
+  },
+}
+
+function reportPaid({ kind, tierId, context }: Sale, method: WalletMethod, tradeNo: string): void {
+  const source = sources[kind][method]
+  if (kind === 'plan') {
+    const facts = { trade_no: tradeNo, payment_method: method, tier_id: tierId, source }
+    trackMembershipFunnel('pay_success', context, facts)
+    if (context?.entry === 'badge') {
+      trackLogservEvent('membership_badge_pay_success', { ...context }, facts)
+    }
+  }
+  trackPurchaseConversion({ tradeNo, paymentMethod: method, tierId, source })
+}
+
 async function sellByWallet(
-  { tierId, context }: Sale,
+  sale: Sale,
   method: WalletMethod,
   makeOrder: MakeOrder,
   onOrder: OnOrder,
@@ -60,12 +88,7 @@ async function sellByWallet(
     },
     doubt: () => showLoading(translate('membership.check_payment_results')),
   })
-  if (outcome === 'paid' && tradeNo) {
-    const source = `${paymentSurfaces[method].replace('_payment', '')}_success`
-    const facts = { trade_no: tradeNo, payment_method: method, tier_id: tierId, source }
-    trackMembershipFunnel('pay_success', context, facts)
-    trackPurchaseConversion({ tradeNo, paymentMethod: method, tierId, source })
-  }
+  if (outcome === 'paid' && tradeNo) reportPaid(sale, method, tradeNo)
   return outcome
 }
 
@@ -103,11 +126,12 @@ async function sellByOrder(
   method: WalletMethod | 'apple',
   remember: OnOrder,
 ): Promise<PaymentOutcome> {
-  const { tierId } = sale
+  const { kind, tierId } = sale
   const context = normalizeMembershipEntryContext(sale.context) ?? undefined
   const makeOrder = async () => unwrap(await paymentService.createOrder(tierId, method, context))
   const onOrder = (tradeNo: string) => {
     remember(tradeNo)
+    if (kind === 'pack') return
     const payment_surface = paymentSurfaces[method]
     const platform = detectAppPlatform()
     const facts = { tier_id: tierId, payment_method: method, payment_surface, platform }

@@ -161,7 +161,14 @@ export function usePurchase(options: {
       const before = { ...membershipInfo }
       if (renews && method === 'wechat') return subscribeInMiniProgram(product.id, entry)
       const { id: tierId, apple_product_id: appleProductId } = product
-      const outcome = await sell({ tierId, appleProductId, method, context: entry, isWanted })
+      const outcome = await sell({
+        kind: 'plan',
+        tierId,
+        appleProductId,
+        method,
+        context: entry,
+        isWanted,
+      })
       return void (await finish(outcome, tierId, before, 'common.payment_success'))
     },
     'payment.payment_failed_try_again_later',
@@ -173,6 +180,7 @@ export function usePurchase(options: {
       const before = { ...membershipInfo }
       const method = methodFor(chosen)
       const outcome = await sell({
+        kind: 'pack',
         tierId: pack.id,
         appleProductId: pack.apple_product_id,
         method,
