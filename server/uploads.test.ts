@@ -65,6 +65,15 @@ it.each([
   })
 })
 
+it('takes a large video where both the screen and the server allow it', async () => {
+  const MB = 1024 * 1024
+  const video = new File([new Uint8Array(21 * MB)], 'clip.mp4', { type: 'video/mp4' })
+  const upload = (type: UploadScope['type']) =>
+    uploadService.uploadFile(video, scope(type, 'video'), undefined, { maxFileSizeBytes: 50 * MB })
+  await expect(upload('video_asset')).resolves.toMatch(/\.mp4$/)
+  await expect(upload('chat_attachment')).rejects.toMatchObject({ fileSizeBytes: 21 * MB })
+})
+
 it('keeps the files of two users apart', async () => {
   const upload = () => uploadService.uploadFile(picture(), scope('chat_attachment', 'image'))
   const first = await upload()

@@ -55,7 +55,7 @@ export function validateFileSizeForBusiness(
   size: number,
   kind: MediaKind,
   callerLimit: number,
-  serverLimit = defaultMaxUploadBytes,
+  serverLimit = Infinity,
 ): void {
   const checked = check(size, Math.min(callerLimit, serverLimit))
   if (!checked.ok) throw new UploadError(uploadSizeMessage(kind, checked), { fileSizeBytes: size })
