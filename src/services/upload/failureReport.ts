@@ -107,10 +107,13 @@ export function createUploadFailureReporter(
           transportCode && String(transportCode) !== code ? transportCode : undefined,
       },
     }
-    logservClient.track(trackedAs[failedAt] ?? 'upload_file_error', {
+    const isObjectRefused = failedAt === 'put' && typeof file !== 'string'
+    const event = isObjectRefused ? 'cos_upload_error' : trackedAs[failedAt]
+    logservClient.track(event ?? 'upload_file_error', {
       error_message: message,
       error_code: code,
-      status_code: entry.details.http_status,
+      [isObjectRefused ? 'http_status' : 'status_code']: entry.details.http_status,
+      request_id: entry.details.request_id,
       failure_stage: failedAt,
       path_category: pathCategoryOf(file),
       scope,
