@@ -77,7 +77,7 @@ async function pay(payment: ProofPayment): Promise<PaymentOutcome> {
       hideLoading()
       onOrder(trade_no)
       return { state: 'created', trade_no, ...payment_params } as PlayOrder
-    })
+    }, true)
   }
   return payProofByWallet(payment, onOrder)
 }

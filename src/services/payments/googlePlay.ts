@@ -21,6 +21,8 @@ const ANSWERS_WITHIN = 185_000
 /** Buys what the server has ordered; an order that needs no purchase answers how it ended. */
 export function buyInPlayStore(
   makeOrder: () => Promise<PlayOrder | PaymentOutcome>,
+  /** Several things share the product: only a purchase of this very order pays for it. */
+  isProductShared = false,
 ): Promise<PaymentOutcome> {
   return onePayment(async () => {
     const store = getPlugin('QovaPlayPrices')
@@ -36,7 +38,7 @@ export function buyInPlayStore(
       case 'CANCELLED':
         return 'cancelled'
       case 'OK':
-        return verifyBought(order, answer)
+        return verifyBought(order, answer, isProductShared ? order.trade_no : '')
       case 'OWNED': {
         const { restored, pending, failed, error } = await restoreGooglePlayPurchases()
         if (error) throw new ApiError(error)
@@ -60,12 +62,13 @@ export function buyInPlayStore(
 async function verifyBought(
   order: PlayOrder,
   { purchases }: PlayPurchaseAnswer,
+  tradeNo: string,
 ): Promise<PaymentOutcome> {
   const states: string[] = []
   for (const { token, products } of purchases) {
     if (!products.includes(order.product_id)) continue
     const purchase = { token, type: order.product_type }
-    states.push(await verifyGooglePlayPurchase(purchase, order.trade_no))
+    states.push(await verifyGooglePlayPurchase(purchase, tradeNo))
   }
   if (states.includes('paid')) return 'paid'
   if (states.includes('inactive')) throw new ApiError(translate('payment.play_restore_empty'))
