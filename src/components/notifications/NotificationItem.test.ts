@@ -25,10 +25,18 @@ const notification: NotificationRecord = {
   },
 }
 
+const plain: NotificationRecord = {
+  ...notification,
+  presentation: undefined,
+  segments: [{ text: 'Inês', action: person }, { text: ' liked your song' }],
+}
+
 it.each([
-  ['Inês', person.url],
-  ['liked your song', song.url],
-])('leads from "%s" to %s', async (words, url) => {
+  ['Inês', person.url, notification],
+  ['liked your song', song.url, notification],
+  ['Inês', person.url, plain],
+  ['', song.url, plain],
+])('leads from "%s" to %s', async (words, url, notification) => {
   const page = await mountPage({ setup: () => () => h(NotificationItem, { notification }) })
   const buttons = [...page.element.querySelectorAll<HTMLElement>('.words button')]
   buttons.find(({ textContent }) => textContent?.trim() === words)!.click()
