@@ -71,15 +71,18 @@ function normalizeMaxUploadSize(value: unknown): number {
 }
 
 export async function requestStoreAccess(scope: UploadScope): Promise<StoreAccess> {
-  const answer = unwrap(
-    await apiClient.get<CosCredentials>('/serv/api/v1/cos/credentials', {
-      source: scope.source,
-      type: scope.type,
-      attachment_type: scope.attachmentType,
-    }),
-  )
-  const { credentials, bucket, region, base_dir, baseDir, expiredTime } = asRecord(answer)
-  if (!credentials) throw new Error('COS credentials missing')
+  const envelope = await apiClient.get<CosCredentials>('/serv/api/v1/cos/credentials', {
+    source: scope.source,
+    type: scope.type,
+    attachment_type: scope.attachmentType,
+  })
+  // Credentials count whatever status they come with; without them the status says why.
+  const answer: CosCredentials = asRecord(envelope.data)
+  const { credentials, bucket, region, base_dir, baseDir, expiredTime } = answer
+  if (!credentials) {
+    unwrap(envelope)
+    throw new Error('COS credentials missing')
+  }
   const target = { bucket: bucket || 'music-temp', region: region || 'ap-beijing' }
   const store = createObjectStore({
     secretId: credentials.tmpSecretId,

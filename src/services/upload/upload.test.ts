@@ -1,7 +1,13 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { apiClient } from '../base/apiClient'
 import { contentTypeOf, generateFilePath, getFileType } from './fileNames'
 import { checkPickedFileSize, checkUploadSize, formatFileSize } from './fileSizes'
-import { normalizeHttpsOrigin, rewritePresignedUrl, uploadBaseUrl } from './storeAccess'
+import {
+  normalizeHttpsOrigin,
+  requestStoreAccess,
+  rewritePresignedUrl,
+  uploadBaseUrl,
+} from './storeAccess'
 import type { UploadScope } from './uploadTypes'
 
 it.each([
@@ -59,4 +65,14 @@ it.each([
   )
   const foreign = 'https://other.example/a'
   expect(rewritePresignedUrl(foreign, ...bucket, origins)).toBe(foreign)
+})
+
+it('takes credentials with any status, and the reason where there are none', async () => {
+  const get = vi.spyOn(apiClient, 'get')
+  const credentials = { tmpSecretId: 'id', tmpSecretKey: 'key', sessionToken: 'token' }
+  get.mockResolvedValueOnce({ status: 0, data: { credentials, base_dir: 'u/42/' } })
+  const scope: UploadScope = { source: 'dareru5', type: 'creation' }
+  await expect(requestStoreAccess(scope)).resolves.toMatchObject({ baseDir: 'u/42/' })
+  get.mockResolvedValueOnce({ status: 50000, msg: 'Uploads are closed', data: {} })
+  await expect(requestStoreAccess(scope)).rejects.toThrow('Uploads are closed')
 })
