@@ -32,3 +32,24 @@ it('opens one chooser, however often it is asked for while an answer is late', a
   page.unload()
   putBack()
 })
+
+it('ends a creation that the server has taken without describing the voice', async () => {
+  resetRuntime()
+  const options = { enabled: true, commerce: { can_submit: true, payable_credit_cost: 0 } }
+  vi.spyOn(userVoicesApi, 'options').mockResolvedValue({ status: 20000, data: options })
+  vi.spyOn(userVoicesApi, 'create').mockResolvedValue({ status: 20000, data: null! })
+  const [created, refused] = [vi.fn(), vi.fn()]
+  let creation!: VoiceCreationState
+  const page = await mountPage({
+    setup() {
+      creation = useVoiceCreation(useVoiceAccess(), useAudioPreview(), { created, refused })
+      return () => null
+    },
+  })
+  creation.source.value = 'song'
+  creation.selectSong({ id: 7, title: 'Tin Roof', audio_url: '/a.mp3', duration_seconds: 60 })
+  await creation.submit()
+  expect(refused).not.toHaveBeenCalled()
+  expect(created).toHaveBeenCalledExactlyOnceWith(undefined)
+  page.unload()
+})

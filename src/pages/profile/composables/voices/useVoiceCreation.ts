@@ -52,7 +52,7 @@ export type VoiceCreationState = ReturnType<typeof useVoiceCreation>
 export function useVoiceCreation(
   access: VoiceAccessState,
   preview: ReturnType<typeof useAudioPreview>,
-  { created, refused }: { created(voice: UserVoice): void; refused(): void },
+  { created, refused }: { created(voice?: UserVoice): void; refused(): void },
 ) {
   const source = ref<VoiceSource>('record')
   const name = ref('')
@@ -222,11 +222,12 @@ export function useVoiceCreation(
     fail('')
   }
 
-  function finish(voice: UserVoice): void {
+  /** The server may take a voice without describing it. */
+  function finish(voice?: UserVoice): void {
     clear()
-    const [key, duration] = outcomes[voice.status] ?? outcomes.processing
+    const [key, duration] = outcomes[voice?.status ?? 'processing'] ?? outcomes.processing
     showToast(translate(key), { duration })
-    created(voice)
+    created(voice?.id ? voice : undefined)
   }
 
   onLogout(clear)
