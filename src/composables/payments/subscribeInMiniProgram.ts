@@ -22,9 +22,10 @@ export async function subscribeInMiniProgram(
   tierId: number,
   context: MembershipEntryContext | null,
 ): Promise<void> {
-  const services = await listShareServices().catch(() => [])
-  if (!services.some(({ installed }) => installed)) {
-    await tell(translate('payment.make_sure_wechat_installed'))
+  const services = await listShareServices().catch(() => undefined)
+  if (!services?.some(({ installed }) => installed)) {
+    const reason = services ? 'make_sure_wechat_installed' : 'wechat_service_unavailable'
+    await tell(translate(`payment.${reason}`))
     return
   }
   if (!buildEnv.MINI_PROGRAM_ID.startsWith('gh_')) {
