@@ -191,6 +191,15 @@ it('lets a quoted song give way to what a plan goes on from', async () => {
   expect(chat.referencedSong.value).toBeNull()
 })
 
+it('forgets a plan whose source is refused before it goes out', async () => {
+  await writeDraft()
+  const before = pendingTurns.size
+  const context = { flow_version: 1, session_id: 'another', intent: 'new', state_revision: 1 }
+  const plan = { name: 'A', continuation_context: context } as CreationPlan
+  expect(await handlers.handleSelectPlan(plan)).toBe(false)
+  expect(pendingTurns.size).toBe(before)
+})
+
 it('takes a plan once, however often it is tapped', async () => {
   await handlers.handleUserReply(IDEA)
   await rule({ match: '*/sessions/pre-check', delayMs: 50, times: 1 })

@@ -97,6 +97,10 @@ export function hasAnsweredReply(
   )
 }
 
+/** It was never sent. */
+export const dropPendingTurn = (owner: Owner, sessionId: string, requestId: string): void =>
+  void pendingTurns.delete(pendingTurnKey(owner, sessionId, requestId))
+
 export const dropPendingTurns = (): void => pendingTurns.clear()
 
 export const isResumeBlocked = (owner: Owner, sessionId: string, requestId: string): boolean =>

@@ -19,6 +19,7 @@ import { useAuth } from '../useAuth'
 import {
   blockPendingTurnResume,
   cachePendingTurn,
+  dropPendingTurn,
   hasAnsweredReply,
   isResumeBlocked,
   updatePendingTurn,
@@ -99,7 +100,10 @@ export async function runTurn(turn: CreationTurn): Promise<boolean | void> {
     if (!chat.isSessionRequestCurrent(sessionId, requestId)) return undefined // stopped meanwhile
     if (!hasCredit) return takeBack()
     if (isKept) cachePendingTurn(owner!, sessionId, requestId, [question, placeholder], isFirst)
-    if (turn.prepare && !(await turn.prepare())) return takeBack()
+    if (turn.prepare && !(await turn.prepare())) {
+      dropPendingTurn(owner!, sessionId, requestId)
+      return takeBack()
+    }
     const answer = await hear(scope, placeholder, (callbacks) =>
       apiService.streamMessage({
         ...callbacks,
