@@ -6,7 +6,7 @@ import type { Look } from './look'
 import type { ServerWords } from './serverWords'
 
 const KEY = /^[a-z]\w*(\.[a-z]\w*){1,3}$/
-const ENGLISH_WORD = /(?<![\p{L}@#/.])[a-z]{3,}(?![\p{L}.])/u
+const ENGLISH_WORD = /(?<![\p{L}@#/.])[a-z]{3,}(?![\p{L}.@])/u
 const languageNames = new Intl.DisplayNames('en', { type: 'language' })
 /** Each stands in its own language wherever one is chosen. */
 const choices = new Set<string>(localeOptions.map(({ label }) => label))
