@@ -9,6 +9,7 @@ import { onlyLocalHosts } from './access'
 import { answerRefusal, Refusal } from './answers'
 import { API, type Area } from './area'
 import { controlRoutes } from './control'
+import { refusalFor } from './guard'
 import type { Local } from './local'
 import { applyRules, ConnectionCut } from './rules'
 import { demoAccount } from './seed/people'
@@ -58,9 +59,8 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   app.notFound((context) => answerRefusal(context, new Refusal('NOT_FOUND', { http: 404 })))
   app.onError((error, context) => {
     if (error instanceof ConnectionCut) throw error
-    if (error instanceof Refusal) return answerRefusal(context, error)
-    local.log(`${context.req.method} ${context.req.path} failed: ${error.stack}`)
-    return answerRefusal(context, new Refusal('SERVER_FAILED', { http: 500 }))
+    const { method, path } = context.req
+    return answerRefusal(context, refusalFor(local, `${method} ${path}`, error))
   })
 
   const { email, phone, password } = demoAccount

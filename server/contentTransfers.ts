@@ -1,8 +1,8 @@
 /** Videos that the server fetches from other platforms, for users who have a link to them. */
-import { setTimeout as wait } from 'node:timers/promises'
 import { type OwnRefusal, Refusal } from './answers'
 import { areaState } from './areaState'
 import type { Fields } from './fields'
+import { later } from './guard'
 import type { Local } from './local'
 import { addMediaItem, mediaItemsOf, soundFactsOf } from './mediaItems'
 import { pick, randomFrom } from './random'
@@ -100,14 +100,10 @@ export function beginTransfer(local: Local, user: User, fields: Fields) {
     hasFailed: false,
   }
   transfers(local).set(transfer.id, transfer)
-  void finishInTime(local, transfer)
+  if (local.pace > 0) {
+    later(local, 'An import', DONE_AFTER * local.pace, () => finish(local, transfer))
+  } else finish(local, transfer)
   return { ...viewOf(local, transfer), reused: false }
-}
-
-async function finishInTime(local: Local, transfer: Transfer): Promise<void> {
-  const { world } = local
-  if (local.pace > 0) await wait(DONE_AFTER * local.pace, undefined, { ref: false })
-  if (local.world === world) finish(local, transfer)
 }
 
 function finish(local: Local, transfer: Transfer): void {

@@ -1,8 +1,8 @@
 /** Orders and what the simulated wallets and stores report of them: what is paid is granted once. */
 import { randomUUID } from 'node:crypto'
-import { setTimeout as wait } from 'node:timers/promises'
 import { areaState } from './areaState'
 import { creditPacks, grantMembership, products, renewsAlready } from './areas/membership'
+import { later } from './guard'
 import { type Local, userBehind } from './local'
 import { grantCredits } from './world/credits'
 import { grantEvidenceCredits } from './world/evidenceCredits'
@@ -191,15 +191,12 @@ export function reportPayment(
   local: Local,
   payment: Omit<SimulatedPayment, 'reportedAt' | 'isReceived'>,
 ): SimulatedPayment {
-  const { world } = local
   const reported = { ...payment, reportedAt: local.now() }
   payments(local).push(reported)
   if (payment.flow === 'weixin') sellInMiniProgram(local, payment.order)
   settle(local, reported)
   if (payment.outcome === 'pending') {
-    void wait(PENDING_MS * local.pace + 50, undefined, { ref: false }).then(() => {
-      if (local.world === world) settle(local, reported)
-    })
+    later(local, 'A payment', PENDING_MS * local.pace + 50, () => settle(local, reported))
   }
   return reported
 }

@@ -5,6 +5,7 @@ export const refusalTexts = {
   NOT_ALLOWED: ['This belongs to someone else', '没有操作权限'],
   INVALID_REQUEST: ['Something in this request is missing', '请求参数有误'],
   SERVER_FAILED: ['Something went wrong on our side', '服务器开小差了，请稍后再试'],
+  REQUEST_FAILED: ['That didn’t work. Please send it again', '没有成功，请重新发送'],
 
   INVALID_PHONE: ['Check the phone number', '手机号格式不正确'],
   PHONE_COUNTRY_UNSUPPORTED: ['We can’t send codes to this region yet', '暂不支持该地区的手机号'],

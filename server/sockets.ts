@@ -1,10 +1,11 @@
 /** The sockets of all areas: who may connect, to what, and how rules disturb them. */
-import { STATUS_CODES, type Server } from 'node:http'
+import { type IncomingMessage, STATUS_CODES, type Server } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { setTimeout } from 'node:timers/promises'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { isLocalRequest } from './access'
 import type { Area } from './area'
+import { guarded } from './guard'
 import type { Local } from './local'
 import { replacementOf, takeRule, withData, type Replacement, type Rule } from './rules'
 
@@ -28,12 +29,17 @@ export interface SocketCall {
 
 export type SocketHandler = (call: SocketCall) => void
 
-/** Everything goes out in order, also while a rule holds it up. */
-function lineOver(socket: WebSocket, rule: Rule | undefined): Line {
+/**
+ * Everything goes out in order, also while a rule holds it up. A handler that throws ends its own socket, and no
+ * other.
+ */
+function lineOver(local: Local, socket: WebSocket, rule: Rule | undefined) {
   let left = rule?.after ?? 0
   let last = Promise.resolve()
   socket.on('error', () => {}) // its close follows
-  const inTurn = (work: () => void | Promise<void>) => void (last = last.then(work))
+  const safely = (work: () => unknown) =>
+    guarded(local, 'A socket', work, () => socket.close(BROKEN))
+  const inTurn = (work: () => void | Promise<void>) => safely(() => (last = last.then(work)))
 
   async function disturb(message: string, by: Rule): Promise<void> {
     if (left-- > 0) return socket.send(message)
@@ -49,16 +55,24 @@ function lineOver(socket: WebSocket, rule: Rule | undefined): Line {
     return socket.send(withData(message, by.data))
   }
 
-  return {
+  const line: Line = {
     send: (message) => (rule ? inTurn(() => disturb(message, rule)) : socket.send(message)),
     close: (code, reason) =>
       rule ? inTurn(() => socket.close(code, reason)) : socket.close(code, reason),
     onMessage: (handler) =>
-      void socket.on('message', (data, isBinary) => isBinary || handler(String(data))),
+      void socket.on(
+        'message',
+        (data, isBinary) => isBinary || safely(() => handler(String(data))),
+      ),
     onBytes: (handler) =>
-      void socket.on('message', (data, isBinary) => isBinary && handler(data as Buffer)),
-    onClose: (handler) => void socket.on('close', (code, reason) => handler(code, String(reason))),
+      void socket.on(
+        'message',
+        (data, isBinary) => isBinary && safely(() => handler(data as Buffer)),
+      ),
+    onClose: (handler) =>
+      void socket.on('close', (code, reason) => safely(() => handler(code, String(reason)))),
   }
+  return { line, safely }
 }
 
 /** A socket that is refused gets a plain answer. */
@@ -79,7 +93,7 @@ export function attachSockets(server: Server, local: Local, areas: Area[]): void
     ),
   )
   const sockets = new WebSocketServer({ noServer: true })
-  server.on('upgrade', async (request, stream, head) => {
+  async function open(request: IncomingMessage, stream: Duplex, head: Buffer): Promise<void> {
     const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
     const handler = handlers.get(url.pathname)
     if (!handler) return // the app's own server may know it
@@ -93,8 +107,17 @@ export function attachSockets(server: Server, local: Local, areas: Area[]): void
       const replacement = replacementOf(rule)
       if (replacement) return refuse(stream, replacement)
     }
-    sockets.handleUpgrade(request, stream, head, (socket) =>
-      handler({ local, line: lineOver(socket, rule), query: url.searchParams }),
-    )
-  })
+    sockets.handleUpgrade(request, stream, head, (socket) => {
+      const { line, safely } = lineOver(local, socket, rule)
+      safely(() => handler({ local, line, query: url.searchParams }))
+    })
+  }
+  server.on('upgrade', (request, stream, head) =>
+    guarded(
+      local,
+      'Opening a socket',
+      () => open(request, stream, head),
+      () => stream.destroy(),
+    ),
+  )
 }

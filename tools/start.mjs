@@ -11,6 +11,8 @@ try {
   const { loadEnv } = await import('vite')
   const { PORT } = loadEnv('development', root, 'PORT')
   const { address } = await serveApp({ from: 'source', port: Number(PORT) || undefined })
+  // Everybody's songs are in memory: a fault that nothing else has caught doesn't take them along.
+  process.on('uncaughtException', (error) => console.error(error))
   console.log(`\n  QOVA is running:  ${address}\n  Stop it with Ctrl+C.\n`)
 } catch (error) {
   console.error(`\n  ${error.message}\n`)

@@ -250,6 +250,21 @@ describe('a change of the draft', () => {
     expect(styles).toBe('Slow waltz')
   })
 
+  it.each([
+    'Add a chorus',
+    'Could I have another chorus?',
+    '加一段副歌',
+    'Füge einen Refrain hinzu',
+    'أضف لازمة',
+  ])('writes a first chorus where there is none: %s', (wish) => {
+    const { draftOf, say, memory } = conversation()
+    draftOf(idea)
+    const own = '[Verse]\nThe kettle sings at five\n\n[Verse]\nThe garden is still blue'
+    memory().draft = { title: 'Garden at Five', lyrics: own }
+    const { lyrics } = say(wish).draft!
+    expect(lyrics).toMatch(/^\[Verse\]\nThe kettle.*\n\n\[Verse\]\nThe garden.*\n\n\[Chorus\]\n\S/)
+  })
+
   it('asks which song is meant once there are some, then does what was asked for', () => {
     const { draftOf, say } = conversation()
     const before = draftOf(idea)

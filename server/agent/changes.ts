@@ -30,7 +30,7 @@ const simple: readonly (readonly [
   ],
   [
     'longer',
-    /\blonger\b(?! about)|\btoo short\b|\b(one more|add a|extra) verse|长一点|长一些|更长|太短|加一段|länger|zu kurz|أطول/i,
+    /\blonger\b(?! about)|\btoo short\b|\b(one more|add a|extra) verse|长一点|长一些|更长|太短|加一段(?!副歌|桥段)|länger|zu kurz|أطول/i,
   ],
   [
     'happier',

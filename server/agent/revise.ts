@@ -171,6 +171,8 @@ function apply(
   const indexesOf = (kind: Part['kind']) =>
     parts.filter((part) => part.kind === kind).map(({ index }) => index)
   const lastChorus = parts.findLastIndex(({ kind }) => kind === 'chorus')
+  /** Before the last chorus, with which a song ends; without one at the end. */
+  const insert = (part: Part) => parts.splice(lastChorus < 0 ? parts.length : lastChorus, 0, part)
 
   switch (change.kind) {
     case 'shorter': {
@@ -188,7 +190,7 @@ function apply(
     case 'longer':
       if (parts.length < MOST_PARTS) {
         const index = choose(book.verse, out, random, indexesOf('verse'))
-        parts.splice(lastChorus, 0, { kind: 'verse', index, isPlain: true })
+        insert({ kind: 'verse', index, isPlain: true })
       }
       return change
     case 'sadder':
@@ -198,7 +200,7 @@ function apply(
       const index =
         at >= 0 && parts[at]!.kind === kind ? parts[at]!.index + 1 : Math.floor(random() * 2)
       if (at >= 0) parts[at] = { kind, index }
-      else parts.splice(lastChorus, 0, { kind, index })
+      else insert({ kind, index })
       if (kind === 'sad')
         recipe.not = recipe.not.filter((word) => !forbidden([word]).includes('sad'))
       return change
@@ -228,6 +230,10 @@ function apply(
         kind === change.part || (change.part === 'bridge' && kind !== 'verse' && kind !== 'chorus')
       const one = change.isFirst ? parts.findIndex(isPart) : parts.findLastIndex(isPart)
       const index = choose(shelf, out, random, taken)
+      if (one < 0) {
+        insert({ kind: change.part, index, isPlain: true })
+        return change
+      }
       for (const [at, part] of parts.entries()) {
         if (isPart(part) && (part.kind === 'chorus' || at === one)) {
           parts[at] = { kind: change.part, index }
@@ -245,8 +251,8 @@ function apply(
     }
     case 'add': {
       const index = choose(book[change.part], out, random, indexesOf(change.part))
-      if (change.part === 'chorus') parts.push({ ...parts[lastChorus]! })
-      else parts.splice(lastChorus, 0, { kind: change.part, index, isPlain: true })
+      if (change.part !== 'chorus') insert({ kind: change.part, index, isPlain: true })
+      else parts.push(lastChorus < 0 ? { kind: 'chorus', index } : { ...parts[lastChorus]! })
       return change
     }
     case 'voice':

@@ -7,10 +7,20 @@ import { findSession } from '../chat/sessions'
 import { cancelTurn, findTurn, takeTurn, type Turn } from '../chat/turns'
 import { askDirector, isForDirector, talkWithDirector } from '../director/line'
 import { bodyOf, Fields } from '../fields'
+import { refusalFor } from '../guard'
 import { requireUser, userBehind } from '../local'
 import type { SocketCall } from '../sockets'
 
 const CANCELLED = '用户取消'
+const failed = new Refusal('REQUEST_FAILED')
+
+/** A refusal in the middle of a streamed answer. */
+const failure = {
+  __qova_control: true,
+  type: 'business_action',
+  error_key: failed.key,
+  message: failed.texts[0],
+}
 
 function talk({ local, line, query }: SocketCall): void {
   const user = userBehind(local, query.get('authorization') ?? '')
@@ -26,19 +36,21 @@ function talk({ local, line, query }: SocketCall): void {
         ...facts,
       }),
     )
-  const refuse = (code: string, data: string) => {
-    say('error', { data, error_code: code, retryable: false })
+  const refuse = (code: string, data: string, retryable = false) => {
+    say('error', { data, error_code: code, retryable })
     line.close(1000)
   }
+  const finish = ({ hasFailed }: Turn) =>
+    hasFailed ? refuse(failed.key, failed.texts[0], true) : say('done')
 
   function follow(found: Turn): void {
     turn = found
     say('start')
     if (found.said) say(found.isOver ? 'final' : 'resume', { data: found.said })
-    if (found.isOver) return say('done')
+    if (found.isOver) return finish(found)
     listener = {
       onPiece: (data) => say('chunk', { data }),
-      onEnd: () => say('done'),
+      onEnd: () => finish(found),
     }
     found.listeners.add(listener)
   }
@@ -63,8 +75,8 @@ function talk({ local, line, query }: SocketCall): void {
       if (known) follow(known)
       else refuse('RESUME_NOT_FOUND', 'This reply can no longer be continued')
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error
-      refuse(error.key, error.texts[0])
+      const { key, texts } = refusalFor(local, 'The agent’s socket', error)
+      refuse(key, texts[0])
     }
   })
   line.onClose((_code, reason) => {
@@ -96,7 +108,7 @@ export default area(
           const send = (text: string) =>
             controller.enqueue(encoder.encode(`data: ${text.replaceAll('\n', '\\n')}\n\n`))
           const finish = () => {
-            send('[DONE]')
+            send(turn.hasFailed ? JSON.stringify(failure) : '[DONE]')
             controller.close()
           }
           if (turn.said) send(turn.said)

@@ -5,6 +5,7 @@ import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf, pageOf, queryOf } from '../fields'
+import { guarded } from '../guard'
 import { requireUser, type Local } from '../local'
 import { mp3Of } from '../media/mp3'
 import { playersOf } from '../media/music/players'
@@ -117,7 +118,9 @@ function start(local: Local, order: Order, kind: Kind): void {
   songJobs(local).push({ id, kind, songId: song.id, userId: user.id, startedAt, key, charge })
   // As life has it, they are ready when the job is.
   if (kind === 'allStems' && local.pace > 0) {
-    for (const player of playersOf(song.arrangement)) void mp3Of(song.arrangement, player)
+    for (const player of playersOf(song.arrangement)) {
+      guarded(local, 'A stem', () => mp3Of(song.arrangement, player))
+    }
   }
 }
 

@@ -1,7 +1,7 @@
 /** Songs in the making: a confirmed draft becomes a task, and the task two songs. */
-import { setTimeout as wait } from 'node:timers/promises'
 import type { ChatExtension, LyricsDraft } from '@/utils/chat/types'
 import { areaState } from '../areaState'
+import { guarded, later } from '../guard'
 import type { Local } from '../local'
 import { takeRule } from '../rules'
 import { type CreditCharge, refundCredits, spendCredits } from '../world/credits'
@@ -86,7 +86,9 @@ export function acceptTask(local: Local, order: TaskOrder): Task {
     hasFailed: false,
   }
   tasks(local).set(task.id, task)
-  void finishInTime(local, task)
+  if (local.pace > 0) {
+    later(local, 'A song', SONGS_AFTER * local.pace, () => deliver(local, task))
+  } else deliver(local, task)
   return task
 }
 
@@ -111,20 +113,15 @@ export function keepTask(local: Local, session: Session, draft: LyricsDraft, son
   return task
 }
 
-async function finishInTime(local: Local, task: Task): Promise<void> {
-  const { world } = local
-  if (local.pace > 0) await wait(SONGS_AFTER * local.pace, undefined, { ref: false })
-  if (local.world === world) deliver(local, task)
-}
-
 function deliver(local: Local, task: Task): void {
   if (task.songs.length > 0 || task.hasFailed) return
-  if (takeRule(local, 'JOB', `/music/${task.id}`)) {
+  const fail = () => {
     task.hasFailed = true
     refundCredits(task.charge)
-    return
   }
-  task.songs = makeSongs(local, task)
+  if (takeRule(local, 'JOB', `/music/${task.id}`)) return fail()
+  guarded(local, 'Making a song', () => (task.songs = makeSongs(local, task)), fail)
+  if (task.hasFailed) return
   for (const song of task.songs) local.world.songs.set(song.id, song)
   rewardInviter(local, task.userId)
   countAction(local, undefined, local.world.users.get(task.userId), 'song_created')

@@ -10,7 +10,9 @@ import { replyText, speak } from '../agent/speak'
 import type { AgentReply } from '../agent/types'
 import { areaState } from '../areaState'
 import type { Fields } from '../fields'
+import { guarded } from '../guard'
 import type { Local } from '../local'
+import { takeRule } from '../rules'
 import type { User } from '../world/types'
 import { continueDraft, sourcesOf, takeRecording, tellReceipt } from './continuation'
 import { startMelody } from './melodies'
@@ -18,6 +20,7 @@ import { addMessage, nameSession, openSession, type Session, type StoredMessage 
 
 export interface TurnListener {
   onPiece(text: string): void
+  /** The turn tells whether it has failed. */
   onEnd(): void
 }
 
@@ -28,6 +31,8 @@ export interface Turn {
   said: string
   isOver: boolean
   isCancelled: boolean
+  /** Nothing was answered or changed; the same id again tries anew. */
+  hasFailed: boolean
   listeners: Set<TurnListener>
 }
 
@@ -51,6 +56,7 @@ const newTurn = (session: Session, id: string): Turn => ({
   said: '',
   isOver: false,
   isCancelled: false,
+  hasFailed: false,
   listeners: new Set(),
 })
 
@@ -59,22 +65,30 @@ export function takeTurn(local: Local, user: User, request: Fields): Turn {
   const session = openSession(local, user, request.text('session_id'))
   const chatId = request.text('chat_id')
   const known = findTurn(local, session, chatId)
-  if (known) return known
+  if (known && !known.hasFailed) return known
   const turn = newTurn(session, chatId)
   turns(local).set(keyOf(session, chatId), turn)
 
-  const question = addMessage(local, session, {
-    role: 'user',
-    content: request.text('message'),
-    requestId: chatId,
-    ext: request.has('ext') ? (request.raw('ext') as ChatExtension) : undefined,
-    attachments: attachmentsIn(request),
-    quotedSong: request.has('referenced_song')
-      ? (request.raw('referenced_song') as Record<string, unknown>)
-      : undefined,
-  })
+  const asked = session.messages.find(({ requestId }) => requestId === chatId)
+  const question =
+    asked ??
+    addMessage(local, session, {
+      role: 'user',
+      content: request.text('message'),
+      requestId: chatId,
+      ext: request.has('ext') ? (request.raw('ext') as ChatExtension) : undefined,
+      attachments: attachmentsIn(request),
+      quotedSong: request.has('referenced_song')
+        ? (request.raw('referenced_song') as Record<string, unknown>)
+        : undefined,
+    })
   nameSession(session, question.content)
-  void run(local, turn, question, request.text('cover_type'))
+  guarded(
+    local,
+    'A turn with the agent',
+    () => run(local, turn, question, request.text('cover_type')),
+    () => fail(local, turn),
+  )
   return turn
 }
 
@@ -115,6 +129,8 @@ async function run(
   await Promise.all(before.map(ended))
   if (turn.isCancelled) return
   tellReceipt(session, turn.id, 'running')
+  const number = session.messages.filter(({ role }) => role === 'user').length
+  if (takeRule(local, 'JOB', `/${session.id}/turn/${number}`)) throw new Error('by a rule')
   const reply = replyTo(local, session, question, coverType)
   for (const { text, pauseMs } of speak(reply.text)) {
     if (local.pace > 0) await wait(pauseMs * local.pace)
@@ -179,6 +195,15 @@ function end(local: Local, turn: Turn): void {
   turns(local).delete(keyOf(turn.session, turn.id))
   for (const listener of turn.listeners) listener.onEnd()
   turn.listeners.clear()
+}
+
+/** It stays known, for phones that ask for it later. */
+function fail(local: Local, turn: Turn): void {
+  turn.hasFailed = true
+  turn.said = ''
+  tellReceipt(turn.session, turn.id, 'failed')
+  end(local, turn)
+  turns(local).set(keyOf(turn.session, turn.id), turn)
 }
 
 function ended(turn: Turn): Promise<void> {

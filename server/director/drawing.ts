@@ -1,5 +1,6 @@
 /** Draws designs, one after the other, and lays them on the table. It goes on while nobody looks. */
 import { isDeepStrictEqual } from 'node:util'
+import { guarded } from '../guard'
 import { type Local, pause } from '../local'
 import { pictureOf } from '../media/film'
 import { takeRule } from '../rules'
@@ -10,6 +11,7 @@ import type { Design, DesignFacts } from './plan'
 import { addMessage, newKey } from './projects'
 import type { Job, Project } from './records'
 import { ratioOf } from './sources'
+import { giveUp } from './state'
 import { directorTalk } from './talk/talk'
 
 const DRAWING_MS = 2000
@@ -27,7 +29,12 @@ export function drawDesigns(
     index,
   }))
   project.drawing = jobs
-  void drawAll(local, project, designs, jobs, turnId)
+  guarded(
+    local,
+    'Drawing',
+    () => drawAll(local, project, designs, jobs, turnId),
+    () => giveUp(jobs),
+  )
 }
 
 const factsOf = ({ look, place, hour, summary, materialId }: Design): DesignFacts => ({

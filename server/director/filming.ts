@@ -1,4 +1,5 @@
 /** Films a plan shot by shot and joins them with their sound. What is filmed once isn't filmed again. */
+import { guarded } from '../guard'
 import { sha256, type Local } from '../local'
 import { encodeShot, joinShots, pictureOf, repaint } from '../media/film'
 import { takeRule } from '../rules'
@@ -12,6 +13,7 @@ import { lightAt, type PlannedShot } from './plan'
 import { addMessage, newKey } from './projects'
 import type { Film, Job, Project } from './records'
 import { clipOfProject, ratioOf, referenceOf, songOfProject, soundOfProject } from './sources'
+import { giveUp } from './state'
 import { directorTalk } from './talk/talk'
 
 /** What a shot shows, drawn as it was approved. */
@@ -113,7 +115,13 @@ export function startFilming(local: Local, project: Project, turnId: string): vo
   }
   project.filming = jobs
   const music = musicOf(local, project)
-  if (music) void filmAll(local, project, { jobs, signatures, music, turnId })
+  if (!music) return
+  guarded(
+    local,
+    'Filming',
+    () => filmAll(local, project, { jobs, signatures, music, turnId }),
+    () => giveUp(jobs),
+  )
 }
 
 interface Work {

@@ -15,6 +15,11 @@ const stages: Record<Step, VideoStage> = {
 export const isRunning = ({ status }: Job): boolean =>
   status === 'queued' || status === 'processing'
 
+/** What is left of work that broke off can be asked for again. */
+export function giveUp(jobs: readonly Job[]): void {
+  for (const job of jobs.filter(isRunning)) job.status = 'failed'
+}
+
 export const isBeingMade = ({ filming }: Project): boolean => filming.some(isRunning)
 
 export function stageOf(project: Project): VideoStage {

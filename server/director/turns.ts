@@ -8,6 +8,7 @@ import { replyText } from '../agent/speak'
 import { type OwnRefusal, Refusal } from '../answers'
 import { areaState } from '../areaState'
 import type { Fields } from '../fields'
+import { guarded } from '../guard'
 import { type Local, pause } from '../local'
 import { takeRule } from '../rules'
 import type { User } from '../world/types'
@@ -92,7 +93,12 @@ export function takeDirectorTurn(local: Local, user: User, request: Fields): Dir
     addMessage(local, project, { turnId: turn.id, role: 'user', text, extras })
     project.title ||= titleFrom(ownWordsIn(text).text) || referenceOf(local, project)?.name || ''
   }
-  void run(local, turn, text, request)
+  guarded(
+    local,
+    'A turn with the director',
+    () => run(local, turn, text, request),
+    () => end(local, turn, true),
+  )
   return turn
 }
 
@@ -130,26 +136,26 @@ async function run(local: Local, turn: DirectorTurn, text: string, request: Fiel
   const thinking = thinkingOf(project, intent)
   const tell = directorTalk(project.language).thinking[thinking]
   for (const listener of turn.listeners) listener.onProgress(tell, thinking)
-  try {
-    await Promise.all([
-      pause(local, THINKING_MS),
-      referenceOf(local, project)?.reading,
-      soundOfProject(local, project)?.reading,
-    ])
-    if (local.world !== world) return
-    const number = project.messages.filter(({ role }) => role === 'user').length
-    if (takeRule(local, 'JOB', `/${project.id}/turn/${number}`)) throw new Error('by a rule')
-    const own = ownWordsIn(text)
-    const desk = { local, project, turnId: turn.id }
-    const reply: Reply = answer(desk, own.text, command, own.about)
-    addMessage(local, project, { turnId: turn.id, role: 'assistant', ...reply })
-    turn.said = wireText(reply)
-  } catch (error) {
-    turn.hasFailed = true
-    local.log(`The director has no answer: ${String(error instanceof Error ? error.stack : error)}`)
-  }
+  await Promise.all([
+    pause(local, THINKING_MS),
+    referenceOf(local, project)?.reading,
+    soundOfProject(local, project)?.reading,
+  ])
+  if (local.world !== world) return
+  const number = project.messages.filter(({ role }) => role === 'user').length
+  if (takeRule(local, 'JOB', `/${project.id}/turn/${number}`)) throw new Error('by a rule')
+  const own = ownWordsIn(text)
+  const desk = { local, project, turnId: turn.id }
+  const reply: Reply = answer(desk, own.text, command, own.about)
+  addMessage(local, project, { turnId: turn.id, role: 'assistant', ...reply })
+  turn.said = wireText(reply)
+  end(local, turn)
+}
+
+function end(local: Local, turn: DirectorTurn, hasFailed = false): void {
   turn.isOver = true
-  turns(local).delete(keyOf(project, turn.id))
+  turn.hasFailed = hasFailed
+  turns(local).delete(keyOf(turn.project, turn.id))
   for (const listener of turn.listeners) listener.onEnd()
 }
 

@@ -1,6 +1,6 @@
 /** How a proof comes into being: asked for, written to the chain, certified, and told to its owner. */
-import { setTimeout as wait } from 'node:timers/promises'
 import { areaState } from '../areaState'
+import { later } from '../guard'
 import type { Local } from '../local'
 import { certificateOf } from './certificates'
 import { notify } from './notifications'
@@ -61,13 +61,11 @@ export function advanceProofs(local: Local): void {
 
 /** Looks again when something is due, so that lists and phones hear of it without asking. */
 export function followProof(local: Local, proof: Proof): void {
-  const { world } = local
   for (const due of [proof.beginsAt + ASKED_MS * local.pace, proof.certifiedAt]) {
-    void wait(Math.max(0, due - local.now()) + 50, undefined, { ref: false }).then(() => {
-      if (local.world !== world) return
+    later(local, 'A proof', Math.max(0, due - local.now()) + 50, () => {
       advance(local, proof)
       // So that it is ready to be seen at the end.
-      if (proof.status === 'cert_pending' && !proof.batchId) void certificateOf(local, proof)
+      return proof.status === 'cert_pending' && !proof.batchId && certificateOf(local, proof)
     })
   }
 }
