@@ -135,6 +135,20 @@ describe('links', () => {
     await page.goBack()
     await shows(page, 'Create')
   })
+
+  it('that were copied play the song, also after a reload, until the user goes home', async () => {
+    const page = await app.open()
+    await shows(page, 'Create')
+    await page.goto(`${app.address}/pages/song/share?id=20481101&from=share`)
+    const song = visible(page, 'h1, h2').filter({ hasText: 'Porch Light' }).first()
+    await song.waitFor()
+    await page.reload()
+    await song.waitFor()
+    await page.goBack()
+    await shows(page, 'Create')
+    await page.reload()
+    await shows(page, 'Create')
+  })
 })
 
 it('a sign-in that ran out while the app was closed leads to the login page, not into errors', async () => {

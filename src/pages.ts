@@ -13,8 +13,8 @@ interface AppPage extends PageDefinition {
   titleKey?: MessageKey
 }
 
-function page(route: string, titles: Pick<AppPage, 'title' | 'titleKey'> = {}): AppPage {
-  return { route, component: files[`./${route}.vue`]!, ...titles }
+function page(route: string, more: Partial<AppPage> = {}): AppPage {
+  return { route, component: files[`./${route}.vue`]!, ...more }
 }
 
 export const entryPage = 'pages/boot/index'
@@ -32,9 +32,17 @@ export const routeTable: AppPage[] = [
   page('pages/mine/index', { titleKey: 'nav.profile', title: '我的' }),
   page('pages/quick-create/index', { title: '快速创作歌曲' }),
   page('pages/link/index', { title: 'QOVA' }),
-  page('pages/ads/web', { title: '' }),
-  page('pages/campaign/web', { titleKey: 'nav.page.campaign_web', title: 'QOVA' }),
-  page('pages/campaign/image', { titleKey: 'nav.page.campaign_image', title: 'QOVA' }),
+  page('pages/ads/web', { title: '', isInner: true }),
+  page('pages/campaign/web', {
+    titleKey: 'nav.page.campaign_web',
+    title: 'QOVA',
+    isInner: true,
+  }),
+  page('pages/campaign/image', {
+    titleKey: 'nav.page.campaign_image',
+    title: 'QOVA',
+    isInner: true,
+  }),
   page('pages/video-agent/index', {
     titleKey: 'nav.page.qova_director_s_edition',
     title: 'QOVA 导演版',

@@ -62,7 +62,7 @@ function serveBuild(folder: string): Listener {
     context.header('Cache-Control', 'public, max-age=31536000, immutable')
   })
   files.use('*', serveStatic({ root: folder, precompressed: true }))
-  files.get('/pages/legal/*', serveStatic({ path: `${folder}/index.html` })) // as a website must
+  files.get('/pages/*', serveStatic({ path: `${folder}/index.html` })) // as a website must
   return getRequestListener(files.fetch)
 }
 

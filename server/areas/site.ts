@@ -34,9 +34,9 @@ export function fileOf(path: string): string | undefined {
 export default area('/h5', () => {
   const routes = new Hono()
   // The app shows them itself.
-  routes.get('/pages/legal/:page', (context) => {
-    const page = context.req.param('page')
-    return context.redirect(`/pages/legal/${page}${new URL(context.req.url).search}`)
+  routes.get('/pages/*', (context) => {
+    const { pathname, search } = new URL(context.req.url)
+    return context.redirect(pathname.replace(/^\/h5/, '') + search)
   })
   // The hand-off page takes this server for the one of the tests.
   routes.get('/handoff-settings.js', (context) => {

@@ -26,6 +26,8 @@ export interface PageDefinition {
   route: string
   component: () => Promise<{ default: Component }>
   title?: string
+  /** Not for links from outside: the page shows any site that its query names, as if it were ours. */
+  isInner?: boolean
 }
 
 /** The texts of the two-step privacy dialog in one language; the messages hold links. */

@@ -19,6 +19,7 @@ const intentReceived = createHandlers()
 const absences = new Set<object>()
 let options = createOptions('')
 let launchArgument = ''
+let startPage = ''
 
 function createOptions(path: string): LaunchOptions {
   return { path, query: {}, scene: 1001, launcher: '', shareTicket: '' }
@@ -40,6 +41,12 @@ export function clearLaunchArgument(): void {
 }
 export function setLaunchArgument(text: string): void {
   launchArgument = text
+}
+
+/** The page whose address the browser was given, such as "/pages/song/share?id=7"; else "". */
+export const getStartPage = (): string => startPage
+export function setStartPage(url: string): void {
+  startPage = url
 }
 
 /** What an opened link does to the running app. */
@@ -100,4 +107,5 @@ export function resetApp(): void {
   absences.clear()
   options = createOptions('')
   launchArgument = ''
+  startPage = ''
 }

@@ -24,6 +24,7 @@ export {
   clearLaunchArgument,
   getLaunchArgument,
   getLaunchOptions,
+  getStartPage,
   getShowOptions,
   leaveForeground,
   onAppHide,

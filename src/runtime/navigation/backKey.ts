@@ -1,4 +1,5 @@
 /** The phone's back key: here the browser's back button, Escape, and a swipe from the edge. */
+import { isTabRoute } from '../definition'
 import { getDeviceProfile } from '../device'
 import { hideKeyboard, simulatedHeight } from '../keyboard'
 import { backKeyTakers } from '../lifecycle'
@@ -32,7 +33,13 @@ export function followHistory(): () => void {
     if (position > depth) {
       isTravelling = true
       history.go(depth - position)
-    }
+    } else if (isTabRoute(openPages()[0]?.handle.route ?? '')) forgetStartPage()
+  }
+
+  /** A reload comes back to the page of a link until the user has gone home. */
+  function forgetStartPage() {
+    if (!/\/pages\//.test(location.pathname)) return
+    history.replaceState(history.state, '', import.meta.env.BASE_URL)
   }
 
   function arrived({ state }: PopStateEvent) {

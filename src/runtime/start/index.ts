@@ -1,7 +1,7 @@
 /** Starts the app on its stage. */
 import { createApp } from 'vue'
 import { isConsentDue } from '../consent'
-import { preparePage, setAppDefinition, type AppDefinition } from '../definition'
+import { getPageDefinition, preparePage, setAppDefinition, type AppDefinition } from '../definition'
 import { addConsoleTools } from '../device'
 import { reportAppError } from '../failures'
 import { setOriginMap } from '../http'
@@ -16,6 +16,7 @@ import {
   receiveIntent,
   returnWith,
   setLaunchArgument,
+  setStartPage,
 } from '../lifecycle/app'
 import {
   buildUrl,
@@ -28,6 +29,7 @@ import {
 } from '../navigation'
 import { followEscape, followHistory } from '../navigation/backKey'
 import { appQuit } from '../navigation/outside'
+import { parseAddress } from '../navigation/url'
 import { addStageLayer } from '../stage/layers'
 import { topPage } from '../stack'
 import { anyPageShown } from '../stack/page'
@@ -47,7 +49,9 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   const appName = document.title // as the HTML has it
   setAppDefinition(definition)
   setOriginMap(definition.originMap)
-  setLaunchArgument(takeFromAddress('link') ?? '')
+  const start = pageInAddress()
+  if (start) setStartPage(start)
+  else setLaunchArgument(takeFromAddress('link') ?? '')
 
   const app = createApp(Stage, { rootOverlay: definition.rootOverlay })
   app.config.errorHandler = reportAppError
@@ -92,10 +96,12 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   }
   followVisibility()
   try {
-    const query = parseQuery(takeFromAddress('shared') ?? '')
-    await openEntryPage(buildUrl(definition.entry, query), () =>
-      launchApp(definition.entry, { query }),
-    )
+    const query = start ? {} : parseQuery(takeFromAddress('shared') ?? '')
+    await openEntryPage(buildUrl(definition.entry, query), () => {
+      const { route, options } = parseAddress(start)
+      if (start) launchApp(route, { query: options })
+      else launchApp(definition.entry, { query })
+    })
   } catch (error) {
     reportAppError(error)
     addStageLayer('curtain', ClosedCurtain, { reason: 'failed' })
@@ -103,6 +109,13 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   // Now, not with the first message: that one may say that the network is gone.
   const { default: FeedbackLayer } = await loadLater(() => import('../feedback/FeedbackLayer.vue'))
   addStageLayer('feedback', FeedbackLayer)
+}
+
+/** Links that users copy name a page and what it shows. */
+function pageInAddress(): string {
+  const route = /\/(pages\/.+?)\/?$/.exec(location.pathname)?.[1] ?? ''
+  const page = getPageDefinition(route)
+  return page && !page.isInner ? `/${route}${location.search}` : ''
 }
 
 /** Once: a reload finds nothing. */

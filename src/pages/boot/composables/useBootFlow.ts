@@ -4,8 +4,9 @@ import { ensureAiConsent } from '@/composables/aiConsent'
 import { useConfig } from '@/composables/useConfig'
 import { useMinorMode } from '@/composables/useMinorMode'
 import { translate } from '@/locales/translate'
+import { wasCancelled } from '@/runtime/error'
 import { showModal } from '@/runtime/feedback'
-import { onPageHide, onPageLoad, onPageShow, onPageUnload } from '@/runtime/lifecycle'
+import { getStartPage, onPageHide, onPageLoad, onPageShow, onPageUnload } from '@/runtime/lifecycle'
 import { buildAhead, getTopPage, preparePage, reLaunch } from '@/runtime/navigation'
 import {
   type PreparedLaunchAd,
@@ -40,6 +41,8 @@ export function useBootFlow(): void {
   let isReady = false
   let isConsentDeferred = false
   let preparedAd: PreparedLaunchAd | undefined
+  /** The page that a link has asked for in place of the home page. */
+  let linked = getStartPage()
 
   const gate = createLaunchAdGate({
     isAllowed: () =>
@@ -73,7 +76,8 @@ export function useBootFlow(): void {
         isConsentDeferred = true
         return
       }
-      if (agreed) {
+      if (agreed && linked) loadConfig()
+      else if (agreed) {
         isAdPhase = true
         gate.start() // first: the splash lasts from here on
         loadConfig()
@@ -103,13 +107,16 @@ export function useBootFlow(): void {
     }
     preparedLaunchAdHandoff.set(preparedAd)
     try {
-      await reLaunch(preparedAd ? `${HOME}?launch_ad=1` : HOME)
+      await reLaunch(linked || (preparedAd ? `${HOME}?launch_ad=1` : HOME))
       await flushPendingAppLink() // one that came while the home page opened
     } catch (error) {
       preparedLaunchAdHandoff.set()
       isLeaving = false
-      console.error('[Boot] the home page did not open', error)
-      if (!isForcedUpdatePending()) await askToRetry()
+      console.error('[Boot] the first page did not open', error)
+      if (isForcedUpdatePending()) return
+      if (!linked || !wasCancelled(error)) return askToRetry()
+      linked = '' // it isn't for everybody
+      await leave()
     }
   }
 
@@ -130,7 +137,7 @@ export function useBootFlow(): void {
   onPageLoad(keepBootLaunchOptions)
   onMounted(() => {
     void start()
-    preparePage(HOME) // the splash leaves time for it
+    preparePage(linked || HOME) // the splash leaves time for it
   })
   onPageShow(() => {
     isVisible = true
