@@ -4,6 +4,7 @@ import { useApp } from './app'
 import { openPage, shows, visible } from './screen'
 
 const IDEA = 'My sister moves to Lisbon on Friday'
+const OTHERS_SONG = 20481101
 
 const app = useApp()
 
@@ -62,6 +63,25 @@ it('leads from a sentence to a song that plays', async () => {
   await chat(page).getByRole('button', { name: 'Chat history' }).click()
   await page.getByRole('tab', { name: 'My work' }).click()
   await expect.poll(() => page.locator('aside .song-row').count()).toBeGreaterThan(2)
+})
+
+it.each(['inspiration', 'style', 'lyrics'])('makes two songs of a remake (%s)', async (way) => {
+  const page = await app.open({ signedIn: true })
+  await shows(page, 'Create')
+  await openPage(
+    page,
+    `/pages/chat/chatdetail?source=song&chat_type=cover&cover_type=${way}&songId=${OTHERS_SONG}&source_lyrics_revision=1`,
+  )
+  await chat(page).locator('.send.ready').click()
+  await listened(page)
+  await chat(page).locator('.plans button').first().click()
+  await listened(page)
+  await chat(page).locator('.titles button').first().click()
+  await listened(page)
+  await chat(page)
+    .getByRole('button', { name: /20 credits/ })
+    .click()
+  await expect.poll(() => chat(page).locator('[id^=history-song-]').count()).toBe(2)
 })
 
 it('keeps the first words in the composer when the server can not be asked, and sends them once', async () => {

@@ -36,6 +36,8 @@ vi.mock('@/services/openPage', () => ({ openPage: vi.fn<typeof openPage>() }))
 
 const IDEA = 'My sister moves to Lisbon on Friday. Warm, a little guitar, not sad.'
 
+const OTHERS_SONG = 20481101
+
 let server: OpenPort
 const chat = useChat()
 const handlers = useChatHandlers()
@@ -262,6 +264,36 @@ it('makes songs of a hum, and of what is changed about them before', async () =>
   expect(draft().audio_url).toBe(url)
   await handlers.handleConfirmDraft(draft())
   expect(last('music_queue')).toBeDefined()
+})
+
+it('sings to a new melody once that was chosen in place of the hum', async () => {
+  const url = 'https://store.qova.example/u/1/hum.m4a'
+  await handlers.handleUserReply('Just write it', [{ url, name: 'hum.m4a', type: 'audio' }])
+  await useMusicContinuation().select(sessionId.value!, { intent: 'new' })
+  await handlers.handleUserReply('Make it shorter')
+  expect(draft().audio_url).toBeUndefined()
+  await handlers.handleConfirmDraft(draft())
+  expect(last('music_queue')).toBeDefined()
+})
+
+describe.each(['inspiration', 'style', 'lyrics'])('a song that is remade (%s)', (way) => {
+  it('is sung, also after a change, and gives way to one of its own songs', async () => {
+    const song = mapSong(unwrap(await songService.getDetail(OTHERS_SONG)))
+    chat.setReferencedSong({ ...song, sourceLyricsRevision: 1 }, null, way)
+    await writeDraft('Make something of this song')
+    await handlers.handleUserReply('Slower, please')
+    expect(draft().qova_song_id).toBe(OTHERS_SONG)
+    await handlers.handleConfirmDraft(draft())
+    const first = taskId()
+    await handlers.handleUserReply('Faster, please')
+    const { candidates } = last('creation_source_selector')!.data!
+    const sourceSongId = candidates![0]!.song_id
+    await useMusicContinuation().select(sessionId.value!, { intent: 'revise', sourceSongId })
+    await handlers.handleUserReply('Faster, please')
+    await handlers.handleConfirmDraft(draft())
+    expect(taskId()).toBeGreaterThan(first)
+    expect(await credit()).toBe(200)
+  })
 })
 
 it('follows a melody from sheet music: heard on its card, chosen there, and sung', async () => {

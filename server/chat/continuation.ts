@@ -11,15 +11,15 @@ import type {
   SelectionReceipt,
 } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
-import type { AgentSources } from '../agent/types'
+import type { AgentSources, Reference } from '../agent/types'
 import { type OwnRefusal, Refusal } from '../answers'
 import type { Local } from '../local'
 import { mediaItemsOf } from '../mediaItems'
 import type { Song } from '../world/types'
-import { audioUrl, clockText } from '../world/views'
+import { audioUrl, canOpen, clockText } from '../world/views'
 import { newId } from '../world/world'
 import { melodiesOf } from './melodies'
-import type { Session, StoredDraft } from './sessions'
+import type { Session, StoredDraft, StoredMessage } from './sessions'
 import { tasksOf } from './tasks'
 
 export function sourceSong(song: Song, taskId?: number): ContinuationSong {
@@ -58,8 +58,28 @@ export function sourcesOf(local: Local, session: Session): AgentSources | undefi
   }
 }
 
-/** A recording that comes with a turn is what the next song builds on, until something else is chosen. */
-export function takeRecording(
+/** What comes with a turn is what the next song builds on, until something else is chosen. */
+export function takeReference(
+  local: Local,
+  session: Session,
+  { attachments, quotedSong }: Pick<StoredMessage, 'attachments' | 'quotedSong'>,
+  coverType: string,
+): void {
+  takeRecording(local, session, attachments)
+  const songId = Number(quotedSong?.songId)
+  if (!coverType || !songId) return
+  const song = local.world.songs.get(songId)
+  session.source = {
+    revision: session.source.revision + 1,
+    audio_references: session.source.audio_references,
+    intent: 'reference',
+    reference_song_id: songId,
+    reference_kind: coverType,
+    ...(canOpen(song, local.world.users.get(session.userId)) && { source: sourceSong(song) }),
+  }
+}
+
+function takeRecording(
   local: Local,
   session: Session,
   attachments: readonly ChatAttachment[] = [],
@@ -199,7 +219,30 @@ export function selectSource(
     ...source,
     ...(choice && { selection_receipt: { ...choice, ...source, revision, status: 'selected' } }),
   }
-  if (task) session.memory = { ...session.memory, draft: task.draft }
-  if (selection.resetsDraft) session.memory = { ...session.memory, draft: undefined }
+  const { memory } = session
+  session.memory = {
+    ...memory,
+    reference: referenceAfter(memory.reference, selection, task?.draft, audio),
+    draft: selection.resetsDraft ? undefined : (task?.draft ?? memory.draft),
+  }
   return session.source
+}
+
+/** The agent leans on what was chosen, and on nothing that was brought before. Own words stay. */
+function referenceAfter(
+  before: Reference | undefined,
+  { audioCoverType, melodyId }: Selection,
+  remade: LyricsDraft | undefined,
+  audio: ContinuationAudio | undefined,
+): Reference {
+  const words = before?.fields.qova_song_id ? undefined : before?.lyrics
+  if (melodyId) {
+    return { lyrics: words, fields: { cover_type: 'upload_cover', melody_reference_id: melodyId } }
+  }
+  if (audio) {
+    return { lyrics: words, fields: { cover_type: audioCoverType, audio_url: audio.audio_url } }
+  }
+  if (!remade?.qova_song_id) return { lyrics: words, fields: {} }
+  const { cover_type, qova_song_id, lyrics_edit_mode } = remade
+  return { fields: { cover_type, qova_song_id, lyrics_edit_mode } }
 }

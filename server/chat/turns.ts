@@ -14,7 +14,7 @@ import { guarded } from '../guard'
 import type { Local } from '../local'
 import { takeRule } from '../rules'
 import type { User } from '../world/types'
-import { continueDraft, sourcesOf, takeRecording, tellReceipt } from './continuation'
+import { continueDraft, sourcesOf, takeReference, tellReceipt } from './continuation'
 import { startMelody } from './melodies'
 import { addMessage, nameSession, openSession, type Session, type StoredMessage } from './sessions'
 
@@ -152,7 +152,7 @@ function replyTo(
 ): AgentReply {
   const hint = ext?.payload?.continuation as { expected_flow_version?: number } | undefined
   const isContinued = hint?.expected_flow_version === 1
-  if (isContinued) takeRecording(local, session, attachments)
+  if (isContinued) takeReference(local, session, { attachments, quotedSong }, coverType)
   const reply = answerTurn(session.memory, {
     text: content,
     ext,
