@@ -38,6 +38,7 @@ import { installMouseTouches, keepTouches } from '../touch'
 import ClosedCurtain from './ClosedCurtain.vue'
 import { dropStrayTaps } from './doubleTap'
 import { followEdgeSwipe } from './edgeSwipe'
+import { followReducedMotion } from './reducedMotion'
 import { Stage } from './Stage'
 import { followStageSize } from './stageSize'
 import './stage.css'
@@ -53,6 +54,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   if (start) setStartPage(start)
   else setLaunchArgument(takeFromAddress('link') ?? '')
 
+  followReducedMotion()
   const app = createApp(Stage, { rootOverlay: definition.rootOverlay })
   app.config.errorHandler = reportAppError
   for (const key of Reflect.ownKeys(definition.provide ?? {})) {
