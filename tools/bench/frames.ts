@@ -12,7 +12,7 @@ export interface TraceEvent {
   ts: number
   dur?: number
   tdur?: number
-  args?: { hasPartialUpdate?: boolean; data?: { type?: string } }
+  args?: { hasPartialUpdate?: boolean; data?: { type?: string; message?: string } }
 }
 
 /** What a thread does is in tasks, and in what they leave to do right after them. */
@@ -29,9 +29,8 @@ const BEAT = 1_000_000 / 60
 export function workOfFrames(events: TraceEvent[]): number[] {
   const frames = events.filter(({ name, ph }) => name === 'AnimationFrame::Render' && ph === 'b')
   const thread = frames[0]
-  const ofPage = events.filter(({ pid }) => pid === thread?.pid)
-  const requests = ofPage.filter(({ name, ph }) => name === 'SendBeginMainFrame' && ph === 'I')
-  const tasks = ofPage.filter(({ name, tid }) => WORK.test(name) && tid === thread?.tid)
+  const requests = events.filter(({ name, ph }) => name === 'SendBeginMainFrame' && ph === 'I')
+  const tasks = events.filter(({ name, tid }) => WORK.test(name) && tid === thread?.tid)
 
   let free = 0
   return frames.map((frame) => {
@@ -54,14 +53,12 @@ export interface Motion {
 }
 
 export function readMotion(events: TraceEvent[]): Motion {
-  const page = events.find(({ name }) => name === 'AnimationFrame::Render')
-  const ofPage = events.filter(({ pid }) => pid === page?.pid)
-  const release = ofPage.find(({ args }) => args?.data?.type === 'pointerup')?.ts ?? 0
-  const missed = ofPage.filter(
+  const release = events.find(({ args }) => args?.data?.type === 'pointerup')?.ts ?? 0
+  const missed = events.filter(
     ({ name, ts, args }) => name === 'DroppedFrame' && (ts < release || !args?.hasPartialUpdate),
   )
   return {
-    beats: ofPage.filter(({ name }) => name === 'BeginFrame').length,
+    beats: events.filter(({ name }) => name === 'BeginFrame').length,
     missed: missed.length,
     frames: workOfFrames(events),
   }

@@ -2,6 +2,7 @@
  * `npm run bench`: builds the app, starts it, measures it in Chromium and prints one table.
  * `npm run bench start scroll` measures only what it names.
  */
+import './production'
 import { rmSync } from 'node:fs'
 import { availableParallelism, loadavg } from 'node:os'
 import { withinTime } from '@/utils/withinTime'
@@ -61,11 +62,15 @@ const rows: Row[] = []
 try {
   for (const [name, measure] of chosen) {
     console.log(`Measuring: ${name} …`)
-    const rowsOf = withinTime(measure(browser, app.address), LONGEST).catch((error: Error) => {
-      const result = `none: ${error.message}`
-      return [{ what: `Measuring: ${name}`, goal: 'a result', result, isMet: false }]
-    })
-    rows.push(...(await rowsOf))
+    try {
+      rows.push(...(await withinTime(measure(browser, app.address), LONGEST)))
+    } catch (error) {
+      const result = `none: ${(error as Error).message}`
+      rows.push({ what: `Measuring: ${name}`, goal: 'a result', result, isMet: false })
+      await Promise.all(browser.contexts().map((context) => context.close()))
+    }
+    // The next one finds nothing that this one has left on the server.
+    await fetch(`${app.address}/control/reset`, { method: 'POST' })
   }
 } finally {
   await browser.close()

@@ -13,6 +13,9 @@ const TRACED = [
   'disabled-by-default-devtools.timeline.frame',
 ]
 
+/** By which a page is told from the others in a trace of the whole browser. */
+const MARK = 'the measured page'
+
 export interface Phone {
   page: Page
   cdp: CDPSession
@@ -20,7 +23,7 @@ export interface Phone {
   heap(): Promise<number>
   /** Milliseconds that the page's main thread works while something happens; waiting doesn't count. */
   work(action: () => Promise<unknown>): Promise<number>
-  /** What the browser does while something happens. */
+  /** What the page's own process does while something happens. */
   trace(action: () => Promise<unknown>): Promise<TraceEvent[]>
   close(): Promise<void>
 }
@@ -71,11 +74,14 @@ export async function openPhone(
         traceConfig: { includedCategories: TRACED },
       })
       await action()
+      await page.evaluate((mark) => console.timeStamp(mark), MARK)
       const isComplete = new Promise((resolve) => cdp.once('Tracing.tracingComplete', resolve))
       await cdp.send('Tracing.end')
       await isComplete
       cdp.off('Tracing.dataCollected', collect)
-      return events
+      const own = events.find(({ args }) => args?.data?.message === MARK)
+      if (!own) throw new Error('The trace doesn’t know the page.')
+      return events.filter(({ pid }) => pid === own.pid)
     },
     close: () => context.close(),
   }
