@@ -135,21 +135,50 @@ describe('a list that its user changes', () => {
   })
 })
 
-it.each([
-  { first: songs(1, 3), keepTail: true, left: [1, 2, 3, 4, 5, 6] },
-  { first: songs(1, 3), keepTail: false, left: [1, 2, 3] },
-  { first: songs(0, 3), keepTail: true, left: [0, 1, 2] }, // one is new: the pages behind have moved
-])('after a refresh with $keepTail and $first holds $left', async ({ first, keepTail, left }) => {
-  const pages = [songs(1, 3), songs(4, 3), songs(7, 3)]
-  const load = vi.fn<(page: number) => Promise<Song[]>>(async (page) => pages[page - 1]!)
-  const list = usePagedList(load, { pageSize: 3 })
-  await list.refresh()
-  await list.loadMore()
-  load.mockResolvedValueOnce(first)
-  await list.refresh({ keepTail })
-  expect(ids(list.items.value)).toEqual(left)
-  await list.loadMore()
-  expect(load).toHaveBeenLastCalledWith(left.length / 3 + 1, 3)
+describe('a list of 3 pages that is renewed', () => {
+  const withFirst = (id: number) => [{ id }, ...songs(1, 9).filter((song) => song.id !== id)]
+  const without = (gone: number) => songs(1, 9).filter(({ id }) => id !== gone)
+
+  it.each([
+    { change: 'nothing', now: songs(1, 9), options: { keepTail: true }, left: songs(1, 9) },
+    { change: 'a new row', now: songs(0, 10), options: { keepTail: true }, left: songs(0, 10) },
+    { change: 'a row less', now: without(2), options: { keepTail: true }, left: without(2) },
+    {
+      change: 'a row moved up',
+      now: withFirst(8),
+      options: { keepTail: true },
+      left: withFirst(8),
+    },
+    { change: 'all others', now: songs(31, 9), options: { keepTail: true }, left: songs(31, 3) },
+    { change: 'an end after 2', now: songs(1, 2), options: { keepTail: true }, left: songs(1, 2) },
+    { change: 'a row less below', now: without(8), options: { whole: true }, left: without(8) },
+    { change: 'a new row', now: songs(0, 10), options: { whole: true }, left: songs(0, 10) },
+    { change: 'nothing', now: songs(1, 9), options: {}, left: songs(1, 3) },
+  ])('with $options shows $change', async ({ now, options, left }) => {
+    let rows = songs(1, 9)
+    const list = usePagedList(async (page, size) => rows.slice((page - 1) * size, page * size), {
+      pageSize: 3,
+    })
+    await list.refresh()
+    while (!list.isEnd.value) await list.loadMore()
+    rows = now
+    await list.refresh(options)
+    expect(ids(list.items.value)).toEqual(ids(left))
+    while (!list.isEnd.value) await list.loadMore()
+    expect(ids(list.items.value)).toEqual(ids(now))
+  })
+
+  it('reads all of it also when a refresh of the first page overtakes that', async () => {
+    let rows = without(8)
+    const list = usePagedList(async (page, size) => rows.slice((page - 1) * size, page * size), {
+      pageSize: 3,
+    })
+    await list.refresh()
+    while (!list.isEnd.value) await list.loadMore()
+    rows = songs(1, 9)
+    await Promise.all([list.refresh({ whole: true }), list.refresh({ keepTail: true })])
+    expect(ids(list.items.value)).toEqual(ids(rows))
+  })
 })
 
 it('ends where a server sends the same page again and again', async () => {

@@ -20,6 +20,9 @@ export const defaultPageSize = 20
 /** ms: sooner, an answer takes the place of what was there, and nothing flickers. */
 const SOON = 250
 
+/** So many rows are read at once, at most. */
+const MOST_ROWS = 500
+
 /** So many pages in a row may bring nothing new, as when much was added above, until the list has ended. */
 const MOST_KNOWN_PAGES = 3
 
@@ -32,8 +35,10 @@ export interface PagedListOptions<Item> {
 }
 
 export interface RefreshOptions {
-  /** Pages that were loaded stay while the list begins as it did. */
+  /** Only the first page is read again; those behind it stay. */
   keepTail?: boolean
+  /** All that was loaded is read again: any row may have come, gone or moved. */
+  whole?: boolean
   /** Something else is asked, as by a search: what is there goes once the answer is late, or fails. */
   anew?: boolean
 }
@@ -59,15 +64,20 @@ export function usePagedList<Item>(
   const error = shallowRef<unknown>(null)
   const isEnd = ref(false)
   const running = ref<Load['kind'] | null>(null)
+  const question = ref(0)
   const begin = latestOnly()
   let latest: Load = { kind: 'refresh' }
   /** How far the server's list was read, in the rows that it has now. */
   let rowsRead = 0
   let knownPages = 0
+  /** Something has changed anywhere in the list, and that hasn't been read yet. */
+  let isOutdated = false
   /** Counts what the user has changed. */
   let edition = 0
 
   const pagesRead = () => Math.floor(rowsRead / pageSize)
+  const sizeOfAll = () =>
+    Math.max(pageSize, Math.min(Math.ceil(rowsRead / pageSize) * pageSize, MOST_ROWS))
 
   /** Appends what is not in the list yet; items without a key are always new. */
   function append(known: Item[], found: Item[]): Item[] {
@@ -78,18 +88,27 @@ export function usePagedList<Item>(
     ]
   }
 
-  function isLastPage(page: number, { list, total, hasMore }: ListPage<Item>): boolean {
-    const isFull = total === undefined ? list.length >= pageSize : page * pageSize < total
+  function isLastPage(
+    page: number,
+    { list, total, hasMore }: ListPage<Item>,
+    size = pageSize,
+  ): boolean {
+    const isFull = total === undefined ? list.length >= size : page * size < total
     return list.length === 0 || !(hasMore ?? isFull)
   }
 
-  function renew(answer: ListPage<Item>, keepTail?: boolean): void {
-    const merged = mergeRefreshedFirstPage(items.value, answer.list, keyOf, keepTail, pageSize)
-    items.value = merged.list
+  function renew(answer: ListPage<Item>, size: number, keepsTail?: boolean): void {
+    const before = items.value
+    const isLast = isLastPage(1, answer, size)
+    const keeps = keepsTail && !isLast
+    items.value = keeps ? mergeRefreshedFirstPage(before, answer.list, keyOf) : answer.list
     knownPages = 0
-    if (merged.preserved && pagesRead() > 1) return
-    rowsRead = pageSize
-    isEnd.value = isLastPage(1, answer)
+    if (items.value.length > answer.list.length) {
+      rowsRead += items.value.length - before.length
+    } else {
+      rowsRead = size
+      isEnd.value = isLast
+    }
   }
 
   function goOn(answer: ListPage<Item>, page: number): void {
@@ -103,6 +122,7 @@ export function usePagedList<Item>(
   async function load(wanted: Load): Promise<void> {
     const isLatest = begin()
     latest = wanted
+    isOutdated = !wanted.anew && (isOutdated || !!wanted.whole)
     running.value = wanted.kind
     error.value = null
     const clear = () => isLatest() && (items.value = [])
@@ -110,16 +130,21 @@ export function usePagedList<Item>(
     try {
       let asked: number
       let page: number
+      let size: number
       let answer: Item[] | ListPage<Item>
       do {
         asked = edition
         page = wanted.kind === 'refresh' ? 1 : pagesRead() + 1
-        answer = await loadPage(page, pageSize)
+        size = wanted.kind === 'refresh' && isOutdated ? sizeOfAll() : pageSize
+        answer = await loadPage(page, size)
         if (!isLatest()) return
       } while (asked !== edition) // it may hold what the user has deleted meanwhile
       const found = Array.isArray(answer) ? { list: answer } : answer
-      if (wanted.kind === 'refresh') renew(found, wanted.keepTail)
-      else goOn(found, page)
+      if (wanted.kind === 'refresh') {
+        isOutdated = false
+        if (wanted.anew) question.value++
+        renew(found, size, wanted.keepTail || wanted.whole)
+      } else goOn(found, page)
       onPage?.(found.list)
     } catch (failure) {
       if (wanted.anew) clear()
@@ -139,6 +164,8 @@ export function usePagedList<Item>(
     /** Why the last call failed; the items that were there still are. */
     error,
     isEnd,
+    /** Rises when something else was asked: the list then begins at its top. */
+    question,
     isLoading: computed(() => running.value !== null),
     isRefreshing: computed(() => running.value === 'refresh'),
     isLoadingMore: computed(() => running.value === 'more'),
@@ -173,6 +200,7 @@ export function usePagedList<Item>(
       running.value = null
       rowsRead = 0
       knownPages = 0
+      isOutdated = false
     },
   }
 }

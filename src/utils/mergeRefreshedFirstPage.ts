@@ -1,20 +1,17 @@
 /**
- * What a list shows after its first page was read again: where that still begins as the list does, the pages
- * behind it stay.
+ * A list whose first page was read again. What was loaded behind that page stays, from the last row on that
+ * both know.
  */
 export function mergeRefreshedFirstPage<Item>(
   current: Item[],
   fresh: Item[],
   keyOf: (item: Item) => unknown,
-  preserve = false,
-  pageSize = 20,
-): { list: Item[]; preserved: boolean } {
-  const isWhole = fresh.length >= pageSize || fresh.length === current.length
-  const preserved =
-    preserve &&
-    fresh.length > 0 &&
-    isWhole &&
-    fresh.length <= current.length &&
-    fresh.every((item, place) => keyOf(item) === keyOf(current[place]!))
-  return { list: preserved ? [...fresh, ...current.slice(fresh.length)] : fresh, preserved }
+): Item[] {
+  const places = new Map(current.map((item, place) => [keyOf(item), place]))
+  const known = fresh.flatMap((item) => places.get(keyOf(item)) ?? [])
+  if (known.length === 0) return fresh
+  // A single row may come from far below, as a song does that was liked: those it has passed are still there.
+  const [highest, next = highest] = known.toSorted((a, b) => b - a)
+  const found = new Set(fresh.map(keyOf))
+  return [...fresh, ...current.slice(next! + 1).filter((item) => !found.has(keyOf(item)))]
 }

@@ -22,8 +22,6 @@ export interface SessionPage {
   list: ChatSessionSummary[]
   hasMore: boolean
   page: number
-  /** What was loaded beyond the first page is still there. */
-  preserved: boolean
 }
 
 export const chatHistory = ref<ChatSessionSummary[]>([])
@@ -57,22 +55,17 @@ export async function loadRecentSessions(
     const answer = await sessionsApi.getRecent(limit, page)
     if (!isSuccess(answer) || !isCurrent() || own !== generation) return null
     const list = answer.data.list.map(readSession)
-    let preserved = false
+    const hasMore = list.length >= limit
     if (startsAnew) {
-      const merged = mergeRefreshedFirstPage(
-        chatHistory.value,
-        list,
-        ({ id }) => id,
-        preserve,
-        limit,
-      )
-      chatHistory.value = merged.list
-      preserved = merged.preserved
+      chatHistory.value =
+        preserve && hasMore
+          ? mergeRefreshedFirstPage(chatHistory.value, list, ({ id }) => id)
+          : list
     } else {
       const known = new Set(chatHistory.value.map(({ id }) => id))
       chatHistory.value = [...chatHistory.value, ...list.filter(({ id }) => !known.has(id))]
     }
-    return { list, hasMore: list.length >= limit, page, preserved }
+    return { list, hasMore, page }
   } catch (error) {
     console.warn('[Chat] the conversations did not load', error)
     return null

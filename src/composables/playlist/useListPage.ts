@@ -9,10 +9,9 @@ import { unwrap } from '@/services/base/unwrap'
 import { mapPlaylist, type Playlist } from '@/services/playlistRecord'
 import { playlistService } from '@/services/playlistService'
 import type { ClientSong } from '@/services/songMapper'
-import { withoutDeleted } from '@/services/songRecords'
 import { onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
-import { loadPlaylistPage, type QueueLoadConfig } from '../player/playlistLoader'
+import type { QueueLoadConfig } from '../player/playlistLoader'
 import { songNumber } from '../player/playQueue'
 import { applyPlaylistPatch, getPlaylistPatchRevision } from '../playlistPatches'
 import { useAction } from '../useAction'
@@ -68,26 +67,12 @@ export function useListPage(type: Playlist['type']) {
     }
   }
 
-  /** All that were there come anew in one piece: a list that grew page by page would lose its place. */
-  async function loadSongs(): Promise<void> {
-    const pages = Math.ceil(songs.items.value.length / songs.pageSize)
-    if (pages < 2) return songs.refresh()
-    try {
-      const fresh = await loadPlaylistPage(config(), 1, pages * songs.pageSize)
-      songs.change(() => withoutDeleted(fresh.list))
-      if (fresh.hasMore) songs.isEnd.value = false // it has grown past its former end
-    } catch (failure) {
-      console.warn('[Playlist] its songs were not renewed', failure)
-      isStale = true
-    }
-  }
-
   /** What is on screen stays until then. */
   async function renew(): Promise<void> {
     if (!id.value) return
     isStale = false
     loadedAt = Date.now()
-    await Promise.all([loadFacts(), loadSongs()])
+    await Promise.all([loadFacts(), songs.refresh({ whole: true })])
   }
 
   function markStale() {
@@ -103,7 +88,8 @@ export function useListPage(type: Playlist['type']) {
   })
   onUserChanged(markStale)
   onPageShow(() => {
-    if (loadedAt && (isStale || Date.now() - loadedAt > FRESH_FOR)) void renew()
+    const isOld = isStale || songs.error.value || Date.now() - loadedAt > FRESH_FOR
+    if (loadedAt && isOld) void renew()
   })
 
   const { run: collect, isBusy: isCollecting } = useAction(async () => {

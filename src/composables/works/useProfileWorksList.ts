@@ -74,7 +74,7 @@ export function useLibrary(): ProfileWorks {
     })
     onLogout(works.reset)
     appEvents.on('recycle-bin-changed', () => {
-      if (currentUser.value) void works.refresh({ keepTail: true })
+      if (currentUser.value) void works.refresh({ whole: true })
     })
     return works
   })!
