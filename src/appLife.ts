@@ -10,6 +10,7 @@ import {
   onAppShow,
   onNewIntent,
 } from './runtime/lifecycle'
+import { closeCoveredPages } from './runtime/navigation'
 import { storage } from './runtime/storage'
 import { setLaunchAdEligibility } from './services/ads/launchAd'
 import { installAppLinkInterceptor } from './services/appLinkOpener'
@@ -138,4 +139,5 @@ export function followAppLife(): void {
   onAppHide(hide)
   onUserChanged(() => void (isIosApp() && doLater(settlePurchases, 0)))
   onLogout(() => void searchHistory.clear())
+  onLogout(() => void closeCoveredPages())
 }

@@ -1,7 +1,7 @@
 import { showToast } from '@/runtime/feedback'
 import { getTopPage } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
-import { readRefusal } from '@/services/base/refusal'
+import { asksForLogin, readRefusal } from '@/services/base/refusal'
 import { openPage } from '@/services/openPage'
 
 const LOGIN = 'pages/auth/login'
@@ -12,11 +12,12 @@ export function openLogin(): void {
 }
 
 /**
- * For forms whose request has failed. True when that was because the session has ended: the user signs in
- * again, and comes back to what they had typed.
+ * For every failed request. True when it failed because the session has ended: the user signs in again, and
+ * comes back to the same place, with all that it held.
  */
 export function renewSession(failure: unknown): boolean {
-  if (authService.isAuthenticated()) return false
+  if (!asksForLogin(failure)) return false
+  authService.clearToken()
   showToast(readRefusal(failure).message)
   openLogin()
   return true

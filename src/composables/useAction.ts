@@ -10,7 +10,6 @@ import { readonly, ref } from 'vue'
 import type { PlainMessageKey } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
-import { ApiError } from '@/services/base/apiError'
 import { failureText } from '@/services/base/refusal'
 import { renewSession } from './renewSession'
 
@@ -18,8 +17,7 @@ type Tell = (text: string, error: unknown) => void
 
 /** Whose session has ended signs in again, and comes back to where they were. */
 const tellUser: Tell = (text, error) => {
-  const isSignInAsked = error instanceof ApiError && error.statusCode === 401
-  if (!isSignInAsked || !renewSession(error)) showToast(text)
+  if (!renewSession(error)) showToast(text)
 }
 
 /** Says nothing of what was cancelled. */

@@ -85,6 +85,19 @@ it('clears away what belongs to a user whose session has run out only when anoth
   expect(clear).toHaveBeenCalledOnce()
 })
 
+it('clears away what belongs to the user before as soon as a sign-in names another one', async () => {
+  const clear = vi.fn()
+  onLogout(clear)
+  authService.saveToken('a') // nobody knows whose it is yet
+  authService.saveToken('b', 2)
+  expect(clear).toHaveBeenCalledOnce()
+  authService.clearToken()
+  authService.saveToken('c', 2)
+  getCurrentUser.mockResolvedValueOnce(user(2))
+  await loadUser()
+  expect(clear).toHaveBeenCalledOnce()
+})
+
 it('tells analytics who comes and who leaves', async () => {
   let loggedAs: unknown
   const track = vi.spyOn(logservClient, 'track').mockImplementation((event) => {

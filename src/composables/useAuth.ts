@@ -2,8 +2,10 @@
 import { getCurrentInstance, onMounted, watch } from 'vue'
 import { createHandlers } from '@/runtime/handlers'
 import type { UserRecord } from '@/services/auth/userRecord'
+import { onSigningIn } from '@/services/auth/session'
 import { authService } from '@/services/authService'
 import { logservClient } from '@/services/logserv'
+import { isSameId } from '@/utils/serverFields'
 import { sharedResource } from '@/utils/sharedResource'
 
 export type { UserRecord }
@@ -48,16 +50,34 @@ const loggedOut = createHandlers()
  */
 export const onLogout = loggedOut.add
 
-/** Whose state the app holds, signed in or not. */
-let ownerId: UserRecord['id'] | undefined
+const UNKNOWN = Symbol('a user whose record has not loaded yet')
+/** Whose state the app holds, signed in or not; undefined for a guest's. */
+let ownerId: string | number | typeof UNKNOWN | undefined = authService.isAuthenticated()
+  ? UNKNOWN
+  : undefined
+let lastUserId: UserRecord['id'] | undefined
+
+/** Clears away what belongs to the user before, unless it is the same one who comes back. */
+function changeOwner(userId: string | number): void {
+  const former = ownerId
+  ownerId = userId
+  if (former !== undefined && !isSameId(former, userId)) loggedOut.run()
+}
+
+// An answer to a sign-in that names the user comes long before their record.
+onSigningIn((userId) => {
+  if (userId) changeOwner(userId)
+  else ownerId ??= UNKNOWN
+})
 
 watch(
   currentUser,
   (user, previous) => {
     if (user?.id) {
-      const previousId = previous?.id ?? ownerId ?? null
-      if (ownerId && ownerId !== user.id) loggedOut.run()
-      ownerId = user.id
+      const previousId = previous?.id ?? lastUserId ?? null
+      lastUserId = user.id
+      if (ownerId === UNKNOWN) ownerId = user.id
+      else changeOwner(user.id)
       logservClient.setUserId(user.id)
       logservClient.track('user_login_success', {
         ...forEvents(user),
@@ -90,7 +110,7 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
   }
   authService.clearToken()
   currentUser.value = null
-  ownerId = undefined
+  ownerId = lastUserId = undefined
   loggedOut.run()
 }
 

@@ -1,13 +1,21 @@
-/** For pages with what belongs to the user: each show begins with knowing who that is. */
+/**
+ * For pages with what belongs to the user: each show begins with knowing who that is.
+ *
+ *     const { hasFailed, load } = useOwnPage(() => void list.refresh({ keepTail: true }))
+ *     <PageFailure v-if="hasFailed" @retry="load" />
+ */
 import { ref } from 'vue'
-import { useAuth } from './useAuth'
-import { onPageShow } from '@/runtime/lifecycle'
+import { onPageShow, usePage } from '@/runtime/lifecycle'
 import { navigateBackOrHome } from '@/runtime/navigation'
-import { openPage } from '@/services/openPage'
+import { onNetworkChange } from '@/runtime/network'
+import { onUserChanged } from '@/utils/authToken'
+import { openLogin } from './renewSession'
+import { useAuth } from './useAuth'
 
 /** A guest is led to the login once, and leaves when they come back as one. */
 export function useOwnPage(show: () => void) {
   const { isAuthenticated, loadUser } = useAuth()
+  const { isVisible } = usePage()
   /** The user could not be loaded. */
   const hasFailed = ref(false)
   let wasAsked = false
@@ -18,14 +26,24 @@ export function useOwnPage(show: () => void) {
     else hasFailed.value = isAuthenticated()
   }
 
+  function askLogin() {
+    wasAsked = true
+    openLogin()
+  }
+
   onPageShow(() => {
     if (isAuthenticated()) {
       wasAsked = false
-      return void load()
-    }
-    if (wasAsked) return void navigateBackOrHome()
-    wasAsked = true
-    void openPage('/pages/auth/login')
+      void load()
+    } else if (wasAsked) void navigateBackOrHome()
+    else askLogin()
+  })
+  // A session that ends while its page is open.
+  onUserChanged(() => {
+    if (isVisible.value && !isAuthenticated()) askLogin()
+  })
+  onNetworkChange(({ isConnected }) => {
+    if (isConnected && hasFailed.value) void load()
   })
 
   return { hasFailed, load }

@@ -3,7 +3,12 @@ import { effectScope, ref } from 'vue'
 import { usePolling } from './usePolling'
 
 const isVisible = ref(true)
-vi.mock('@/runtime/lifecycle', () => ({ usePage: () => ({ isVisible }) }))
+vi.mock('@/runtime/lifecycle', async (original) => ({
+  ...(await original<object>()),
+  usePage: () => ({ isVisible }),
+}))
+const renewSession = vi.hoisted(() => vi.fn(() => true))
+vi.mock('./renewSession', () => ({ renewSession }))
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -58,5 +63,28 @@ it('asks between two rounds when somebody wants to know now', async () => {
   expect(work).toHaveBeenCalledTimes(3)
   await pass(100)
   expect(work).toHaveBeenCalledTimes(4)
+  polling.stop()
+})
+
+it('leads to the login once where the session has ended, and rests until the page shows again', async () => {
+  const work = vi.fn<() => Promise<void>>()
+  work.mockRejectedValue({ statusCode: 401 })
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const polling = effectScope().run(() => usePolling(work, 1000))!
+  const showAgain = async () => {
+    isVisible.value = false
+    isVisible.value = true
+    await vi.advanceTimersByTimeAsync(5000)
+  }
+
+  polling.start()
+  await vi.advanceTimersByTimeAsync(5000)
+  await showAgain() // back without a sign-in
+  expect(work).toHaveBeenCalledTimes(2)
+  expect(renewSession).toHaveBeenCalledTimes(1)
+
+  work.mockResolvedValue()
+  await showAgain()
+  expect(work.mock.calls.length).toBeGreaterThan(3)
   polling.stop()
 })

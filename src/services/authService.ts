@@ -4,7 +4,11 @@ import { getCurrentUser, savePreferredLanguage, updateProfile } from './auth/cur
 import { getOpenInBrowserToken, restoreSessionFromOpenToken } from './auth/openToken'
 import { clearToken, getToken, isAuthenticated, saveToken } from './auth/session'
 import type { Body } from './auth/signInContext'
-import { type SignInAnswer, trackAuthConversions } from './auth/signInReports'
+import {
+  resolveResponseUserId,
+  type SignInAnswer,
+  trackAuthConversions,
+} from './auth/signInReports'
 import { apiClient } from './base/apiClient'
 import { type ApiResponse, isSuccess } from './base/unwrap'
 
@@ -35,7 +39,7 @@ async function signIn(
 ): Promise<ApiResponse<SignInAnswer>> {
   const answer = await apiClient.post<SignInAnswer>(`${AUTH}/${path}`, body)
   if (isSuccess(answer) && answer.data?.token) {
-    saveToken(answer.data.token)
+    saveToken(answer.data.token, resolveResponseUserId(answer))
     trackAuthConversions(answer, source, isNewUser)
   }
   return answer

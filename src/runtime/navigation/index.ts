@@ -145,6 +145,13 @@ export function reLaunch(url: string): Promise<void> {
   })
 }
 
+/** Leaves only the page on top; tab pages are built anew at their next visit. */
+export function closeCoveredPages(): Promise<void> {
+  const top = topPage()
+  for (const tab of [...tabPages.values()]) if (tab !== top) closeTab(tab)
+  return setOpenPages(top ? [top] : [], 'none')
+}
+
 /** The app ends. */
 export function closeAllPages(): Promise<void> {
   tabPages.clear()

@@ -60,8 +60,8 @@ export async function restoreSessionFromOpenToken(openToken?: string): Promise<b
       if (answer.status === 429) console.warn('[Auth] Too many restoration attempts')
       return false
     }
-    saveToken(answer.data.token)
     const userId = resolveResponseUserId(answer)
+    saveToken(answer.data.token, userId)
     if (userId) syncLogUserId(userId)
     storage.remove(REQUESTED_AT_KEY)
     return true

@@ -1,4 +1,5 @@
 /** Keeping and ending the sign-in on this phone. */
+import { createHandlers } from '@/runtime/handlers'
 import { readAuthToken, writeAuthToken } from '@/utils/authToken'
 import { clearLogUserIds } from '@/utils/logUserIds'
 import { clearTaskReturnContext } from '@/utils/taskReturnContext'
@@ -9,7 +10,12 @@ export const getToken = readAuthToken
 
 export const isAuthenticated = (): boolean => getToken() !== ''
 
-export function saveToken(token: string): void {
+const signingIn = createHandlers<[userId: string | number | undefined]>()
+/** Tells who signs in, where the server has named them, before their token counts. */
+export const onSigningIn = signingIn.add
+
+export function saveToken(token: string, userId?: string | number): void {
+  signingIn.run(userId)
   if (token !== getToken()) clearLogUserIds() // no log entry of the new user under the old one's id
   writeAuthToken(token)
   setTimeout(() => void bindPush(), PUSH_DELAY)

@@ -186,8 +186,9 @@ async function perform<T>(call: Call): Promise<ApiResponse<T>> {
     throw buildApiError(error, translate('common.network_retry_hint'))
   })
   if (isSuccessful(answer)) return answer.data as ApiResponse<T>
-  if (answer.statusCode === 401) forgetSignIn(call)
-  throw buildApiError(answer)
+  const isOutdated = call.sendsToken && readAuthToken() !== call.token
+  if (answer.statusCode === 401 && !isOutdated) forgetSignIn(call)
+  throw Object.assign(buildApiError(answer), isOutdated && { isOutdated })
 }
 
 /** Fails where no answer came, also because the request could not be signed. */
@@ -234,10 +235,8 @@ async function mayRepeat({ answer, signed }: Attempt): Promise<boolean> {
   return true
 }
 
-/** Only the sign-in that was refused ends, not one that has taken its place meanwhile. */
-function forgetSignIn({ options, token, sendsToken }: Call): void {
-  if (!sendsToken || options.clearTokenOnUnauthorized === false) return
-  if (readAuthToken() === token) clearToken()
+function forgetSignIn({ options, sendsToken }: Call): void {
+  if (sendsToken && options.clearTokenOnUnauthorized !== false) clearToken()
 }
 
 export const apiClient = new ApiClient(apiBaseUrl)

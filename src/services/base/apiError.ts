@@ -12,6 +12,8 @@ export class ApiError extends Error {
   readonly status?: number
   /** "NEED_VIP", "INSUFFICIENT_CREDIT" … */
   readonly errorKey?: string
+  /** The token that the request was sent with isn't the user's any more: nothing follows from a refusal. */
+  readonly isOutdated?: boolean
   /** The server's answer, parsed. */
   readonly data?: unknown
   readonly response?: unknown

@@ -37,6 +37,12 @@ export function errorKeyOf(from: unknown): string {
     .toUpperCase()
 }
 
+/** Whether a call failed because the server wants to know who asks. */
+export function asksForLogin(failure: unknown): boolean {
+  const { statusCode, status, isOutdated } = asRecord(failure) as Partial<ApiError>
+  return (statusCode ?? status) === 401 && !isOutdated
+}
+
 /** What the user reads of a failure: the server's words where there are some. */
 export const failureText = (from: unknown, otherwise: PlainMessageKey): string =>
   readRefusal(from).message || translate(otherwise)

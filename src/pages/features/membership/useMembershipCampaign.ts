@@ -8,10 +8,9 @@ import {
   trackCampaignEvent,
 } from '@/composables/campaign/campaignDelivery'
 import type { MembershipEntryContext } from '@/composables/membershipEntry'
-import { useAuth } from '@/composables/useAuth'
+import { onLogout, useAuth } from '@/composables/useAuth'
 import { isSuccess } from '@/services/base/unwrap'
 import { type CampaignScene, campaignService, type CampaignSlot } from '@/services/campaignService'
-import { onUserChanged } from '@/utils/authToken'
 import { singleFlight } from '@/utils/singleFlight'
 
 const SCENE = 'membership_widget'
@@ -69,7 +68,7 @@ export function useMembershipCampaign() {
     }
   })
 
-  onUserChanged(() => {
+  onLogout(() => {
     load.forget()
     widget.value = undefined
     isOpen.value = false

@@ -3,12 +3,11 @@ import { ref, shallowRef } from 'vue'
 import { useAuth } from '@/composables/useAuth'
 import { unwrap } from '@/services/base/unwrap'
 import { dailyTaskService } from '@/services/dailyTaskService'
-import { asRecord } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
 import { isDailyTaskModalSuppressed, suppressDailyTaskModalToday } from './dailyTaskModalThrottle'
 
 export function useDailyTaskModal({ isDisabled }: { isDisabled(): boolean }) {
-  const { isAuthenticated, loadUser, logout } = useAuth()
+  const { loadUser } = useAuth()
   const showDailyTaskModal = ref(false)
   /** Undefined until the server has said so. */
   const dailyTaskCompletedToday = ref<boolean>()
@@ -24,8 +23,6 @@ export function useDailyTaskModal({ isDisabled }: { isDisabled(): boolean }) {
       showDailyTaskModal.value = !status.is_completed && status.show_claim_button !== false
     } catch (error) {
       console.warn('[DailyTask] nobody knows whether it is done', error)
-      const isSignedOut = asRecord(error).statusCode === 401 && !(await loadUser(true))
-      if (isSignedOut && !isAuthenticated()) logout()
     }
   })
 

@@ -12,7 +12,10 @@ vi.mock('./downloadAccess', () => ({
   showTierGate: vi.fn<() => unknown>(),
   showCreditGate: vi.fn<() => unknown>(),
 }))
-vi.mock('@/composables/useAuth', () => ({ useAuth: () => ({ isAuthenticated: () => true }) }))
+vi.mock('@/composables/useAuth', () => ({
+  onLogout: vi.fn(),
+  useAuth: () => ({ isAuthenticated: () => true }),
+}))
 
 interface Job {
   status?: 'running' | 'done' | 'failed'

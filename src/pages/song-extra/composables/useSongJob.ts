@@ -4,7 +4,7 @@
  */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { MembershipGateScene } from '@/composables/membershipGate'
-import { useAuth } from '@/composables/useAuth'
+import { onLogout, useAuth } from '@/composables/useAuth'
 import { usePolling } from '@/composables/usePolling'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -12,7 +12,6 @@ import { onPageShow } from '@/runtime/lifecycle'
 import { failureText, readRefusal } from '@/services/base/refusal'
 import { type ApiResponse, unwrap } from '@/services/base/unwrap'
 import type { VipFeature } from '@/services/configService'
-import { onUserChanged } from '@/utils/authToken'
 import { mayOrder, renewMembership, showCreditGate, showTierGate } from './downloadAccess'
 
 export type JobState = 'none' | 'running' | 'done' | 'failed'
@@ -135,7 +134,7 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
 
   void refresh()
   onPageShow(() => void refresh())
-  onUserChanged(() => {
+  onLogout(() => {
     polling.stop()
     record.value = undefined
   })

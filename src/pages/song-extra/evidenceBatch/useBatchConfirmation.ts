@@ -10,6 +10,7 @@ import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import { trackEvidenceFunnel } from '@/composables/evidenceEntry'
 import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
+import { onLogout } from '@/composables/useAuth'
 import { useLogserv } from '@/composables/useLogserv'
 import { currentLocale, translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
@@ -22,7 +23,6 @@ import { failureText } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
 import { confirmEvidenceOrderPaid } from '@/services/payments/orderPaid'
-import { onUserChanged } from '@/utils/authToken'
 import { formatCnyAmount } from '@/utils/cnyAmount'
 import { encodeQueryString } from '@/utils/queryString'
 import { storeProductId } from '@/utils/systemInfo'
@@ -54,7 +54,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   const isSubmitting = ref(false)
   let isGone = false
   onScopeDispose(() => (isGone = true))
-  onUserChanged(() => (draft.value = undefined))
+  onLogout(() => (draft.value = undefined))
 
   const quote = computed(() => draft.value?.preview)
   const buys = computed(() => quote.value?.purchase_quantity ?? 0)

@@ -2,6 +2,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import { useIdentity } from '@/composables/evidence/useIdentity'
+import { onLogout } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/lifecycle'
@@ -13,7 +14,6 @@ import type {
   EvidencePendingBatch,
   EvidenceRightsSummary,
 } from '@/services/evidenceRecords'
-import { onUserChanged } from '@/utils/authToken'
 import { coalesceLatest } from '@/utils/coalesceLatest'
 import { parseDateTime } from '@/utils/time'
 
@@ -34,7 +34,7 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let wait = FIRST_WAIT
 
-  onUserChanged(() => {
+  onLogout(() => {
     owner += 1
     summary.value = undefined
     recent.value = []

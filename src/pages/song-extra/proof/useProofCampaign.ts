@@ -3,9 +3,9 @@ import { shallowRef } from 'vue'
 import { markCampaignVisible, trackCampaignEvent } from '@/composables/campaign/campaignDelivery'
 import { openCampaignMembershipEntry } from '@/composables/campaign/openCampaign'
 import { tellFailure } from '@/composables/useAction'
+import { onLogout } from '@/composables/useAuth'
 import { unwrap } from '@/services/base/unwrap'
 import { campaignService, type CampaignSlot } from '@/services/campaignService'
-import { onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
 
 const SCENE = 'evidence_widget'
@@ -15,7 +15,7 @@ let visits = 0
 export function useProofCampaign() {
   const slot = shallowRef<CampaignSlot>()
   const begin = latestOnly()
-  onUserChanged(() => {
+  onLogout(() => {
     begin()
     slot.value = undefined
   })

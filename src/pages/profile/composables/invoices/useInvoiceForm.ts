@@ -2,11 +2,11 @@
 import { reactive, ref } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
+import { onLogout } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { unwrap } from '@/services/base/unwrap'
 import { invoiceApi, type InvoiceTitleType } from '@/services/invoiceApi'
-import { onUserChanged } from '@/utils/authToken'
 
 const blank = () => ({ name: '', taxNo: '' })
 
@@ -14,7 +14,7 @@ export function useInvoiceForm(sent: () => void) {
   const type = ref<InvoiceTitleType>('personal')
   const words = reactive({ personal: blank(), company: blank() })
   const clear = () => void Object.assign(words, { personal: blank(), company: blank() })
-  onUserChanged(clear)
+  onLogout(clear)
 
   /** What was used before goes where nothing stands. */
   async function fill(): Promise<void> {

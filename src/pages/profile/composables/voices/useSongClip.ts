@@ -1,10 +1,10 @@
 /** The part of an own song that a voice is cut from. */
 import { computed, ref, shallowRef } from 'vue'
+import { onLogout } from '@/composables/useAuth'
 import { usePagedList } from '@/composables/usePagedList'
 import { unwrapLoosely } from '@/services/base/unwrap'
 import { toPositiveNumber } from '@/services/upload/mediaDuration'
 import { userVoicesApi, type VoiceSourceSong } from '@/services/userVoicesApi'
-import { onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
 import {
   type Clip,
@@ -34,7 +34,7 @@ export function useSongClip(limits: () => SampleLimits) {
     },
     { pageSize: PAGE_SIZE },
   )
-  onUserChanged(songs.reset)
+  onLogout(songs.reset)
 
   const song = shallowRef<VoiceSourceSong>()
   /** 0 until it is known. */

@@ -1,11 +1,11 @@
 /** Whether this user may clone a voice now, and what a sample may be. */
 import { computed, ref, shallowRef } from 'vue'
 import { tierLevelLabel } from '@/composables/membershipGate'
+import { onLogout } from '@/composables/useAuth'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { unwrapLoosely } from '@/services/base/unwrap'
 import { userVoicesApi } from '@/services/userVoicesApi'
-import { onUserChanged } from '@/utils/authToken'
 import { singleFlight } from '@/utils/singleFlight'
 import { readVoiceAccess } from '../../utils/voices/voiceAccess'
 import { voiceErrorText } from '../../utils/voices/voiceErrors'
@@ -24,7 +24,7 @@ export function useVoiceAccess() {
     access.value = readVoiceAccess(options, access.value)
     isKnown.value = true
   })
-  onUserChanged(() => {
+  onLogout(() => {
     load.forget()
     access.value = readVoiceAccess({})
     isKnown.value = false

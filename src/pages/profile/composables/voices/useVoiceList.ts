@@ -1,14 +1,13 @@
 /** The user's voices, and what becomes of those that are being cloned. */
 import { computed, reactive, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
-import { useAuth } from '@/composables/useAuth'
+import { onLogout, useAuth } from '@/composables/useAuth'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePolling } from '@/composables/usePolling'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { unwrapLoosely } from '@/services/base/unwrap'
 import { type UserVoice, userVoicesApi } from '@/services/userVoicesApi'
-import { onUserChanged } from '@/utils/authToken'
 import { isSameId } from '@/utils/serverFields'
 import type { VoiceAccessState } from './useVoiceAccess'
 
@@ -32,7 +31,7 @@ export function useVoiceList(access: VoiceAccessState) {
     },
     { pageSize: MOST_VOICES, keyOf: ({ id }) => String(id) },
   )
-  onUserChanged(list.reset)
+  onLogout(list.reset)
 
   const find = ({ id }: UserVoice) => list.items.value.find((voice) => isSameId(voice.id, id))
   const without = (voices: UserVoice[], { id }: UserVoice) =>
