@@ -16,6 +16,8 @@ export const privacyDefaults = {
   badge_wall_visible: true,
 }
 
+export const privacyOf = (user: User) => ({ ...privacyDefaults, ...user.privacy })
+
 /** Whose list a request is about: that of `user_id`, if they show it, else one's own. */
 export function ownerOf(
   local: Local,

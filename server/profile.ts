@@ -2,7 +2,7 @@
 import { wornBadge } from './areas/badges'
 import { membershipOf } from './areas/membership'
 import type { Local } from './local'
-import { privacyDefaults } from './privacy'
+import { privacyOf } from './privacy'
 import type { User } from './world/types'
 
 export function profileRecord(local: Local, user: User) {
@@ -14,7 +14,7 @@ export function profileRecord(local: Local, user: User) {
   }
   const worn = wornBadge(local, user)
   return {
-    privacy_settings: { ...privacyDefaults, ...user.privacy },
+    privacy_settings: privacyOf(user),
     badges: [...(badge ? [badge] : []), ...(worn ? [{ ...worn, type: 'achievement' }] : [])],
     primary_badge: badge ?? null,
   }

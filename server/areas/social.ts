@@ -4,7 +4,7 @@ import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser, userOf } from '../local'
-import { ownerOf, privacyDefaults } from '../privacy'
+import { ownerOf, privacyDefaults, privacyOf } from '../privacy'
 import { profileRecord } from '../profile'
 import { notify } from '../world/notifications'
 import { countAction } from '../world/tasks'
@@ -118,7 +118,7 @@ export default area(API, (local) => {
   })
 
   routes.get('/user/privacy-settings', (context) =>
-    answer(context, { ...privacyDefaults, ...requireUser(local, context).privacy }),
+    answer(context, privacyOf(requireUser(local, context))),
   )
   routes.post('/user/privacy-settings', async (context) => {
     const user = requireUser(local, context)
@@ -126,7 +126,7 @@ export default area(API, (local) => {
     for (const name of Object.keys(privacyDefaults)) {
       if (fields.has(name)) user.privacy[name] = fields.flag(name)
     }
-    return answer(context, { ...privacyDefaults, ...user.privacy })
+    return answer(context, privacyOf(user))
   })
   return routes
 })

@@ -78,12 +78,31 @@ it('answers a turn once, whoever asks again, and makes two songs of a draft', as
   expect(history.items[0]).toMatchObject({ action: 'music_generation', credit: -20 })
   now += 12_000
   const { data: task } = await caller.get(`/v1/queue/${first.task_id}`)
-  expect(task).toMatchObject({ status: 'completed', songs: [{ is_public: 0 }, {}] })
+  expect(task).toMatchObject({ status: 'completed', songs: [{}, {}] })
   expect(task.songs.map((song: any) => song.generation_version)).toEqual([1, 2])
   expect(new Set(task.songs.map((song: any) => song.cover_url)).size).toBe(2)
   const anchor = await messages('s', `limit=1&anchor_song_id=${task.songs[1].id}`)
   expect(anchor.anchor.message_id).toBe(anchor.messages[0].id)
 })
+
+it.each([1, 0])(
+  'makes songs with is_public %i, and tells others nothing of the request',
+  async (is_public) => {
+    await caller.post('/v1/user/privacy-settings', { new_songs_public: is_public === 1 })
+    const request = 'Please write a song for Mia, who drove three hours to bring me soup'
+    const { task_id: id } = await generate({
+      creation_entry: 'quick_create',
+      gpt_description_prompt: request,
+    })
+    now += 12_000
+    const [song] = (await caller.get(`/v1/queue/${id}`)).data.songs
+    expect(song).toMatchObject({ is_public, inspiration_prompt: request })
+    expect(song.lyrics).toContain(song.mood_summary)
+    const seen = await caller.get(`/v1/songs/${song.id}`, { token: '' })
+    expect(seen.data?.id).toBe(is_public ? song.id : undefined)
+    expect(JSON.stringify(seen)).not.toContain(request)
+  },
+)
 
 it('gives the credits back when no songs come of a task', async () => {
   await control(server, 'rules', { match: 'JOB /music/*', http: 500, times: 1 })

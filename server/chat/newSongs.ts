@@ -5,9 +5,10 @@ import { stanzasOfSheet } from '../agent/sheet'
 import { styleOf, tempoOf, usualTempo } from '../agent/sounds'
 import { tierLevelOf } from '../areas/membership'
 import type { Local } from '../local'
-import { arrange } from '../media/arrangement'
+import { arrange, type Stanza } from '../media/arrangement'
 import { scenesOfTheme } from '../media/coverIdeas'
 import { coverColorOf } from '../media/covers'
+import { privacyOf } from '../privacy'
 import { pick, randomFrom } from '../random'
 import { timelineOf } from '../world/timeline'
 import type { Song } from '../world/types'
@@ -32,6 +33,15 @@ export function makeSongs(local: Local, order: SongOrder): [Song, Song] {
   return [makeSong(local, order, ids[0], 0), makeSong(local, order, ids[1], 1)]
 }
 
+/** Describes a song to others: the line that names it, or the first of its chorus. */
+function bestLineOf(stanzas: Stanza[], title = ''): string {
+  const chorus = stanzas.find(({ kind }) => kind === 'chorus') ?? stanzas[0]
+  const named = stanzas
+    .flatMap(({ lines }) => lines)
+    .find((line) => title && line !== title && line.toLowerCase().includes(title.toLowerCase()))
+  return (named ?? chorus?.lines[0] ?? '').replace(/[,，;；]$/u, '')
+}
+
 function makeSong(local: Local, order: SongOrder, id: number, take: 0 | 1): Song {
   const { draft, prompt, isInstrumental } = order
   const { styles = '', tags = [], lyrics = '' } = draft
@@ -48,6 +58,7 @@ function makeSong(local: Local, order: SongOrder, id: number, take: 0 | 1): Song
   const others = scenesOfTheme[theme].filter((name) => name !== first)
   const cover = { scene: take === 0 ? first : pick(random, others), variant: id % 3 }
 
+  const owner = local.world.users.get(order.userId)
   return {
     id,
     sessionId: order.sessionId,
@@ -57,7 +68,7 @@ function makeSong(local: Local, order: SongOrder, id: number, take: 0 | 1): Song
     style,
     styleText: styles,
     tags: Array.isArray(tags) ? tags : tags.split(/[,，、]\s*/).filter(Boolean),
-    mood: prompt,
+    mood: bestLineOf(stanzas, draft.title),
     prompt,
     cover,
     coverUrl: `https://media.qova.example/covers/${id}.svg`,
@@ -72,7 +83,7 @@ function makeSong(local: Local, order: SongOrder, id: number, take: 0 | 1): Song
     fullPlays: 0,
     shares: 0,
     countedPlays: new Set(),
-    isPublic: false,
+    isPublic: owner !== undefined && privacyOf(owner).new_songs_public,
     allowRemix: true,
     allowDownload: true,
     madeAsMember: tierLevelOf(local, order.userId) > 0,

@@ -122,9 +122,13 @@ function deliver(local: Local, task: Task): void {
   if (takeRule(local, 'JOB', `/music/${task.id}`)) return fail()
   guarded(local, 'Making a song', () => (task.songs = makeSongs(local, task)), fail)
   if (task.hasFailed) return
-  for (const song of task.songs) local.world.songs.set(song.id, song)
+  const maker = local.world.users.get(task.userId)
+  for (const song of task.songs) {
+    local.world.songs.set(song.id, song)
+    if (song.isPublic) countAction(local, undefined, maker, 'song_published')
+  }
   rewardInviter(local, task.userId)
-  countAction(local, undefined, local.world.users.get(task.userId), 'song_created')
+  countAction(local, undefined, maker, 'song_created')
 }
 
 export function statusOf(local: Local, task: Task): string {

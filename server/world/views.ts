@@ -181,7 +181,7 @@ export function songRecord(world: World, song: Song, viewer?: User) {
     allow_download: song.allowDownload,
     is_member_at_creation: song.madeAsMember ? 1 : 0,
     ranking_data: ranking,
-    inspiration_prompt: song.prompt,
+    inspiration_prompt: isOwner ? song.prompt : song.mood,
     mood_summary: song.mood,
     climax_segments: highlightsOf(song),
     recommend_tags: song.tags,

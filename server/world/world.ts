@@ -36,7 +36,7 @@ export function newUser(id: number, now: number, facts: Partial<User> = {}): Use
   return {
     id,
     username: `qova_${id}`,
-    nickname: '',
+    nickname: `Zova${id}`,
     qovaNo: `q${id}`,
     bio: '',
     gender: 0,

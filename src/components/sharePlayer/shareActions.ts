@@ -1,6 +1,6 @@
 /** What the share player's buttons do. Each press is told to analytics, whose words are Chinese. */
+import { useIsOwnSong } from '@/components/player/creatorFollow'
 import { songNumber } from '@/composables/player/playQueue'
-import { canOwnerShareViaWechatNote } from '@/composables/share/noteAvailability'
 import type { ShareRanking } from '@/composables/songStanding'
 import { useConfig } from '@/composables/useConfig'
 import { usePlayer } from '@/composables/usePlayer'
@@ -31,6 +31,7 @@ export function useShareActions(source: ActionsSource) {
   const { isSocialFeaturesDisabled } = useConfig()
   const { pressHeart } = useSocialState()
   const { markShareClicked } = useShareGuide()
+  const isOwnSong = useIsOwnSong(song)
 
   return {
     togglePlay(position: string): void {
@@ -71,7 +72,7 @@ export function useShareActions(source: ActionsSource) {
       if (result === 'opened') source.open('comments')
     },
     share(position: string): void {
-      const isBlocked = song()?.isPublic === false && !canOwnerShareViaWechatNote(song())
+      const isBlocked = song()?.isPublic === false && !isOwnSong.value
       const result = isBlocked ? 'private_song_blocked' : 'opened'
       reports.pressed({ name: 'share_menu', text: '分享', position, action: 'open', result })
       if (isBlocked) return showToast(translate('song.actions.private_works_cannot_shared'))

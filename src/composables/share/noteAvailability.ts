@@ -1,12 +1,9 @@
-/** Where a song can be posted as pictures. It is the only way out for a private one, and its owner's alone. */
+/** Where a song can be posted as pictures. */
 import { computed } from 'vue'
-import type { ClientSong } from '@/services/songMapper'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
-import { useAuth } from '../useAuth'
 import { useConfig } from '../useConfig'
 
 const { globalConfig, isSocialFeaturesDisabled } = useConfig()
-const { currentUser } = useAuth()
 
 export const isWechatNoteShareAvailable = computed(
   () =>
@@ -14,10 +11,3 @@ export const isWechatNoteShareAvailable = computed(
     !isSocialFeaturesDisabled.value &&
     globalConfig.value.wechat_note_share?.enabled === true,
 )
-
-export function canOwnerShareViaWechatNote(song?: ClientSong): boolean {
-  const ownerId = Number(song?.userId ?? song?.creator?.id) || 0
-  return (
-    ownerId > 0 && ownerId === Number(currentUser.value?.id) && isWechatNoteShareAvailable.value
-  )
-}

@@ -13,10 +13,7 @@ import { type Component, computed } from 'vue'
 import { songKey, songNumber } from '@/composables/player/playQueue'
 import { isDouyinShareAvailable, requestDouyinShare } from '@/composables/share/douyinShare'
 import { type NativeShareRequest, shareViaNativeChannel } from '@/composables/share/nativeShare'
-import {
-  canOwnerShareViaWechatNote,
-  isWechatNoteShareAvailable,
-} from '@/composables/share/noteAvailability'
+import { isWechatNoteShareAvailable } from '@/composables/share/noteAvailability'
 import { useAction } from '@/composables/useAction'
 import { useAnalytics } from '@/composables/useAnalytics'
 import { useAuth } from '@/composables/useAuth'
@@ -188,7 +185,8 @@ export function useShareTargets(host: ShareMenuHost) {
         host.openNote()
       },
     }
-    if (isPrivate.value) return canOwnerShareViaWechatNote(song()) ? [note] : []
+    const notes = isWechatNoteShareAvailable.value ? [note] : []
+    if (isPrivate.value) return isOwner.value ? notes : []
     return [
       {
         name: 'copy',
@@ -202,7 +200,7 @@ export function useShareTargets(host: ShareMenuHost) {
             native('timeline', Aperture, translate('common.album_share_menu.wechat_moments')),
             native('friend', MessageCircle, translate('common.album_share_menu.wechat_friends')),
           ]),
-      ...(isWechatNoteShareAvailable.value ? [note] : []),
+      ...notes,
       ...(isDouyinShareAvailable()
         ? [
             {
@@ -239,5 +237,5 @@ export function useShareTargets(host: ShareMenuHost) {
       : [],
   )
 
-  return { targets, exports, isOwner }
+  return { targets, exports, isOwner, isPrivate }
 }
