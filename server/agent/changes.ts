@@ -104,7 +104,7 @@ const removals: Record<Language, RegExp> = {
 
 const additions: Record<Language, RegExp> = {
   en: /(?:\b(?:add|mention|include|put|work in|sing about|squeeze in|weave in)|(?:^|, |\b(?:and|but) )with)\b(.+)/i,
-  zh: /(?:加上|加入|加进|提到|提一下|写上|写进|放进|带上)(.+)/u,
+  zh: /(?:加上|加一?[段个]|加入|加进|提到|提一下|写上|写进|放进|带上)(.+)/u,
   de: /\b(?:erwähne|erwähn|nimm|füge?)\b(.+)/i,
   ar: /(?:أضف|اذكر)(.+)/u,
 }
