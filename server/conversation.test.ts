@@ -7,6 +7,7 @@ import { resumePendingTurn } from '@/composables/chat/runTurn'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { useChatSession } from '@/composables/chat/useChatSession'
+import { referenceControlsKey } from '@/composables/chatCards/referenceControls'
 import { useDraftCard } from '@/composables/chatCards/useDraftCard'
 import { useGenerationTask } from '@/composables/chatCards/useGenerationTask'
 import { useMelodyPreparation } from '@/composables/chatCards/useMelodyPreparation'
@@ -21,6 +22,8 @@ import { openPage } from '@/services/openPage'
 import { sessionsApi } from '@/services/sessionsService'
 import { mapSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
+import type { UserVoice } from '@/services/userVoicesApi'
+import { draftConfirmedBefore } from '@/utils/chat/confirmedLyrics'
 import type {
   ChatMessage,
   CreationPlan,
@@ -53,9 +56,11 @@ beforeEach(async () => {
   await useAuth().loadUser(true)
   await useMusicContinuation().initialize(useAuth().currentUser.value!.id)
   createNewSession()
+  cards = effectScope()
 })
 
 afterEach(async () => {
+  cards.stop()
   useAuth().logout()
   await server.close()
 })
@@ -72,6 +77,25 @@ const stored = async () =>
     content: string
     request_id: string
   }[]
+
+/** The cards of the conversation that are on the screen. */
+let cards = effectScope()
+const isActive = () => true
+function show<T>(card: () => T): T {
+  const controls = { sessionId: sessionId.value!, presets: new Map() }
+  const app = createApp({}).provide(referenceControlsKey, controls)
+  return app.runWithContext(() => cards.run(card)!)
+}
+const showDraft = (voices: UserVoice[] | null = null) =>
+  show(() =>
+    useDraftCard({
+      data: draft,
+      requestId: () => last('draft_editor')!.requestId ?? '',
+      isStreaming: () => false,
+      isActive,
+      voices: () => voices,
+    }),
+  )
 
 /** Nobody waits here for what a user reads meanwhile. */
 async function writeDraft(idea = IDEA): Promise<LyricsDraft> {
@@ -165,6 +189,30 @@ it('keeps one refused confirmation, from which the songs can be ordered again', 
   await handlers.handleConfirmDraft(last('text')!.data!.refusedDraft!)
   expect(chat.messages.value.slice(before).map(({ type }) => type)).toEqual(['text', 'music_queue'])
   expect(await credit()).toBe(220)
+})
+
+it('makes songs of the same draft after its recording has failed', async () => {
+  await writeDraft()
+  await rule({ match: 'JOB /music/*', http: 500, times: 1 })
+  await handlers.handleConfirmDraft(draft())
+  const card = last('music_queue')!
+  expect(await credit()).toBe(240)
+  await handlers.handleConfirmDraft(draftConfirmedBefore(chat.messages.value, card.id)!)
+  expect(taskId()).not.toBe(card.data!.task_id)
+  expect(await credit()).toBe(220)
+})
+
+it('keeps the chosen voice for the next draft, and tells the agent of it', async () => {
+  await writeDraft()
+  const open = () => showDraft([{ id: 12, name: 'Kitchen, late', status: 'succeeded' }])
+  open().chooseVoice(12)
+  await handlers.handleUserReply('Faster, please')
+  expect(open().confirmed()).toMatchObject({ voice_id: 12, voice_name: 'Kitchen, late' })
+  await handlers.handleUserReply('Slower, please')
+  expect(draft().voice_id).toBe(12) // as the agent wrote it
+  open().chooseVoice(0)
+  await handlers.handleUserReply('Faster, please')
+  expect(open().confirmed()).not.toHaveProperty('voice_id')
 })
 
 it('shows the songs of a draft in no other conversation', async () => {
@@ -298,21 +346,9 @@ describe.each(['inspiration', 'style', 'lyrics'])('a song that is remade (%s)', 
 
 it('follows a melody from sheet music: heard on its card, chosen there, and sung', async () => {
   await handlers.handleUserReply('I have sheet music for a song about my harbour. Just write it')
-  const cards = effectScope()
-  const isActive = () => true
-  const show = <T>(card: () => T): T => createApp({}).runWithContext(() => cards.run(card)!)
-
   const melody = show(() => useMelodyReference(() => draft().melody_reference_id!, isActive))
   await vi.waitFor(() => expect(melody.candidates.value).toHaveLength(2))
-  const draftCard = show(() =>
-    useDraftCard({
-      data: draft,
-      requestId: () => last('draft_editor')!.requestId ?? '',
-      isStreaming: () => false,
-      isActive,
-      voices: () => null,
-    }),
-  )
+  const draftCard = showDraft()
   expect(draftCard.confirmed()).toBeUndefined() // nobody knows yet whether it can be sung
   draftCard.followMelody(melody.state.value)
   await handlers.handleConfirmDraft(draftCard.confirmed()!)
@@ -330,5 +366,4 @@ it('follows a melody from sheet music: heard on its card, chosen there, and sung
   )
   await vi.waitFor(() => expect(task.status.value).toBe('completed'))
   expect(task.songs.value.map(({ generationVersion }) => generationVersion)).toEqual([2, 1])
-  cards.stop()
 })

@@ -131,7 +131,7 @@ export default area(API, (local) => {
     const draft = draftOf(session, fields.text('draft_id'))
     const id = draft.taskId ? crypto.randomUUID() : draft.id
     const { accepted_task_id: _made, ...continuation } = { ...draft.document.continuation }
-    const document = { ...draft.document, ...sent, continuation: { ...continuation, draft_id: id } }
+    const document = { ...sent, continuation: { ...continuation, draft_id: id } }
     session.drafts.set(id, { id, document })
     const revision = session.source.revision + 1
     session.source = { ...session.source, revision, draft_id: id }

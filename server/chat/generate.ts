@@ -78,7 +78,7 @@ function begin(
   const { session, presentationId } = order
   const task = acceptTask(local, order)
   const kept = draftId ? session.drafts.get(draftId) : undefined
-  if (kept) {
+  if (kept && !task.hasFailed) {
     kept.taskId = task.id
     kept.document = {
       ...kept.document,

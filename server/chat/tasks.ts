@@ -10,7 +10,7 @@ import { countAction } from '../world/tasks'
 import type { Song, User } from '../world/types'
 import { newId } from '../world/world'
 import { makeSongs } from './newSongs'
-import { addMessage, type Session } from './sessions'
+import { addMessage, conversations, type Session } from './sessions'
 
 /** Until when a task is in which state. */
 const steps = [
@@ -129,6 +129,17 @@ function deliver(local: Local, task: Task): void {
   }
   rewardInviter(local, task.userId)
   countAction(local, undefined, maker, 'song_created')
+}
+
+/** Songs can be ordered of it again. */
+function freeDraft(local: Local, { id, sessionId }: Task): void {
+  const drafts = conversations(local).sessions.get(sessionId)?.drafts.values() ?? []
+  for (const draft of drafts) {
+    if (draft.taskId !== id) continue
+    const { accepted_task_id: _failed, ...continuation } = { ...draft.document.continuation }
+    draft.document = { ...draft.document, continuation }
+    draft.taskId = undefined
+  }
 }
 
 export function statusOf(local: Local, task: Task): string {

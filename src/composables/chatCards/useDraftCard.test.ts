@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, effectScope, nextTick, reactive } from 'vue'
 import { showToast } from '@/runtime/feedback'
+import { storage } from '@/runtime/storage'
 import { ApiError } from '@/services/base/apiError'
 import { getContinuationDraft } from '@/services/continuationService'
 import type { UserVoice } from '@/services/userVoicesApi'
@@ -22,6 +23,7 @@ vi.mock('@/runtime/feedback', () => ({ showToast: vi.fn<typeof showToast>() }))
 
 let owner = effectScope()
 beforeEach(() => {
+  storage.clear()
   owner = effectScope()
   useConfig().updateConfig({
     invite_registration_rewards: { credit_per_creation: 20 },

@@ -3,7 +3,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import type { UserVoice } from '@/services/userVoicesApi'
 import type { LyricsDraft, MelodyReference, ReferencePreset } from '@/utils/chat/types'
-import { useConfig } from '../useConfig'
+import { draftCost } from './draftCost'
 import { useDraftReference } from './useDraftReference'
 import { useDraftSource } from './useDraftSource'
 import { useDraftVoice } from './useDraftVoice'
@@ -33,14 +33,6 @@ export interface DraftCard {
   voices(): UserVoice[] | null | undefined
 }
 
-const STANDARD_COST = 50
-
-/** Not a price: a missing or broken setting. */
-const priceOf = (value: unknown, standard: number) => {
-  const price = Number(value ?? NaN)
-  return Number.isFinite(price) && price >= 0 ? price : standard
-}
-
 const isUnusable = ({ status, resolution }: MelodyReference) =>
   ['failed', 'cancelled'].includes(status) ||
   (status === 'needs_input' && !resolution?.candidates?.length)
@@ -48,10 +40,10 @@ const isUnusable = ({ status, resolution }: MelodyReference) =>
 export function useDraftCard(card: DraftCard) {
   const draft = card.data
   // While the draft is being written, half an id may have come.
-  const source = useDraftSource(draft, () => card.isActive() && !card.isStreaming())
+  const isWritten = () => !card.isStreaming()
+  const source = useDraftSource(draft, () => card.isActive() && isWritten(), isWritten)
   const reference = useDraftReference(draft, source)
-  const voice = useDraftVoice(draft, card.voices)
-  const { globalConfig, vipFeatures } = useConfig()
+  const voice = useDraftVoice(draft, card.voices, source)
   const melody = shallowRef<MelodyReference>()
 
   watch(
@@ -77,12 +69,7 @@ export function useDraftCard(card: DraftCard) {
   const canConfirm = computed(() => state.value === 'ready' || state.value === 'made')
 
   /** In credits. */
-  const cost = computed(() => {
-    const { credit_per_creation } = globalConfig.value.invite_registration_rewards ?? {}
-    const extra = vipFeatures.value.customVoice.generation_extra_credit_cost
-    const hasOwnVoice = card.voices() && voice.selected.value
-    return priceOf(credit_per_creation, STANDARD_COST) + (hasOwnVoice ? priceOf(extra, 0) : 0)
-  })
+  const cost = computed(() => draftCost(Boolean(card.voices() && voice.selected.value)))
 
   const label = computed(() => {
     const value1 = cost.value

@@ -7,13 +7,14 @@ import { referenceAudioUrl } from '@/utils/chat/referenceAudio'
 import type { LyricsDraft, ReferencePreset } from '@/utils/chat/types'
 import { useDraftReferencePresets } from '../creationSource/useDraftReferencePresets'
 import { useAction } from '../useAction'
+import { choicesOf, keepChoices } from './draftChoices'
 import { findReferenceStrength, referenceStrengthOf, strengthFields } from './referenceStrength'
 import type { useDraftSource } from './useDraftSource'
 import type { PreviewTrack } from './usePlayerPreview'
 
 export function useDraftReference(
   draft: () => LyricsDraft,
-  { controls, generatedTask, isLoading, isOutdated }: ReturnType<typeof useDraftSource>,
+  { controls, isWritten, generatedTask, isLoading, isOutdated }: ReturnType<typeof useDraftSource>,
 ) {
   const { saveReferencePreset, savedReferencePreset, savedReferenceDocument } =
     useDraftReferencePresets()
@@ -84,12 +85,19 @@ export function useDraftReference(
       if (!isInUse.value) switchOn()
       setStrength(preset)
     }
+    keepChoices(controls.sessionId, { strength: referenceStrengthOf(draft()).value })
   }
 
+  /** As chosen for the draft before, where this one says nothing. */
+  const inherited = () =>
+    isWritten() && isInUse.value && !draft().audio_reference_preset
+      ? choicesOf(controls.sessionId).strength
+      : undefined
   const saved = computed(
     () =>
       savedReferencePreset(draft(), controls.sessionId) ??
-      controls.presets.get(draftReferenceKey(draft())),
+      controls.presets.get(draftReferenceKey(draft())) ??
+      inherited(),
   )
   watch(
     [saved, isSaving, generatedTask],

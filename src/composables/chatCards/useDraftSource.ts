@@ -6,9 +6,14 @@ import { type ContinuationDraft, getContinuationDraft } from '@/services/continu
 import { isContinuationDocumentChanged, isSameContinuationSource } from '@/utils/chat/draftSource'
 import type { LyricsDraft } from '@/utils/chat/types'
 import { latestOnly } from '@/utils/latestOnly'
+import { hasTaskFailed } from './failedTasks'
 import { useReferenceControls } from './referenceControls'
 
-export function useDraftSource(draft: () => LyricsDraft, isActive: () => boolean) {
+export function useDraftSource(
+  draft: () => LyricsDraft,
+  isActive: () => boolean,
+  isWritten: () => boolean,
+) {
   const controls = useReferenceControls()
   const record = shallowRef<ContinuationDraft>()
   const isReading = ref(false)
@@ -21,15 +26,18 @@ export function useDraftSource(draft: () => LyricsDraft, isActive: () => boolean
     )
   })
 
+  /** As songs were last ordered of it. */
+  const accepted = computed(() =>
+    controls.acceptedDrafts?.get(draft().continuation?.draft_id ?? ''),
+  )
   /** The task that makes songs of this very draft. */
   const generatedTask = computed(() => {
-    const { draft_id = '', accepted_task_id } = draft().continuation ?? {}
-    const accepted = controls.acceptedDrafts?.get(draft_id)
     const known = record.value
       ? { taskId: record.value.generation_task_id, document: record.value.document }
-      : accepted
-    if (!known) return accepted_task_id
-    return isContinuationDocumentChanged(draft(), known.document) ? undefined : known.taskId
+      : accepted.value
+    const isChanged = known && isContinuationDocumentChanged(draft(), known.document)
+    const task = known ? known.taskId : draft().continuation?.accepted_task_id
+    return isChanged || hasTaskFailed(task) ? undefined : task
   })
 
   // Only the server knows whether a draft that no longer fits was made into songs before.
@@ -42,7 +50,9 @@ export function useDraftSource(draft: () => LyricsDraft, isActive: () => boolean
       if (!isOwn) record.value = undefined
       isReading.value = false
       const isKnown = record.value?.generation_task_id
-      const isContinuation = draft().continuation?.flow_version === 1
+      const { flow_version, session_id } = draft().continuation ?? {}
+      // A draft that came along from another conversation is only read here.
+      const isContinuation = flow_version === 1 && session_id === sessionId
       if (!mismatch || !draftId || !sessionId || !active || isKnown || !isContinuation) return
       isReading.value = true
       try {
@@ -60,6 +70,8 @@ export function useDraftSource(draft: () => LyricsDraft, isActive: () => boolean
 
   return {
     controls,
+    isWritten,
+    accepted,
     generatedTask,
     isLoading: computed(() => Boolean(controls.sourceSelectorAvailable && !controls.context)),
     isReading,

@@ -7,7 +7,10 @@ import type { UserVoice } from '@/services/userVoicesApi'
 import type { LyricsDraft } from '@/utils/chat/types'
 import { asRecord } from '@/utils/serverFields'
 import { isVoicePreviewable, resolveVoicePreviewSource } from '@/utils/voicePreview'
+import { tellAgent } from '../creationSource/draftChecks'
 import { useAudioPreview } from '../useAudioPreview'
+import { choicesOf, keepChoices } from './draftChoices'
+import type { useDraftSource } from './useDraftSource'
 
 const SAMPLE = 'draft-voice:'
 
@@ -17,6 +20,7 @@ const idOf = (voice: UserVoice) => Number(voice.id) || 0
 export function useDraftVoice(
   draft: () => LyricsDraft,
   offered: () => UserVoice[] | null | undefined,
+  { controls, isWritten, accepted, generatedTask }: ReturnType<typeof useDraftSource>,
 ) {
   const sample = useAudioPreview()
   /** Made or chosen elsewhere while this card was open, newest first. */
@@ -44,6 +48,9 @@ export function useDraftVoice(
       delete record.voice_id
       delete record.voice_name
     }
+    const { voice_id, voice_name } = record
+    keepChoices(controls.sessionId, { voice: { voice_id, voice_name } })
+    if (!generatedTask.value) tellAgent(controls.sessionId, record)
   }
 
   /** A voice that the user has just made, or picked among all of theirs. */
@@ -65,10 +72,21 @@ export function useDraftVoice(
     navigateTo(url, { events }).catch((error) => console.warn('[Draft] no voices to open', error))
   }
 
+  // A draft that names nobody is sung by who has sung it, or by who was chosen for the one before.
   watch(
-    offered,
-    (known) => {
-      if (known === undefined) return
+    [draft, isWritten],
+    ([record, isWhole]) => {
+      if (!isWhole || record.voice_id !== undefined) return
+      const { voice_id, voice_name } =
+        accepted.value?.document ?? choicesOf(controls.sessionId).voice ?? {}
+      if (voice_id) Object.assign(record, { voice_id, voice_name })
+    },
+    { immediate: true },
+  )
+  watch(
+    [offered, isWritten],
+    ([known, isWhole]) => {
+      if (known === undefined || !isWhole) return
       const ids = new Set(known?.map(idOf))
       added.value = known ? added.value.filter((voice) => !ids.has(idOf(voice))) : []
       if (!draft().voice_id || selected.value) return

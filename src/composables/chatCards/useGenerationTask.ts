@@ -11,6 +11,7 @@ import type { GenerationQueueTask } from '@/utils/chat/types'
 import { latestOnly } from '@/utils/latestOnly'
 import { asRecord, type ServerRecord } from '@/utils/serverFields'
 import { usePolling } from '../usePolling'
+import { noteFailedTask } from './failedTasks'
 
 export interface GenerationTaskCard {
   taskId(): string
@@ -183,6 +184,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
     },
     { immediate: true },
   )
+  watch(status, (now) => now === 'failed' && noteFailedTask(card.taskId()), { immediate: true })
   watch(card.status, (told) => {
     if (told) status.value = told
   })

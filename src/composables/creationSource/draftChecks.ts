@@ -56,6 +56,31 @@ function requireSource(draft: LyricsDraft, context: ContinuationContext): void {
   throw failure('ui.music_continuation.the_creative_method_has_been_changed')
 }
 
+const revisionOf = (known?: ContinuationContext) => known?.state?.revision ?? 0
+
+/** On its way to the server: a draft is confirmed after it. */
+let telling: Promise<unknown> = Promise.resolve()
+
+/** Lets the agent carry on what its user has chosen on the draft that it works on. */
+export function tellAgent(sessionId: string, chosen: LyricsDraft): void {
+  const document = JSON.parse(JSON.stringify(chosen)) as LyricsDraft
+  telling = telling
+    .then(async () => {
+      const context = await refresh(sessionId)
+      const draft_id = document.continuation?.draft_id
+      if (!draft_id || context?.draft?.id !== draft_id) return
+      const revision = revisionOf(context)
+      await editContinuationDraft(sessionId, {
+        draft_id,
+        revision,
+        request_id: uuidV4(),
+        document,
+      })
+      await refresh(sessionId, true)
+    })
+    .catch((error: unknown) => console.warn('[Continuation] a choice is only known here', error))
+}
+
 /** Before songs are made from a continuation's draft: the draft as the server has saved it. */
 export async function confirmDocument(
   sessionId: string,
@@ -65,6 +90,7 @@ export async function confirmDocument(
   if (!sessionId || session_id !== sessionId || !UUID.test(draftId)) {
     throw failure('ui.music_continuation.the_saving_information_of_this_manuscript')
   }
+  await telling
   let context = await refresh(sessionId, true)
   const saved = await getContinuationDraft(sessionId, draftId)
   const isChanged = isContinuationDocumentChanged(document, saved.document)
@@ -78,7 +104,6 @@ export async function confirmDocument(
   requireSource(document, context)
   if (!isChanged) return saved.document
 
-  const revisionOf = (known?: ContinuationContext) => known?.state?.revision ?? 0
   if (context.draft?.id !== draftId) {
     const revision = revisionOf(context)
     await restoreContinuationDraft(sessionId, { revision, draft_id: draftId })

@@ -2,7 +2,8 @@
 import { translate } from '@/locales/translate'
 import { cleanLyricsForCard } from '../lyricLines'
 import { lyricsPresentation } from './extension'
-import type { ChatMessage } from './types'
+import { recordOf } from '../serverFields'
+import type { ChatMessage, LyricsDraft } from './types'
 
 export interface ConfirmedLyrics {
   title: string
@@ -35,6 +36,15 @@ export function confirmedLyricsOf(message: ChatMessage): ConfirmedLyrics | undef
     lyrics,
     styles: trimmedText(valueOf('styles')),
   }
+}
+
+/** The draft of which the songs of this message were ordered. */
+export function draftConfirmedBefore(
+  messages: ChatMessage[],
+  messageId: string,
+): LyricsDraft | undefined {
+  const before = messages[messages.findIndex(({ id }) => id === messageId) - 1]?.extensions
+  return before?.source === 'draft_confirm' ? recordOf(before.payload?.draft) : undefined
 }
 
 /** The first lines of a text from `cleanLyricsForCard`, where it has more. */
