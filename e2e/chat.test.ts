@@ -65,23 +65,24 @@ it('leads from a sentence to a song that plays', async () => {
   await expect.poll(() => page.locator('aside .song-row').count()).toBeGreaterThan(2)
 })
 
-it.each(['inspiration', 'style', 'lyrics'])('makes two songs of a remake (%s)', async (way) => {
-  const page = await app.open({ signedIn: true })
-  await shows(page, 'Create')
-  await openPage(
-    page,
-    `/pages/chat/chatdetail?source=song&chat_type=cover&cover_type=${way}&songId=${OTHERS_SONG}&source_lyrics_revision=1`,
-  )
-  await chat(page).locator('.send.ready').click()
-  await listened(page)
-  await chat(page).locator('.plans button').first().click()
-  await listened(page)
-  await chat(page).locator('.titles button').first().click()
-  await listened(page)
-  await chat(page)
-    .getByRole('button', { name: /20 credits/ })
-    .click()
-  await expect.poll(() => chat(page).locator('[id^=history-song-]').count()).toBe(2)
+it('makes two songs of each way to remake one', { timeout: 180_000 }, async () => {
+  const remake = async (way: string): Promise<number> => {
+    const page = await app.open({ signedIn: true })
+    await shows(page, 'Create')
+    const song = `cover_type=${way}&songId=${OTHERS_SONG}&source_lyrics_revision=1`
+    await openPage(page, `/pages/chat/chatdetail?source=song&chat_type=cover&${song}`)
+    await chat(page).locator('.send.ready').click()
+    await chat(page).locator('.plans button').first().click()
+    await chat(page).locator('.titles button').first().click()
+    await chat(page)
+      .getByRole('button', { name: /20 credits/ })
+      .click()
+    const songs = chat(page).locator('[id^=history-song-]')
+    await songs.first().waitFor()
+    return songs.count()
+  }
+  const ways = ['inspiration', 'style', 'lyrics']
+  expect(await Promise.all(ways.map(remake))).toEqual([2, 2, 2])
 })
 
 it('keeps the first words in the composer when the server can not be asked, and sends them once', async () => {
