@@ -112,6 +112,13 @@ it('gives the credits back when no songs come of a task', async () => {
   expect(await credit()).toBe(240)
 })
 
+it('keeps what was written where no conversation was held', async () => {
+  const idea = 'A lullaby for my neighbour’s dog'
+  const order = { creation_entry: 'quick_create', creation_request_id: 'quick-1' }
+  expect(await generate({ ...order, gpt_description_prompt: idea })).toHaveProperty('task_id')
+  expect((await messages()).messages[0]).toMatchObject({ role: 'user', content: idea })
+})
+
 it('asks what a change is meant for once there are songs, and goes on from a song in a new conversation', async () => {
   await say('A song about the night bus home. Just write it', 'turn-1')
   const { draft } = await context()

@@ -8,7 +8,7 @@ import type { Fields } from '../fields'
 import type { Local } from '../local'
 import type { User } from '../world/types'
 import { findMelody, melodyRecord } from './melodies'
-import { addMessage, nameSession, openSession, type Session } from './sessions'
+import { addMessage, nameSession, openSession, type Session, type StoredMessage } from './sessions'
 import { acceptTask, findTask, type Task, taskPresentedAs, tellTask } from './tasks'
 
 const invalidInput: OwnRefusal = [
@@ -23,9 +23,11 @@ interface Preparation {
   userId: number
   melodyId: string
   order: Parameters<typeof acceptTask>[1]
-  ext?: ChatExtension
   taskId?: number
 }
+
+/** By which the user has ordered songs: their own words, or the button of a draft. */
+type Said = Pick<StoredMessage, 'content' | 'ext'>
 
 const preparations = areaState(() => new Map<string, Preparation>())
 
@@ -57,8 +59,12 @@ export function generate(local: Local, user: User, request: Fields) {
     cost: costOf(request),
   }
   const melodyId = request.text('melody_reference_id')
-  if (melodyId) return prepare(local, { order, melodyId, ext })
-  return accepted(begin(local, order, ext, kept?.id))
+  const said = {
+    content: isQuick ? request.text('lyrics') || request.text('gpt_description_prompt') : '',
+    ext,
+  }
+  if (melodyId) return prepare(local, { order, melodyId }, said)
+  return accepted(begin(local, order, said, kept?.id))
 }
 
 function costOf(request: Fields): number {
@@ -72,7 +78,7 @@ function costOf(request: Fields): number {
 function begin(
   local: Local,
   order: Parameters<typeof acceptTask>[1],
-  ext: ChatExtension | undefined,
+  { content, ext }: Said,
   draftId?: string,
 ): Task {
   const { session, presentationId } = order
@@ -88,6 +94,7 @@ function begin(
   const payload = { ...ext?.payload }
   if (kept) payload.message_presentation_id = `continuation-task-${task.id}`
   tellTask(local, session, task, {
+    content,
     ext: ext && { ...ext, payload },
     requestId: presentationId || `task-${task.id}`,
   })
@@ -122,18 +129,19 @@ function quickDraft(session: Session, request: Fields): LyricsDraft {
 
 function prepare(
   local: Local,
-  { order, melodyId, ext }: Pick<Preparation, 'order' | 'melodyId' | 'ext'>,
+  { order, melodyId }: Pick<Preparation, 'order' | 'melodyId'>,
+  { content, ext }: Said,
 ) {
   const { user, session, draft, presentationId } = order
   const id = `prepare-${presentationId || melodyId}`
   if (!preparations(local).has(id)) {
     if (!findMelody(local, user.id, melodyId)) throw new Refusal('NOT_FOUND', { http: 404 })
-    preparations(local).set(id, { id, userId: user.id, melodyId, order, ext })
+    preparations(local).set(id, { id, userId: user.id, melodyId, order })
     const payload = { ...ext?.payload, message_presentation_id: `melody-confirm-${id}` }
     const requestId = presentationId || id
     addMessage(local, session, {
       role: 'user',
-      content: '',
+      content,
       requestId,
       ext: ext && { ...ext, payload },
     })

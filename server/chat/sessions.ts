@@ -101,7 +101,8 @@ export function addMessage(
   return stored
 }
 
-const TITLE_LENGTH = 24
+/** A line of a phone; lists cut it where theirs ends. */
+const TITLE_LENGTH = 60
 
 /** Named after what was first said, until it is renamed. */
 export function nameSession(session: Session, text: string): void {

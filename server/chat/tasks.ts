@@ -118,6 +118,7 @@ function deliver(local: Local, task: Task): void {
   const fail = () => {
     task.hasFailed = true
     refundCredits(task.charge)
+    freeDraft(local, task)
   }
   if (takeRule(local, 'JOB', `/music/${task.id}`)) return fail()
   guarded(local, 'Making a song', () => (task.songs = makeSongs(local, task)), fail)
@@ -154,10 +155,10 @@ export function tellTask(
   local: Local,
   session: Session,
   task: Task,
-  confirmation: { ext?: ChatExtension; requestId: string },
+  confirmation: { content?: string; ext?: ChatExtension; requestId: string },
 ): void {
-  const { ext, requestId } = confirmation
-  addMessage(local, session, { role: 'user', content: '', requestId, ext })
+  const { content = '', ext, requestId } = confirmation
+  addMessage(local, session, { role: 'user', content, requestId, ext })
   const { title, styles, tags } = task.draft
   const card = {
     tpl: 'music_queue',

@@ -14,6 +14,5 @@ declare module '@/runtime/events' {
     'chat:showDownloadSheet': { song: ClientSong }
     'chat:showFeedbackSheet': SongFeedback
     'chat:feedbackSubmitted': SongFeedback
-    'chat:songDeleted': { songId: string }
   }
 }

@@ -5,7 +5,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
-import { TurnError } from '@/services/agent/turnError'
 import { ApiError } from '@/services/base/apiError'
 import {
   type ContinuationAccess,
@@ -22,7 +21,9 @@ import { onLogout } from '../useAuth'
 
 type UserId = number | string | undefined
 
-const access = ref<ContinuationAccess>({ flow_version: 0 })
+/** As last answered; nothing before the account's first answer. */
+const knownAccess = ref<ContinuationAccess>()
+const access = computed(() => knownAccess.value ?? { flow_version: 0 })
 const contexts = shallowRef<Record<string, ContinuationContext>>({})
 const owner = ref('')
 /** Grows with every change of account. */
@@ -51,7 +52,7 @@ function changeOwner(id: string): void {
   owner.value = id
   generation.value++
   contexts.value = {}
-  access.value = { flow_version: 0 }
+  knownAccess.value = undefined
   loadAccess.forget()
   steps.clear()
   refreshes.clear()
@@ -60,32 +61,32 @@ function changeOwner(id: string): void {
 
 onLogout(() => changeOwner(''))
 
+/** What was answered before holds while the server can't be asked. Nothing when the account has changed. */
 const loadAccess = singleFlight(async () => {
   const isSameAccount = watchAccount()
-  const answer = await getMusicContinuationAccess().catch(() => undefined)
-  if (!isSameAccount()) return undefined
-  access.value = answer ?? { flow_version: 0 }
-  return answer
+  try {
+    const answer = await getMusicContinuationAccess()
+    if (isSameAccount()) knownAccess.value = answer
+  } catch (error) {
+    if (isSameAccount() && !knownAccess.value) throw error
+  }
+  return isSameAccount() ? knownAccess.value : undefined
 })
 
 /** Nothing when the account can't be asked or has changed meanwhile. */
 export async function initialize(userId: UserId): Promise<ContinuationAccess | undefined> {
   changeOwner(String(userId ?? ''))
-  return owner.value ? loadAccess() : undefined
+  return owner.value ? loadAccess().catch(() => undefined) : undefined
 }
 
-/** For a turn of this user, which must not be sent when the answer is unknown. */
+/** For a turn of this user, which must not be sent while the answer is unknown: it fails as the question did. */
 export async function requestFlowVersion(userId: UserId): Promise<number> {
   const switched = 'ui.music_continuation.account_has_been_switched_please_resend'
   if (owner.value && owner.value !== String(userId ?? '')) throw failure(switched)
-  const answer = initialize(userId)
-  const isSameAccount = watchAccount()
-  const known = await answer
-  if (!isSameAccount()) throw failure(switched)
-  if (known) return known.flow_version
-  throw new TurnError(translate('ui.music_continuation.the_creation_method_cannot_be_confirmed'), {
-    noRetry: true,
-  })
+  changeOwner(String(userId ?? ''))
+  const known = await loadAccess()
+  if (!known) throw failure(switched)
+  return known.flow_version
 }
 
 const revisionOf = (context: ContinuationContext | undefined) => context?.state?.revision ?? 0
@@ -120,7 +121,9 @@ export async function refresh(
   sessionId: string,
   force = false,
 ): Promise<ContinuationContext | undefined> {
-  if (!sessionId || !owner.value || !enabled.value) return undefined
+  if (!sessionId || !owner.value) return undefined
+  if (!knownAccess.value) await loadAccess()
+  if (!enabled.value) return undefined
   const running = refreshes.get(sessionId)
   if (running && force) {
     const isSameAccount = watchAccount()

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { setLocalePreference } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
 import { apiClient } from '@/services/base/apiClient'
+import { buildApiError } from '@/services/base/apiError'
 import type { ContinuationState, LyricsDraft } from '@/utils/chat/types'
 import { useMusicContinuation } from './useMusicContinuation'
 
@@ -102,11 +103,22 @@ describe('another account', () => {
   })
 })
 
-it('an unknown flow fails the turn for good', async () => {
-  answers.access = () => Promise.reject(new Error('request:fail timeout'))
-  await expect(continuation.requestFlowVersion(user)).rejects.toMatchObject({ noRetry: true })
-  expect(continuation.enabled.value).toBe(false)
-  expect(await continuation.refresh('s')).toBeUndefined()
+describe('an account that can not be asked', () => {
+  const lost = buildApiError({ errMsg: 'request:fail timeout' })
+
+  it('keeps its last answer', async () => {
+    answers.access = () => Promise.reject(lost)
+    expect(await continuation.requestFlowVersion(user)).toBe(1)
+    expect(await continuation.refresh('s')).toBeDefined()
+  })
+
+  it('is asked again by the next who needs to know', async () => {
+    answers.access = () => Promise.reject(lost)
+    await continuation.initialize(++user)
+    await expect(continuation.requestFlowVersion(user)).rejects.toBe(lost) // the turn waits, and tries again
+    answers.access = { flow_version: 1 }
+    expect(await continuation.refresh('s')).toBeDefined()
+  })
 })
 
 it('a fork whose answer was lost opens the same conversation, the next one another', async () => {

@@ -27,13 +27,18 @@ export function useChatCampaign(isActive: () => boolean) {
   /** The visit whose offer was loaded, closed or has run out. */
   const handled = ref(-1)
 
+  /** Loaded while its page was being left: the next visit shows it. */
+  let isOwed = false
+
   const load = singleFlight(async () => {
     const own = visit.value
     const isNew = handled.value !== own
     if (!isNew && !currentCampaign(SCENE)) return void (slot.value = undefined)
     try {
-      const loaded = await loadCampaignSlot(SCENE, { advance: isNew && hasCampaignCursor(SCENE) })
-      if (!isActive() || own !== visit.value) return
+      const advance = isNew && !isOwed && hasCampaignCursor(SCENE)
+      const loaded = await loadCampaignSlot(SCENE, { advance })
+      isOwed = !isActive() || own !== visit.value
+      if (isOwed) return
       slot.value = loaded?.slot
       handled.value = own
     } catch (error) {
@@ -52,7 +57,7 @@ export function useChatCampaign(isActive: () => boolean) {
       }
       if (isOn && !wasOn && gate.show(getPageForegroundCount())) visit.value++
       if (!isOn && wasOn) gate.hide()
-      if (isOn && userId) void load()
+      if (isOn && userId) void load().then(() => (isOwed && isActive() ? load() : undefined))
     },
     { immediate: true },
   )
