@@ -144,23 +144,22 @@ function wordsOf(key: string): string {
   return words.charAt(0).toUpperCase() + words.slice(1)
 }
 
-/** Making a formatter costs far more than using it, and lists show many counts. */
-const countFormatters = new Map<string, Intl.NumberFormat>()
+/** Making a format costs far more than using it, and lists show many numbers. */
+const numberFormats = new Map<string, Intl.NumberFormat>()
 
-function countFormatter(locale: Locale, notation: 'compact' | 'standard'): Intl.NumberFormat {
-  const id = `${locale} ${notation}`
-  let formatter = countFormatters.get(id)
-  if (!formatter) {
-    const maximumFractionDigits = notation === 'compact' ? 1 : 0
+/** Writes numbers as a language does, always with the digits 0 to 9. */
+export function numberFormat(
+  locale: string,
+  options: Intl.NumberFormatOptions = {},
+): Intl.NumberFormat {
+  const id = locale + JSON.stringify(options)
+  let format = numberFormats.get(id)
+  if (!format) {
     // A browser that doesn't know the language would take the phone's, such as Chinese.
-    formatter = new Intl.NumberFormat([locale, 'en'], {
-      notation,
-      maximumFractionDigits,
-      numberingSystem: 'latn',
-    })
-    countFormatters.set(id, formatter)
+    format = new Intl.NumberFormat([locale, 'en'], { ...options, numberingSystem: 'latn' })
+    numberFormats.set(id, format)
   }
-  return formatter
+  return format
 }
 
 /** A count as people read it: "9,999", then "10K". */
@@ -168,8 +167,11 @@ export function formatCompactNumber(value: unknown): string {
   const number = Math.max(0, Number(value) || 0)
   if (!Number.isFinite(number)) return '0'
   try {
-    const notation = number >= 10_000 ? 'compact' : 'standard'
-    return countFormatter(effectiveLocale.value, notation).format(number)
+    const isLarge = number >= 10_000
+    return numberFormat(effectiveLocale.value, {
+      notation: isLarge ? 'compact' : 'standard',
+      maximumFractionDigits: isLarge ? 1 : 0,
+    }).format(number)
   } catch {
     return String(Math.round(number))
   }

@@ -1,3 +1,4 @@
+import { numberFormat } from '@/locales/translate'
 import { numberOf } from './serverFields'
 
 /** 19.90 → "19.9" */
@@ -12,7 +13,7 @@ export function priceText(price: unknown): string {
 export function formatCnyAmount(amount: unknown, locale: string): string {
   const value = Number(amount) || 0
   try {
-    return `CNY ${new Intl.NumberFormat(locale, { maximumFractionDigits: 2 }).format(value)}`
+    return `CNY ${numberFormat(locale, { maximumFractionDigits: 2 }).format(value)}`
   } catch {
     return `CNY ${Number(value.toFixed(2))}`
   }

@@ -1,3 +1,5 @@
+import { numberFormat } from '@/locales/translate'
+
 /** "1 min", "12 Monate": amounts with their unit, in a language's own words. */
 type Display = 'short' | 'long'
 
@@ -8,16 +10,9 @@ const ownWords: Record<string, Record<string, string> | undefined> = {
   lo: { second: 'ວິນາທີ', minute: 'ນາທີ', day: 'ມື້', week: 'ອາທິດ', month: 'ເດືອນ', year: 'ປີ' },
 }
 
-/** Making one costs far more than using it, and some change under the thumb. */
-const formats = new Map<string, Intl.NumberFormat>()
-
 /** Throws for a language or a unit that this phone doesn't know. */
 export function formatUnit(value: number, unit: string, display: Display, locale: string): string {
   const word = ownWords[locale]?.[unit]
   if (word) return `${value} ${word}`
-  const id = `${locale} ${unit} ${display}`
-  const format =
-    formats.get(id) ?? new Intl.NumberFormat(locale, { style: 'unit', unit, unitDisplay: display })
-  formats.set(id, format)
-  return format.format(value)
+  return numberFormat(locale, { style: 'unit', unit, unitDisplay: display }).format(value)
 }

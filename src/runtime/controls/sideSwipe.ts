@@ -33,7 +33,7 @@ export function createSideSwipe(
   onSwipe: (way: 1 | -1) => void,
   { distance = 61, ratio = 1.5, zone = 0.6 }: SideSwipeOptions = {},
 ) {
-  let start: { x: number; y: number } | undefined
+  let start: { x: number; y: number; isRtl: boolean } | undefined
   return {
     begin({ touches, currentTarget, target }: TouchEvent) {
       const touch = touches[0]
@@ -45,17 +45,19 @@ export function createSideSwipe(
         touch.clientX > left + EDGE &&
         touch.clientX < right - EDGE &&
         !isTaken(target as Element, currentTarget as Element)
-      start = isInside ? { x: touch.clientX, y: touch.clientY } : undefined
+      // The area's direction: a name under the finger may run the other way.
+      const isRtl = (currentTarget as Element).matches(':dir(rtl)')
+      start = isInside ? { x: touch.clientX, y: touch.clientY, isRtl } : undefined
     },
-    end({ changedTouches, target }: TouchEvent) {
+    end({ changedTouches }: TouchEvent) {
       const touch = changedTouches[0]
       if (!start || !touch) return
       const across = touch.clientX - start.x
       const down = touch.clientY - start.y
+      const { isRtl } = start
       start = undefined
       if (Math.abs(across) < distance || Math.abs(across) <= ratio * Math.abs(down)) return
-      const isForward = across < 0 !== (target as Element).matches(':dir(rtl)')
-      onSwipe(isForward ? 1 : -1)
+      onSwipe(across < 0 !== isRtl ? 1 : -1)
     },
   }
 }

@@ -50,7 +50,7 @@ export const voice: Voice = {
     'profile.playlists.user_album_empty': 'الألبوم الأول لـ TA لا يزال قيد التحضير',
     'chat.audio_upload.wechat_audio_selection_hint':
       'عندما تكون على وشك تحديد صوت من دردشة WeChat، يمكنك إرساله إلى "مساعد نقل الملفات" أولاً',
-    'profile.work.included_album': 'مضمن في الألبوم',
+    'profile.work.included_album': 'إضافة إلى ألبوم',
     'song.actions.ownership_confirmation': 'تأكيد الملكية',
     'membership.evidence_monthly_issuance': 'الإصدار الشهري',
     'membership.evidence_upfront_issuance': 'الإصدار دفعة واحدة',

@@ -53,7 +53,7 @@ export const voice: Voice = {
     'song.comments': 'Mga komento',
     'profile.stats.likes': 'Mga Like',
     'profile.stats.followers': 'Mga Tagasubaybay',
-    'profile.work.included_album': 'kasama sa album',
+    'profile.work.included_album': 'Isama sa album',
     'profile.header.user_medals': 'medalya ni TA',
     'profile.header.my_medal': 'Ang aking medalya',
     'profile.tabs.my_collection': 'Aking Koleksyon',

@@ -87,7 +87,7 @@ export const voice: Voice = {
     'song.actions.moved_recycle_bin': 'Dipindahkan ke Keranjang Sampah',
     'common.http_request_failed': 'Permintaan gagal (HTTP {status}). Coba lagi.',
     'creation.required_credits': 'Anda perlu {count} kredit lagi untuk membuat.',
-    'profile.work.included_album': 'disertakan dalam album',
+    'profile.work.included_album': 'Masukkan ke album',
     'song.actions.ownership_confirmation': 'Konfirmasi kepemilikan',
     'chat.video_link.hint': 'Douyin · Kuaishou',
   },

@@ -40,7 +40,7 @@ export const voice: Voice = {
     'profile.stats.likes': 'Suka',
     'profile.work.like': 'Suka',
     'profile.work.liked': 'Suka',
-    'profile.work.included_album': 'disertakan dalam album',
+    'profile.work.included_album': 'Masukkan ke album',
     'profile.moments.loading': 'Memuatkan...',
     'profile.tabs.album': 'Album',
     'profile.header.user_medals': 'pingat TA',

@@ -49,7 +49,8 @@ export const voice: Voice = {
     'credits.insufficient': 'Недостаточно кредитов. Доступно: {available}; требуется: {required}.',
     'membership.annual_evidence_policy_notice':
       'С {date} 12 подтверждений по годовому плану выдаются не как {monthly}, а как {upfront}. Остаток по ранее купленным действующим годовым планам уже начислен.',
-    'profile.work.included_album': 'включено в альбом',
+    'auth.login.i_read_agree': 'Принимаю:',
+    'profile.work.included_album': 'Добавить в альбом',
     'song.actions.ownership_confirmation': 'Подтверждение прав',
     'membership.evidence_monthly_issuance': 'ежемесячное начисление',
     'membership.evidence_upfront_issuance': 'единовременное начисление',

@@ -68,7 +68,7 @@ export const voice: Voice = {
     'chat.empty_reply': 'AI ส่งคืนการตอบกลับที่ว่างเปล่า กรุณาส่งข้อความของคุณอีกครั้ง.',
     'profile.content.there_no_works_yet': 'ยังไม่มีผลงานครับ',
     'settings.delete_question': 'ลบบัญชีของคุณเหรอ?',
-    'profile.work.included_album': 'รวมไว้ในอัลบั้มแล้ว',
+    'profile.work.included_album': 'รวมเข้าอัลบั้ม',
     'song.actions.ownership_confirmation': 'การยืนยันการเป็นเจ้าของ',
   },
   never: /[,;'’๐-๙ฯ…]|\p{sc=Thai}\.(?!\.)/u,

@@ -45,7 +45,7 @@ export const voice: Voice = {
     'common.http_request_failed': 'Không thể hoàn tất yêu cầu (HTTP {status}). Vui lòng thử lại.',
     'creation.required_credits': 'Bạn cần thêm {count} điểm để tạo.',
     'credits.insufficient': 'Không đủ tín dụng. Hiện có: {available}; cần: {required}.',
-    'profile.work.included_album': 'có trong album',
+    'profile.work.included_album': 'Thêm vào album',
     'song.actions.ownership_confirmation': 'Xác nhận quyền sở hữu',
     'profile.tabs.album': 'Album',
     'chat.composer.video': 'Video',

@@ -47,6 +47,7 @@ function formatLocalDateTime(text: string): string {
       hour: '2-digit',
       minute: '2-digit',
       hourCycle: 'h23',
+      numberingSystem: 'latn',
     }).format(date)
   } catch {
     return formatDateTime(date)

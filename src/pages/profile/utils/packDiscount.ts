@@ -1,5 +1,5 @@
 /** How much cheaper a pack is than it was: "−25%", in Chinese "7.5折". */
-import { currentLocale } from '@/locales/translate'
+import { currentLocale, numberFormat } from '@/locales/translate'
 import type { CreditPack } from '@/services/paymentService'
 
 const amountOf = (value: unknown) => (String(value ?? '').trim() ? Number(value) : Number.NaN)
@@ -16,7 +16,7 @@ export function packDiscount(
   if (locale.startsWith('zh')) return `${Number((share * 10).toFixed(1))}折`
   const off = Math.round((1 - share) * 1000) / 1000
   try {
-    const percent = new Intl.NumberFormat(locale, { style: 'percent', maximumFractionDigits: 1 })
+    const percent = numberFormat(locale, { style: 'percent', maximumFractionDigits: 1 })
     return `−${percent.format(off)}`
   } catch {
     return `−${Number((off * 100).toFixed(1))}%`
