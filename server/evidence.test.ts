@@ -78,6 +78,7 @@ async function order(songIds: number[], key: string, method = 'alipay') {
 }
 
 const toPay = (facts: Partial<ProofPayment> & Pick<ProofPayment, 'makeOrder'>): ProofPayment => ({
+  songIds: [],
   method: 'alipay',
   isSettled: async () => false,
   onPaymentPage() {},
@@ -139,16 +140,20 @@ describe('the demo account', () => {
     expect(await eligible()).not.toContain(songIds[0])
   })
 
-  it('opens no second wallet while the payment for the same thing is being booked', async () => {
-    const makeOrder = vi.fn(await order((await eligible()).slice(0, 5), 'k1'))
-    const pay = () => payForProof(toPay({ subject: 'song 1', makeOrder }))
-    const forget = setOutcome('wallet', 'paid')
-    await control(server, 'rules', { match: 'GET */orders/*/status', data: { status: 'open' } })
-    expect([await pay(), await pay()]).toEqual(['paid', 'cancelled'])
+  it('charges nobody again for works whose batch may be paid, and leads to it', async () => {
+    const songIds = (await eligible()).slice(0, 5)
+    const onArrived = vi.fn<NonNullable<ProofPayment['onArrived']>>()
+    const makeOrder = vi.fn(await order(songIds, 'k1'))
+    const pay = (works: number[]) => payForProof(toPay({ songIds: works, makeOrder, onArrived }))
+    const forget = setOutcome('wallet', 'lost')
+    await control(server, 'rules', { match: 'GET */orders/*/status', http: 503 })
+    expect([await pay(songIds), await pay(songIds.slice(2))]).toEqual(['pending', 'deferred'])
     await control(server, 'rules/clear', {})
-    expect(await pay()).toBe('paid')
+    expect(await pay(songIds.slice(2))).toBe('arrived')
     forget()
     expect(makeOrder).toHaveBeenCalledTimes(1)
+    const { batchId } = onArrived.mock.lastCall![0]
+    expect(unwrap(await evidenceApi.getEvidenceBatch(batchId!)).song_count).toBe(5)
   })
 
   it('keeps as credits what she paid for a batch that was cancelled', async () => {
@@ -216,6 +221,7 @@ describe('somebody without papers, credits and membership', () => {
     unwrap(await evidenceApi.submitVerification(sample))
     const pay = (songId: number) =>
       payForProof({
+        songIds: [songId],
         method: 'apple',
         productId: 'CREDIT_EVIDENCE_FULL',
         makeOrder: async () =>

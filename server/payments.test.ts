@@ -1,20 +1,18 @@
 /** The app's own purchases at this server: what is paid is granted once, whatever a wallet says. */
 import { beforeEach, expect, it, vi } from 'vitest'
 import { sell } from '@/composables/payments/sell'
-import { mayPayAgain, paidLater, rememberUnclearOrder } from '@/composables/payments/unclearOrders'
 import { useAuth } from '@/composables/useAuth'
 import { setDeviceProfile } from '@/runtime/device'
 import { setOriginMap } from '@/runtime/http'
 import { resetAppStore } from '@/runtime/payment'
 import { setOutcome } from '@/runtime/simulation'
-import { storage } from '@/runtime/storage'
+import { createMemoryStore, type TextStore, useTextStore } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
 import { buyInAppStore, settleAppStore } from '@/services/payments/appStore'
-import { createGooglePlayOrder } from '@/services/payments/googlePlay'
+import { restoreGooglePlayPurchases } from '@/services/payments/googlePlayPurchases'
 import { payByWallet } from '@/services/payments/payByWallet'
 import type { PaymentMethod } from '@/services/payments/types'
-import { restoreGooglePlayPurchases } from '@/services/googlePlayPurchases'
 import { paymentService } from '@/services/paymentService'
 import { writeAuthToken } from '@/utils/authToken'
 import { createLocalServer, type LocalServer } from './app'
@@ -26,7 +24,7 @@ import { control } from './testing'
 const PACK = 101
 const YEAR_OF_ARTIST = 4
 
-const TAKES_MONEY = new Set(['paid', 'pending', 'lost', 'paidTwice'])
+const TAKES_MONEY = new Set(['paid', 'pending', 'lost', 'silent', 'paidTwice'])
 
 function breakOnce(paths: string[], address: string): void {
   const place = paths.findIndex((part) => address.includes(part))
@@ -37,7 +35,11 @@ function breakOnce(paths: string[], address: string): void {
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
 
+const ORIGINS = { 'https://api.qova.example': 'http://localhost' }
+
 let server: LocalServer
+/** What the phone keeps. */
+let stored: TextStore
 /** Paths whose answers get lost. */
 let lost: string[]
 /** Paths that nothing arrives at. */
@@ -47,7 +49,8 @@ let taken: string[]
 let clock: number
 
 beforeEach(async () => {
-  storage.clear()
+  stored = createMemoryStore()
+  useTextStore(stored)
   lost = []
   unreachable = []
   taken = []
@@ -64,7 +67,7 @@ beforeEach(async () => {
     breakOnce(lost, address)
     return answer
   })
-  setOriginMap({ 'https://api.qova.example': 'http://localhost' })
+  setOriginMap(ORIGINS)
   const { email: account, password } = demoAccount
   unwrap(await authService.login({ account, password }))
   return () => setDeviceProfile({ os: 'android' })
@@ -73,6 +76,9 @@ beforeEach(async () => {
 const credit = async () => (await useAuth().loadUser(true))!.credit!
 const order = (id: number, method: PaymentMethod) => async () =>
   unwrap(await paymentService.createOrder(id, method))
+
+const buy = (method: PaymentMethod, { id, code } = creditPacks[0]!) =>
+  sell({ kind: 'pack', tierId: id, appleProductId: code, method, isWanted: () => true })
 
 it.each([
   { outcome: 'paid', ends: 'paid', credits: 340 },
@@ -95,29 +101,10 @@ it('says that a payment failed only when the server says so', async () => {
 
 it('runs one payment at a time', async () => {
   const forget = setOutcome('wallet', 'paid')
-  const [first, second] = await Promise.allSettled([
-    payByWallet('wechat', order(PACK, 'wechat')),
-    payByWallet('wechat', order(PACK, 'wechat')),
-  ])
+  const [first, second] = await Promise.allSettled([buy('wechat'), buy('alipay')])
   forget()
   expect([first.status, second.status]).toEqual(['fulfilled', 'rejected'])
   expect(await credit()).toBe(340)
-})
-
-it('asks what became of an unclear payment before the same thing is paid for again', async () => {
-  const forget = setOutcome('douyinPay', 'paid')
-  await control(server, 'rules', { match: 'GET */orders/*/status', data: { status: 'open' } })
-  const onOrder = vi.fn<(tradeNo: string) => void>()
-  const paying = payByWallet('douyin_app', order(PACK, 'douyin_app'), { order: onOrder })
-  expect(await paying).toBe('pending')
-  forget()
-  rememberUnclearOrder(PACK, { tradeNo: onOrder.mock.lastCall![0], credits: 240 })
-  expect(await paidLater(PACK)).toBeUndefined()
-  expect(await mayPayAgain(PACK)).toBe(false) // nobody has said so
-  await control(server, 'rules/clear', {})
-  expect(await paidLater(PACK)).toMatchObject({ credits: 240 })
-  expect(await paidLater(PACK)).toBeUndefined()
-  expect(await mayPayAgain(PACK)).toBe(true)
 })
 
 it('opens no wallet for who has left while the order was made', async () => {
@@ -151,37 +138,6 @@ it('brings a store purchase to the server until it has arrived, and grants it on
   expect(await credit()).toBe(340)
 })
 
-it('sells nothing again in the App Store while Apple still confirms it', async () => {
-  resetAppStore()
-  setDeviceProfile({ os: 'ios' })
-  const forget = setOutcome('appStore', 'paid')
-  const buy = () => buyInAppStore('CREDIT_100', order(PACK, 'apple'))
-  const refuse = { errorKey: 'APPLE_AWAITING_NOTIFICATION', msg: '' }
-  await control(server, 'rules', { match: 'POST */apple-verify', refuse })
-  expect([await buy(), await buy()]).toEqual(['pending', 'pending'])
-  expect(taken).toHaveLength(1)
-  await control(server, 'rules/clear', {})
-  expect(await buy()).toBe('paid')
-  forget()
-  expect(taken).toHaveLength(1)
-  expect(await credit()).toBe(340)
-})
-
-it('says that a receipt was refused, and sells the next one all the same', async () => {
-  vi.spyOn(console, 'warn').mockReturnValue()
-  resetAppStore()
-  setDeviceProfile({ os: 'ios' })
-  const forget = setOutcome('appStore', 'paid')
-  const buy = () => buyInAppStore('CREDIT_100', order(PACK, 'apple'))
-  const refuse = { errorKey: 'RECEIPT_INVALID', msg: 'no' }
-  await control(server, 'rules', { match: 'POST */apple-verify', refuse })
-  await expect(buy()).rejects.toThrow('Contact support')
-  await control(server, 'rules/clear', {})
-  await control(server, 'rules', { match: 'POST */apple-verify', refuse, times: 2 })
-  expect(await buy()).toBe('paid')
-  forget()
-})
-
 /** Each way to pay: the phone, the flow that plays it, how that ends, and the paths that may break. */
 const ways = [
   {
@@ -189,45 +145,173 @@ const ways = [
     flow: 'wallet',
     outcomes: ['paid', 'pending', 'cancelled', 'failed', 'lost'],
     paths: ['/orders', '/status'],
-    buy: ({ id }: Pack) => payByWallet('alipay', order(id, 'alipay')),
+    method: 'alipay',
+  },
+  {
+    device: { os: 'android', channel: 'standard' },
+    flow: 'wallet',
+    outcomes: ['paid', 'pending', 'cancelled', 'failed', 'lost'],
+    paths: ['/orders', '/status'],
+    method: 'wechat',
   },
   {
     device: { os: 'android', channel: 'standard' },
     flow: 'douyinPay',
     outcomes: ['paid', 'pending', 'cancelled', 'failed', 'lost', 'other', 'garbled'],
     paths: ['/orders', '/status'],
-    buy: ({ id }: Pack) => payByWallet('douyin_app', order(id, 'douyin_app')),
+    method: 'douyin_app',
   },
   {
     device: { os: 'ios', channel: 'standard' },
     flow: 'appStore',
     outcomes: ['paid', 'paidTwice', 'pending', 'cancelled', 'failed'],
     paths: ['/orders', '/apple-verify'],
-    buy: ({ id, code }: Pack) => buyInAppStore(code, order(id, 'apple')),
+    method: 'apple',
   },
   {
     device: { os: 'android', channel: 'overseas_play' },
     flow: 'playStore',
     outcomes: ['paid', 'pending', 'cancelled', 'failed', 'busy', 'unknown'],
     paths: ['/google-play/create', '/google-play/verify'],
-    buy: ({ id }: Pack) => createGooglePlayOrder(id),
+    method: 'google_play',
   },
 ] as const
-type Pack = (typeof creditPacks)[number]
+
+/**
+ * Payments that nobody confirms at first: how each wallet or store ends them, and what breaks meanwhile. One that
+ * says nothing is still open when the app is closed.
+ */
+const doubts = [
+  {
+    name: 'no answer arrives any more',
+    outcomes: { wallet: 'lost', douyinPay: 'lost', appStore: 'paid', playStore: 'paid' },
+    rules: [
+      { match: 'GET */orders/*/status', http: 503 },
+      { match: 'POST */orders/*verify', cut: true },
+    ],
+  },
+  {
+    name: 'the server refuses the receipt',
+    outcomes: { appStore: 'paid', playStore: 'paid' },
+    rules: [{ match: 'POST */orders/*verify', refuse: { status: 400, msg: 'No' } }],
+  },
+  {
+    name: 'the payment is not booked yet',
+    outcomes: { wallet: 'pending', douyinPay: 'pending', appStore: 'paid', playStore: 'pending' },
+    rules: [
+      { match: 'GET */orders/*/status', data: { status: 'open' } },
+      { match: 'POST */google-play/verify', data: { state: 'pending' } },
+      { match: 'POST */apple-verify', refuse: { errorKey: 'APPLE_AWAITING_NOTIFICATION' } },
+    ],
+  },
+  {
+    name: 'the app is closed while paying',
+    outcomes: { wallet: 'silent', douyinPay: 'silent', playStore: 'silent' },
+    rules: [{ match: 'GET */orders/*/status', http: 503 }],
+  },
+]
+
+const cells = doubts.flatMap(({ name, outcomes, rules }) =>
+  Object.entries(outcomes).flatMap(([flow, outcome]) =>
+    ways.filter((way) => way.flow === flow).map((way) => ({ way, name, outcome, rules })),
+  ),
+)
+
+/** The app as it starts: all that it knows is what the phone has stored. */
+async function startApp(device: (typeof ways)[number]['device']) {
+  vi.resetModules()
+  const runtime = await import('@/runtime/storage')
+  runtime.useTextStore(stored)
+  ;(await import('@/runtime/device')).setDeviceProfile(device)
+  ;(await import('@/runtime/http')).setOriginMap(ORIGINS)
+  const simulation = await import('@/runtime/simulation')
+  const { resetFeedback } = await import('@/runtime/feedback')
+  const { toast } = await import('@/runtime/feedback/messages')
+  const { saveToken } = await import('@/services/auth/session')
+  const shop = await import('@/composables/payments/sell')
+  const { welcomePayments } = await import('@/composables/payments/welcomePayments')
+  const auth = (await import('@/composables/useAuth')).useAuth()
+  return {
+    async signIn(as: string) {
+      auth.logout()
+      saveToken((await control<{ token: string }>(server, 'sign-in', { as })).token)
+      return (await auth.loadUser())!.credit!
+    },
+    credit: async () => (await auth.loadUser(true))!.credit!,
+    /** How it ends, or why it fails. */
+    async buy({ flow, method }: (typeof ways)[number], outcome = 'paid'): Promise<string> {
+      const forget = simulation.setOutcome(flow, outcome)
+      const { id: tierId, code: appleProductId } = creditPacks[0]!
+      const sale = { kind: 'pack', tierId, appleProductId, method, isWanted: () => true } as const
+      return shop
+        .sell(sale)
+        .catch(({ message }: Error) => message)
+        .finally(forget)
+    },
+    async welcome() {
+      resetFeedback()
+      await welcomePayments()
+      return toast.value?.text
+    },
+  }
+}
+
+it.each(cells)('charges once by $way.method when $name', async ({ way, outcome, rules }) => {
+  for (const level of ['info', 'warn'] as const) vi.spyOn(console, level).mockReturnValue()
+  let app = await startApp(way.device)
+  const had = await app.signIn('noor')
+  for (const rule of rules) await control(server, 'rules', rule)
+  const first = app.buy(way, outcome)
+  if (outcome === 'silent') await vi.waitFor(() => expect(taken).toHaveLength(1))
+  else {
+    expect(await first).not.toMatch(/cancelled|failed, please try again/)
+    expect(await app.buy(way)).not.toBe('paid')
+  }
+  app = await startApp(way.device)
+  expect(await app.buy(way)).not.toBe('paid')
+  await app.signIn('noor')
+  expect(await app.buy(way)).not.toBe('paid')
+  expect(taken).toHaveLength(1)
+
+  await control(server, 'rules/clear', {})
+  const hadOther = await app.signIn('ravi')
+  expect(await app.welcome()).toBeUndefined()
+  expect(await app.buy(way)).toBe('paid')
+  expect(await app.credit()).toBe(hadOther + 100)
+
+  await app.signIn('noor')
+  expect(await app.buy(way)).toBe('arrived')
+  expect(await app.credit()).toBe(had + 100)
+  expect(taken).toHaveLength(2)
+  expect(await app.buy(way)).toBe('paid')
+})
+
+it('tells once of a payment that has arrived while the app was closed', async () => {
+  const [way] = ways
+  const app = await startApp(way.device)
+  await app.signIn('noor')
+  await control(server, 'rules', { match: 'GET */orders/*/status', http: 503 })
+  expect(await app.buy(way, 'lost')).toBe('pending')
+  await control(server, 'rules/clear', {})
+  const { welcome } = await startApp(way.device)
+  expect([await welcome(), await welcome()]).toEqual(['Payment successful', undefined])
+})
 
 it('grants each of 1,000 purchases once and to its buyer, whatever breaks on the way', async () => {
   for (const level of ['info', 'warn'] as const) vi.spyOn(console, level).mockReturnValue()
   const random = randomFrom('purchases')
   const buyers = ['noor', 'ravi', 'clara'] as const
-  const signIn = async (as: string) =>
+  const signIn = async (as: string) => {
     writeAuthToken((await control<{ token: string }>(server, 'sign-in', { as })).token)
+    await useAuth().loadUser()
+  }
   const had = new Map<string, number>()
   for (const name of buyers) {
     await signIn(name)
     had.set(name, await credit())
   }
   const bring = async () => {
-    for (const { device } of ways.slice(2)) {
+    for (const { device } of ways.slice(3)) {
       setDeviceProfile(device)
       await (device.os === 'ios' ? settleAppStore() : restoreGooglePlayPurchases())
     }
@@ -244,7 +328,7 @@ it('grants each of 1,000 purchases once and to its buyer, whatever breaks on the
     const before = taken.length
     const pack = creditPacks[tap % 3]!
     const ends = await Promise.allSettled(
-      Array.from({ length: random() < 0.2 ? 2 : 1 }, () => way.buy(pack)),
+      Array.from({ length: random() < 0.2 ? 2 : 1 }, () => buy(way.method, pack)),
     )
     forget()
     const failures = ends.flatMap((end) => (end.status === 'rejected' ? [end.reason.message] : []))

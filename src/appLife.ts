@@ -17,6 +17,7 @@ import { installAppLinkInterceptor } from './services/appLinkOpener'
 import { captureAppLifecycle } from './services/appOpenAnalytics'
 import { readLaunchArguments } from './services/launchArguments'
 import { syncUnreadCount } from './services/notificationBadge'
+import { openOrders } from './services/payments/openOrders'
 import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
 import { handleGroupShareEntry } from './services/shareEntry'
 import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
@@ -63,25 +64,13 @@ async function reportConversions(): Promise<void> {
   await trackLaunchConversions()
 }
 
-/** What came without a purchase on this page shows there at once. */
-async function showWhatCame(): Promise<void> {
-  const { useMembershipData } = await loadLater(() => import('./composables/useMembershipData'))
-  await useMembershipData().refreshMembershipStatus(true)
-}
-
-async function restorePurchases(): Promise<void> {
-  const { restoreGooglePlayPurchases } = await loadLater(
-    () => import('./services/googlePlayPurchases'),
+/** What a store has sold, or a wallet has paid, and the user hasn't heard of yet. */
+async function welcomePurchases(): Promise<void> {
+  if (!isGooglePlayBuild() && !isIosApp() && openOrders().length === 0) return
+  const { welcomePayments } = await loadLater(
+    () => import('./composables/payments/welcomePayments'),
   )
-  const { restored } = await restoreGooglePlayPurchases()
-  if (restored > 0) await showWhatCame()
-}
-
-/** What the App Store has sold and the server hasn't taken yet. */
-async function settlePurchases(): Promise<void> {
-  const { settleAppStore } = await loadLater(() => import('./services/payments/appStore'))
-  const granted = await settleAppStore()
-  if (granted.length > 0) await showWhatCame()
+  await welcomePayments()
 }
 
 function doLater(job: () => Promise<void>, delay: number): void {
@@ -115,8 +104,7 @@ function launch(options: LaunchOptions): void {
 }
 
 function show(options: LaunchOptions): void {
-  if (isGooglePlayBuild()) doLater(restorePurchases, 0)
-  if (isIosApp()) doLater(settlePurchases, 0)
+  doLater(welcomePurchases, 0)
   readArgumentsSoon()
   captureAppLifecycle('show', options)
   reportPushJobClick(options.query, { silent: true })
@@ -137,7 +125,7 @@ export function followAppLife(): void {
   onNewIntent(readArgumentsSoon)
   onAppShow(show)
   onAppHide(hide)
-  onUserChanged(() => void (isIosApp() && doLater(settlePurchases, 0)))
+  onUserChanged(() => doLater(welcomePurchases, 0))
   onLogout(() => void searchHistory.clear())
   onLogout(() => void closeCoveredPages())
 }

@@ -38,6 +38,13 @@ const ofAnotherOrder: OwnRefusal = [
   'This receipt belongs to another order',
   '该凭证属于其他订单',
 ]
+const ofAnotherAccount: OwnRefusal = [
+  'APPLE_OTHER_ACCOUNT',
+  'This purchase belongs to another QOVA account',
+  '该购买属于其他 QOVA 账号',
+]
+/** The store may forget a transaction whose receipt has been taken. */
+const taken = { status: 20200, data: { finish_transaction: true } }
 const methods = new Set(['wechat', 'alipay', 'douyin_app', 'apple', 'google_play'])
 
 export default area(API, (local) => {
@@ -81,18 +88,19 @@ export default area(API, (local) => {
 
   /** The order that the receipt names is granted, whichever the phone believes it was. */
   routes.post('/orders/apple-verify', async (context) => {
-    requireUser(local, context)
+    const user = requireUser(local, context)
     const fields = await bodyOf(context)
     const id = fields.text('transaction_id')
     const payment = payments(local).find(({ transactionId }) => transactionId === id)
     if (!payment) throw new Refusal('NOT_FOUND', { http: 404 })
     payment.isReceived = true
-    if (!isSettled(local, payment)) throw new Refusal(appleIsConfirming)
     const order = orderOf(local, payment)
     if (order) orderStatus(local, order)
+    if (order && order.userId !== user.id) throw new Refusal(ofAnotherAccount, taken)
+    if (!isSettled(local, payment)) throw new Refusal(appleIsConfirming)
     const asked = fields.text('trade_no')
     if (order && asked !== order.tradeNo && !asked.startsWith('restore_')) {
-      throw new Refusal(ofAnotherOrder, { status: 20200, data: { finish_transaction: true } })
+      throw new Refusal(ofAnotherOrder, taken)
     }
     const held = order && membershipOf(local, order.userId)
     return answer(context, { tier_name: held?.tier_name ?? '', end_time: held?.end_time ?? '' })

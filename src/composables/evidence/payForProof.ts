@@ -7,23 +7,13 @@ import { buyInAppStore } from '@/services/payments/appStore'
 import { paymentSurfaces } from '@/services/payments/channels'
 import { buyInPlayStore } from '@/services/payments/googlePlay'
 import { payByWallet } from '@/services/payments/payByWallet'
-import type {
-  MakeOrder,
-  PaymentMethod,
-  PaymentOutcome,
-  WalletMethod,
-} from '@/services/payments/types'
+import type { OpenOrder } from '@/services/payments/openOrders'
+import type { MakeOrder, OnOrder, PaymentMethod, PaymentOutcome } from '@/services/payments/types'
 import { whereApplePurchasesAllowed } from '../payments/applePurchaseRestriction'
-import {
-  forgetUnclearOrder,
-  mayPayAgain,
-  paidLater,
-  rememberUnclearOrder,
-} from '../payments/unclearOrders'
+import { payOnce } from '../payments/payOnce'
 
 export interface ProofPayment {
-  /** What is paid for, where nothing else keeps it from being paid again while a payment is booked. */
-  subject?: string
+  songIds: number[]
   method: string
   /** In the phone's store. */
   productId?: string
@@ -36,25 +26,44 @@ export interface ProofPayment {
   isSettled(): Promise<boolean>
   /** Just before the store or wallet opens. */
   onPaymentPage(surface: string, tradeNo: string): void
+  /** In place of a payment: an earlier one has come in, perhaps for a batch of its own. */
+  onArrived?(order: OpenOrder): void
 }
+
+/** The works, as the record of open orders knows them. */
+export const proofGoods = (songIds: number[]): string[] => songIds.map((id) => `song ${id}`)
 
 /** Rejects with words for the user. */
 export async function payForProof(payment: ProofPayment): Promise<PaymentOutcome> {
+  const { songIds, isSettled, onPaymentPage, onArrived } = payment
+  const method = payment.method as PaymentMethod
   showLoading(translate('common.processing'), { mask: true })
   try {
-    const outcome = await pay(payment)
-    if (outcome !== 'pending') return outcome
-    return (await payment.isSettled().catch(() => false)) ? 'paid' : 'pending'
+    return await payOnce({ method, goods: proofGoods(songIds), onArrived }, async (remember) => {
+      let batchId: number | undefined
+      const makeOrder = async () => {
+        const order = await payment.makeOrder()
+        batchId = order.batch_id
+        return order
+      }
+      const onOrder: OnOrder = (order) => {
+        onPaymentPage(paymentSurfaces[method], order.tradeNo)
+        remember({ ...order, batchId })
+      }
+      const outcome = await pay({ ...payment, makeOrder }, method, onOrder)
+      if (outcome !== 'pending') return outcome
+      return (await isSettled().catch(() => false)) ? 'paid' : 'pending'
+    })
   } finally {
     hideLoading()
   }
 }
 
-async function pay(payment: ProofPayment): Promise<PaymentOutcome> {
-  const { productId, quantity, makeOrder, isSettled, onPaymentPage } = payment
-  const method = payment.method as PaymentMethod
-  const onOrder = (tradeNo: string) => onPaymentPage(paymentSurfaces[method], tradeNo)
-
+async function pay(
+  { productId, quantity, makeOrder, isSettled }: ProofPayment,
+  method: PaymentMethod,
+  onOrder: OnOrder,
+): Promise<PaymentOutcome> {
   if (method === 'apple') {
     if (!productId) {
       throw new ApiError(translate('credits.recharge.product_not_currently_support_apple_pay'))
@@ -69,37 +78,21 @@ async function pay(payment: ProofPayment): Promise<PaymentOutcome> {
       }),
     )
   }
-  if (await isSettled()) return 'paid'
+  if (await isSettled()) return 'arrived'
   if (method === 'google_play') {
     return buyInPlayStore(async () => {
       const { need_pay, trade_no, payment_params } = await makeOrder()
       if (need_pay === false) return 'paid'
       hideLoading()
-      onOrder(trade_no)
+      onOrder({ tradeNo: trade_no })
       return { state: 'created', trade_no, ...payment_params } as PlayOrder
     }, true)
   }
-  return payProofByWallet(payment, onOrder)
-}
-
-async function payProofByWallet(
-  { subject, method, makeOrder }: ProofPayment,
-  onOrder: (tradeNo: string) => void,
-): Promise<PaymentOutcome> {
-  if (subject && (await paidLater(subject))) return 'paid'
-  if (subject && !(await mayPayAgain(subject))) return 'cancelled'
-  let outcome: PaymentOutcome | undefined
-  try {
-    outcome = await payByWallet(method as WalletMethod, makeOrder, {
-      order(tradeNo) {
-        hideLoading()
-        if (subject) rememberUnclearOrder(subject, { tradeNo })
-        onOrder(tradeNo)
-      },
-      doubt: () => showLoading(translate('membership.check_payment_results')),
-    })
-    return outcome
-  } finally {
-    if (subject && (!outcome || outcome === 'cancelled')) forgetUnclearOrder(subject)
-  }
+  return payByWallet(method, makeOrder, {
+    order(order) {
+      hideLoading()
+      onOrder(order)
+    },
+    doubt: () => showLoading(translate('membership.check_payment_results')),
+  })
 }

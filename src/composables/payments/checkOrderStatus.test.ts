@@ -19,7 +19,7 @@ it('asks for an open order as often as the user wants to know, and calls none fa
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.mocked(showModal).mockResolvedValue({ confirmed: true, text: '' })
 
-  expect(await checkOrderStatus('Q1')).toBe(false)
+  expect(await checkOrderStatus('Q1')).toBe('cancelled')
   const told = vi
     .mocked(showModal)
     .mock.calls.map(([{ title, confirmText }]) => [title, confirmText])

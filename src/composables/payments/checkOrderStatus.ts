@@ -1,25 +1,21 @@
 /** How an order has ended that its store left open: asked as often as the user wants to know. */
 import { translate } from '@/locales/translate'
 import { hideLoading, showLoading, showModal, showToast } from '@/runtime/feedback'
-import { unwrap } from '@/services/base/unwrap'
-import { paymentService } from '@/services/paymentService'
+import { askForOrder, type OrderState } from '@/services/payments/askForOrder'
+import type { PaymentOutcome } from '@/services/payments/types'
 import { singleFlight } from '@/utils/singleFlight'
 import { useMembershipData } from '../useMembershipData'
 
-/** "unknown" when the server could not be asked, "unseen" when what was paid for did not load. */
-async function ask(tradeNo: string): Promise<'paid' | 'unseen' | 'closed' | 'open' | 'unknown'> {
+/** "unseen" when what was paid for did not load. */
+async function ask(tradeNo: string): Promise<OrderState | 'unseen'> {
   showLoading(translate('membership.check_payment_results'), { mask: true })
-  let isPaid = false
   try {
-    const { status } = unwrap(await paymentService.getOrderStatus(tradeNo))
-    if (status === 'closed' || status === 'cancelled') return 'closed'
-    if (status !== 'paid') return 'open'
-    isPaid = true
-    await useMembershipData().refreshAfterMembershipChange()
-    return 'paid'
+    const state = await askForOrder(tradeNo)
+    if (state === 'paid') await useMembershipData().refreshAfterMembershipChange()
+    return state
   } catch (error) {
-    console.warn('[Payment] an order was not checked', error)
-    return isPaid ? 'unseen' : 'unknown'
+    console.warn('[Payment] what was paid did not load', error)
+    return 'unseen'
   } finally {
     hideLoading()
   }
@@ -27,17 +23,16 @@ async function ask(tradeNo: string): Promise<'paid' | 'unseen' | 'closed' | 'ope
 
 const hints = {
   unseen: 'payment.paid_membership_refresh_failed',
-  unknown: 'payment.order_query_retry_hint',
+  silent: 'payment.order_query_retry_hint',
   open: 'payment.apple_transaction_unconfirmed',
 } as const
 
-/** Answers whether it has been paid. */
-export const checkOrderStatus = singleFlight(async (tradeNo: string): Promise<boolean> => {
+export const checkOrderStatus = singleFlight(async (tradeNo: string): Promise<PaymentOutcome> => {
   for (;;) {
     const status = await ask(tradeNo)
     if (status === 'paid') {
       showToast(translate('payment.payment_successful_membership_updated'), { icon: 'success' })
-      return true
+      return 'paid'
     }
     if (status === 'closed') {
       await showModal({
@@ -46,7 +41,7 @@ export const checkOrderStatus = singleFlight(async (tradeNo: string): Promise<bo
         confirmText: translate('credits.recharge.got'),
         showCancel: false,
       })
-      return false
+      return 'cancelled'
     }
     const { confirmed } = await showModal({
       title: translate('payment.pending_confirmation'),
@@ -54,6 +49,6 @@ export const checkOrderStatus = singleFlight(async (tradeNo: string): Promise<bo
       confirmText: translate('payment.query_results'),
       cancelText: translate('payment.check_later'),
     })
-    if (!confirmed) return false
+    if (!confirmed) return 'deferred'
   }
 })

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import * as adAttribution from '@/services/adAttribution'
 import * as logserv from '@/services/logserv'
 import * as wallets from '@/services/payments/payByWallet'
+import { paymentService } from '@/services/paymentService'
 import { normalizeMembershipEntryContext } from '../membershipEntry'
 import { sell } from './sell'
 
@@ -38,9 +39,11 @@ it.each([
   vi.mocked(logserv.trackLogservEvent).mockReturnValue()
   vi.mocked(adAttribution.trackPurchaseConversion).mockReturnValue()
   vi.mocked(wallets.payByWallet).mockImplementation(async (_method, _makeOrder, on) => {
-    on?.order?.('Q1')
+    on?.order?.({ tradeNo: 'Q1' })
     return 'paid'
   })
+  const paid = { status: 20000, data: { status: 'paid' } }
+  vi.spyOn(paymentService, 'getOrderStatus').mockResolvedValue(paid)
   const { kind, method, entry, source, events } = sale
   const context = normalizeMembershipEntryContext({ entry })
   await sell({ kind, tierId: 4, method, context, isWanted: () => true })

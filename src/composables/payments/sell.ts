@@ -4,7 +4,6 @@ import { RuntimeError } from '@/runtime/error'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { trackPurchaseConversion } from '@/services/adAttribution'
 import { unwrap } from '@/services/base/unwrap'
-import { restoreGooglePlayPurchases } from '@/services/googlePlayPurchases'
 import { trackLogservEvent } from '@/services/logserv'
 import { buyInAppStore } from '@/services/payments/appStore'
 import { paymentSurfaces } from '@/services/payments/channels'
@@ -12,6 +11,7 @@ import { createGooglePlayOrder } from '@/services/payments/googlePlay'
 import { payByWallet } from '@/services/payments/payByWallet'
 import type {
   MakeOrder,
+  OnOrder,
   PaymentMethod,
   PaymentOutcome,
   WalletMethod,
@@ -23,16 +23,9 @@ import {
   normalizeMembershipEntryContext,
   trackMembershipFunnel,
 } from '../membershipEntry'
-import { useMembershipData } from '../useMembershipData'
 import { whereApplePurchasesAllowed } from './applePurchaseRestriction'
 import { checkOrderStatus } from './checkOrderStatus'
-import {
-  forgetUnclearOrder,
-  isUnclear,
-  mayPayAgain,
-  paidLater,
-  rememberUnclearOrder,
-} from './unclearOrders'
+import { payOnce } from './payOnce'
 
 interface Sale {
   kind: 'plan' | 'pack'
@@ -45,7 +38,8 @@ interface Sale {
   isWanted(): boolean
 }
 
-type OnOrder = (tradeNo: string) => void
+/** A plan or pack as the record of open orders knows it. */
+export const goodsOf = (tierId: number): string[] => [`tier ${tierId}`]
 
 /** What reports call a payment that a wallet has made. */
 const sources: Record<Sale['kind'], Record<WalletMethod, string>> = {
@@ -83,7 +77,7 @@ async function sellByWallet(
   const outcome = await payByWallet(method, makeOrder, {
     order(ordered) {
       hideLoading()
-      tradeNo = ordered
+      tradeNo = ordered.tradeNo
       onOrder(ordered)
     },
     doubt: () => showLoading(translate('membership.check_payment_results')),
@@ -106,7 +100,7 @@ async function sellInAppStore(
   const outcome = await whereApplePurchasesAllowed(() =>
     buyInAppStore(appleProductId, makeOrder, {
       onOrder(ordered) {
-        tradeNo = ordered
+        tradeNo = ordered.tradeNo
         onOrder(ordered)
       },
       onStep(now) {
@@ -117,7 +111,7 @@ async function sellInAppStore(
   )
   // The store has said nothing of this order: perhaps the server knows more by now.
   if (outcome !== 'pending' || !isWaiting) return outcome
-  return (await checkOrderStatus(tradeNo)) ? 'paid' : 'cancelled'
+  return checkOrderStatus(tradeNo)
 }
 
 /** By an order of the app's own, whichever wallet or store then pays it. */
@@ -129,13 +123,13 @@ async function sellByOrder(
   const { kind, tierId } = sale
   const context = normalizeMembershipEntryContext(sale.context) ?? undefined
   const makeOrder = async () => unwrap(await paymentService.createOrder(tierId, method, context))
-  const onOrder = (tradeNo: string) => {
-    remember(tradeNo)
+  const onOrder: OnOrder = (order) => {
+    remember(order)
     if (kind === 'pack') return
     const payment_surface = paymentSurfaces[method]
     const platform = detectAppPlatform()
     const facts = { tier_id: tierId, payment_method: method, payment_surface, platform }
-    trackMembershipFunnel('payment_page', context, { ...facts, trade_no: tradeNo })
+    trackMembershipFunnel('payment_page', context, { ...facts, trade_no: order.tradeNo })
   }
   showLoading(translate('credits.recharge.creating_order'))
   try {
@@ -147,29 +141,15 @@ async function sellByOrder(
   }
 }
 
-export async function sell(sale: Sale): Promise<PaymentOutcome> {
+export function sell(sale: Sale): Promise<PaymentOutcome> {
   const { tierId, method } = sale
-  const { membershipInfo } = useMembershipData()
-  // The server hears of what the Play store has sold only from here.
-  if (method === 'google_play' && isUnclear(tierId)) await restoreGooglePlayPurchases()
-  const late = await paidLater(tierId)
-  if (late && membershipInfo.points <= late.credits!) return 'paid'
-  // The App Store's own purchases are settled before each order.
-  if (method !== 'apple' && !(await mayPayAgain(tierId))) return 'cancelled'
-
-  const { points: credits } = membershipInfo
-  const remember = (tradeNo: string) => {
-    if (!sale.isWanted()) throw new RuntimeError('sell:fail cancel')
-    rememberUnclearOrder(tierId, { tradeNo, credits })
-  }
-  let outcome: PaymentOutcome | undefined
-  try {
-    outcome =
-      method === 'google_play'
-        ? await createGooglePlayOrder(tierId, remember)
-        : await sellByOrder(sale, method, remember)
-    return outcome
-  } finally {
-    if (outcome !== 'pending') forgetUnclearOrder(tierId)
-  }
+  return payOnce({ method, goods: goodsOf(tierId) }, (remember) => {
+    const onOrder: OnOrder = (order) => {
+      if (!sale.isWanted()) throw new RuntimeError('sell:fail cancel')
+      remember(order)
+    }
+    return method === 'google_play'
+      ? createGooglePlayOrder(tierId, onOrder)
+      : sellByOrder(sale, method, onOrder)
+  })
 }

@@ -4,7 +4,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { switchTab } from '@/runtime/navigation'
 import { mapPaymentMethodForChannel } from '@/services/payments/channels'
-import { WalletMissing } from '@/services/payments/payByWallet'
+import { PaymentRunning, ReceiptRefused, WalletMissing } from '@/services/payments/failures'
 import type { PaymentMethod, PaymentOutcome } from '@/services/payments/types'
 import type { CreditPack } from '@/services/paymentService'
 import { isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
@@ -13,22 +13,21 @@ import { loadMembershipEntryContext, type MembershipEntryContext } from '../memb
 import { renewSession } from '../renewSession'
 import { useAction } from '../useAction'
 import { type MembershipPlan, useMembershipData } from '../useMembershipData'
-import { sell } from './sell'
+import { ordersSettled } from './payOnce'
+import { goodsOf, sell } from './sell'
 import { subscribeInMiniProgram } from './subscribeInMiniProgram'
-import { paidLater } from './unclearOrders'
 import { useRestore } from './useRestore'
 
 const tell = (
   title: PlainMessageKey,
   content: string,
   confirm: PlainMessageKey = 'common.confirm',
+  until?: Promise<unknown>,
 ) =>
-  showModal({
-    title: translate(title),
-    content,
-    confirmText: translate(confirm),
-    showCancel: false,
-  })
+  showModal(
+    { title: translate(title), content, confirmText: translate(confirm), showCancel: false },
+    until,
+  )
 
 /** The server knows no chat account that could pay. */
 async function offerBinding(): Promise<void> {
@@ -73,10 +72,13 @@ export function usePurchase(options: {
   }
 
   /** It may be booked while the user reads on. */
-  async function watchForLater(tierId: number, before: typeof membershipInfo): Promise<void> {
-    await refreshAfterMembershipChange(before).catch(() => {})
-    if (!(await paidLater(tierId))) return
+  async function welcomeLater(
+    settled: ReturnType<typeof ordersSettled>,
+    before: typeof membershipInfo,
+  ): Promise<void> {
+    if ((await settled).length === 0) return
     showToast(translate('common.payment_success'), { icon: 'success' })
+    await refreshAfterMembershipChange(before).catch(() => {})
     options.onBought?.()
   }
 
@@ -88,16 +90,18 @@ export function usePurchase(options: {
     thanks: PlainMessageKey,
   ): Promise<boolean> {
     const isPlay = isGooglePlayBuild()
-    if (outcome === 'cancelled') return false
+    if (outcome === 'cancelled' || outcome === 'deferred') return false
     if (outcome === 'pending') {
+      const settled = ordersSettled(goodsOf(tierId))
+      void welcomeLater(settled, before)
       await tell(
         isPlay ? 'payment.pending_confirmation' : 'credits.recharge.payment_confirmed',
         translate(
           isPlay ? 'payment.play_pending' : 'ui.douyin_app_pay.please_check_the_order_and_rights',
         ),
         'credits.recharge.got',
+        settled,
       )
-      void watchForLater(tierId, before)
       return false
     }
     if (outcome === 'already_subscribed') {
@@ -106,11 +110,15 @@ export function usePurchase(options: {
       } else await offerRestore('common.tip', translate('payment.apple_already_subscribed_hint'))
       return false
     }
-    showToast(translate(outcome === 'restored' ? 'payment.restored_successfully' : thanks), {
-      icon: 'success',
-    })
+    if (outcome === 'arrived') {
+      const news = translate('payment.earlier_payment_arrived')
+      void tell('common.payment_success', news, 'credits.recharge.got')
+    } else {
+      const words = outcome === 'restored' ? 'payment.restored_successfully' : thanks
+      showToast(translate(words), { icon: 'success' })
+    }
     try {
-      await refreshAfterMembershipChange(before)
+      await (outcome === 'arrived' ? fetchData() : refreshAfterMembershipChange(before))
     } catch (error) {
       console.warn('[Payment] what was bought did not load', error)
       if (isPlay) await tell('common.payment_success', translate('payment.play_refresh_failed'))
@@ -121,7 +129,12 @@ export function usePurchase(options: {
 
   const failed = (text: string, error: unknown) => {
     if (renewSession(error)) return
+    if (error instanceof PaymentRunning) return showToast(text)
     if (error instanceof WalletMissing) return void tell('common.tip', text)
+    if (error instanceof ReceiptRefused) {
+      const warning = translate('payment.do_not_repeat', { message: text })
+      return void tell('credits.recharge.verification_failed', warning, 'credits.recharge.got')
+    }
     if (/授权|OpenID/.test(text)) return void offerBinding()
     void tell('profile.credit_history.payment_failed', text)
     void fetchData() // the plan may be sold no longer

@@ -1,7 +1,7 @@
 /** Brings back what the account of this phone's store has bought. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { hideLoading, showLoading, showModal } from '@/runtime/feedback'
-import { restoreGooglePlayPurchases } from '@/services/googlePlayPurchases'
+import { restoreGooglePlayPurchases } from '@/services/payments/googlePlayPurchases'
 import { restoreAppStore } from '@/services/payments/appStore'
 import type { RestoredPlan } from '@/services/payments/types'
 import { isGooglePlayBuild } from '@/utils/systemInfo'

@@ -64,6 +64,7 @@ export default {
   'payment.restore_named': 'Your {name} subscription has been restored.',
   'payment.valid_until': 'Valid until: {date}',
   'payment.awaiting': 'Apple is confirming your payment. Check your subscription or order status later. Do not pay again.',
+  'payment.earlier_payment_arrived': 'Your earlier payment has arrived. Nothing new was charged.',
   'payment.do_not_repeat': '{message}\nDo not pay again.',
   'payment.mini_program_open_error': 'Failed to jump to applet: {message}',
   'payment.wechat_contract_open_error': 'WeChat couldn’t open the renewal agreement. Please try again.',

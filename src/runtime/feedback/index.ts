@@ -74,6 +74,7 @@ function close(question: Question): boolean {
 
 function askOnce<A>(
   build: (answer: (value: A | undefined) => void, id: number) => Question,
+  until?: Promise<unknown>,
 ): Promise<A | undefined> {
   return new Promise((resolve) => {
     const question = build((value) => {
@@ -81,15 +82,23 @@ function askOnce<A>(
       resolve(value)
     }, nextId())
     ask(question)
+    void until?.then(() => question.answer(undefined as never))
   })
 }
 
-/** Where it cannot open, it counts as not confirmed. The back key cancels. */
+/**
+ * Where it cannot open, it counts as not confirmed. The back key cancels, and so does the end of `until`, once
+ * what it says holds no longer.
+ */
 export async function showModal(
   options: ModalOptions,
+  until?: Promise<unknown>,
 ): Promise<{ confirmed: boolean; text: string }> {
   if (!hasScreen()) return { confirmed: false, text: '' }
-  const text = await askOnce<string>((answer, id) => ({ id, kind: 'modal', options, answer }))
+  const text = await askOnce<string>(
+    (answer, id) => ({ id, kind: 'modal', options, answer }),
+    until,
+  )
   return { confirmed: text !== undefined, text: text ?? '' }
 }
 
@@ -115,20 +124,17 @@ export function showActionSheet(
   return ignorable(choose())
 }
 
-/** The system's own dialog with up to three buttons; -1 when it is dismissed. */
-export function showChoiceDialog(options: {
-  title: string
-  message: string
-  buttons: string[]
-}): Promise<number> {
+/** The system's own dialog with up to three buttons; -1 when it is dismissed, or closed by the end of `until`. */
+export function showChoiceDialog(
+  options: { title: string; message: string; buttons: string[] },
+  until?: Promise<unknown>,
+): Promise<number> {
   const choose = async () => {
     if (!hasScreen()) throw unavailable('showChoiceDialog')
-    const index = await askOnce<number>((answer, id) => ({
-      id,
-      kind: 'choice',
-      ...options,
-      answer,
-    }))
+    const index = await askOnce<number>(
+      (answer, id) => ({ id, kind: 'choice', ...options, answer }),
+      until,
+    )
     return index ?? -1
   }
   return ignorable(choose())

@@ -5,7 +5,6 @@
 import { translate } from '@/locales/translate'
 import { listPaymentChannels, type StoreTransaction } from '@/runtime/payment'
 import type { AppStoreChannel } from '@/runtime/payment'
-import { storage } from '@/runtime/storage'
 import { readAuthToken } from '@/utils/authToken'
 import { asRecord } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
@@ -14,26 +13,14 @@ import { ApiError } from '../base/apiError'
 import { readRefusal } from '../base/refusal'
 import { isSuccess, unwrap } from '../base/unwrap'
 import { paymentService } from '../paymentService'
-import { onePayment } from './onePayment'
-import type { MakeOrder, PaymentOutcome, RestoredPlan } from './types'
+import { ReceiptRefused } from './failures'
+import { openOrders } from './openOrders'
+import type { MakeOrder, OnOrder, PaymentOutcome, RestoredPlan } from './types'
+import { unlessSilent } from './unlessSilent'
 
 const FINISHES_WITHIN = 8000
 /** In front of the user; a later answer still counts. */
 const ANSWERS_WITHIN = 60_000
-const OPEN_ORDERS = 'app_store_open_orders_v1'
-
-/** The store's transaction names its product, not our order. */
-interface OpenOrder {
-  tradeNo: string
-  accountToken: string
-}
-
-const openOrders = (): Record<string, OpenOrder> => asRecord(storage.get(OPEN_ORDERS))
-
-function keepOrder(productId: string, order?: OpenOrder): void {
-  const { [productId]: _old, ...others } = openOrders()
-  storage.keep(OPEN_ORDERS, order ? { ...others, [productId]: order } : others)
-}
 
 const isAwaited = (from: unknown): boolean => {
   const { errorKey, message } = readRefusal(from)
@@ -62,7 +49,7 @@ function settle(channel: AppStoreChannel, transaction: StoreTransaction): Promis
 
 async function verify(channel: AppStoreChannel, transaction: StoreTransaction): Promise<Settled> {
   const { productIdentifier, transactionIdentifier, transactionReceipt } = transaction
-  const order = openOrders()[productIdentifier]
+  const order = openOrders().findLast(({ productId }) => productId === productIdentifier)
   let settled: Settled = 'refused'
   try {
     const answer = await paymentService.verifyAppleReceipt({
@@ -81,7 +68,6 @@ async function verify(channel: AppStoreChannel, transaction: StoreTransaction): 
     console.warn('[Payment] a receipt was not taken', transactionIdentifier, statusCode)
   }
   if (settled === 'granted' || settled === 'stale') {
-    if (settled === 'granted') keepOrder(productIdentifier)
     await withinTime(
       channel.finishTransaction?.(transaction) ?? Promise.resolve(),
       FINISHES_WITHIN,
@@ -109,88 +95,88 @@ const settleHeld = singleFlight(async () => {
 export const settleAppStore = async (): Promise<string[]> =>
   (await settleHeld()).filter(({ settled }) => settled === 'granted').map((one) => one.productId)
 
-const said = (failure: { errMsg: string; code?: number | string }, ...signs: (string | RegExp)[]) =>
+const said = (failure: { errMsg: string }, ...signs: (string | RegExp)[]) =>
   signs.some((sign) => failure.errMsg.search(sign) >= 0)
 
-export function buyInAppStore(
+const refused = () => new ReceiptRefused(translate('payment.verification_contact_support'))
+
+export async function buyInAppStore(
   productId: string,
   makeOrder: MakeOrder,
   options: {
     quantity?: number
-    onOrder?(tradeNo: string): void
+    onOrder?: OnOrder
     onStep?(now: 'waiting' | 'verifying'): void
     /** Whether what is being paid for has been granted meanwhile, where the product alone can't tell. */
     isSettled?(): Promise<boolean>
   } = {},
 ): Promise<PaymentOutcome> {
   const { quantity = 1, isSettled } = options
-  return onePayment(async () => {
-    const channel = await storeChannel()
-    if (!channel) throw new ApiError(translate('credits.recharge.apple_payment_channel_not_found'))
-    const products = await channel.requestProducts([productId])
-    if (products.length === 0) throw new ApiError(translate('credits.recharge.product_not_found'))
-    const earlier = (await settleHeld()).filter((one) => one.productId === productId)
-    const wasGranted = earlier.some(({ settled }) => settled === 'granted')
-    if (isSettled ? await isSettled() : wasGranted) return 'paid'
-    const isAwaiting = earlier.some(({ settled }) => settled === 'awaited')
-    if (isAwaiting && !isSettled) return 'pending'
+  const channel = await storeChannel()
+  if (!channel) throw new ApiError(translate('credits.recharge.apple_payment_channel_not_found'))
+  const products = await channel.requestProducts([productId])
+  if (products.length === 0) throw new ApiError(translate('credits.recharge.product_not_found'))
+  const earlier = (await settleHeld()).filter((one) => one.productId === productId)
+  const has = (wanted: Settled) => earlier.some(({ settled }) => settled === wanted)
+  if (isSettled ? await isSettled() : has('granted')) return 'arrived'
+  if (!isSettled && has('refused')) throw refused()
+  if (!isSettled && has('awaited')) return 'pending'
 
-    const order = await makeOrder()
-    if (order.need_pay === false) return 'paid'
-    const params = order.payment_params ?? {}
-    const tradeNo = params.trade_no || order.trade_no
-    if (isAwaiting && openOrders()[productId]?.tradeNo === tradeNo) return 'pending'
-    const accountToken = params.apple_app_account_token || order.apple_app_account_token || tradeNo
-    keepOrder(productId, { tradeNo, accountToken })
-    options.onOrder?.(tradeNo)
-    options.onStep?.('waiting')
+  const order = await makeOrder()
+  if (order.need_pay === false) return 'paid'
+  const params = order.payment_params ?? {}
+  const tradeNo = params.trade_no || order.trade_no
+  const isKnown = openOrders().some((known) => known.tradeNo === tradeNo)
+  if (isKnown && has('refused')) throw refused()
+  if (isKnown && has('awaited')) return 'pending'
+  const accountToken = params.apple_app_account_token || order.apple_app_account_token || tradeNo
+  options.onOrder?.({ tradeNo, productId, accountToken })
 
-    const purchase = new Promise<PaymentOutcome>((resolve, reject) => {
-      channel.purchase(
-        {
-          productid: productId,
-          quantity,
-          optimize: true,
-          manualFinishTransaction: true,
-          username: accountToken,
+  let isOver = false
+  const tell = (now: 'waiting' | 'verifying') => void (isOver || options.onStep?.(now))
+  tell('waiting')
+  const purchase = new Promise<PaymentOutcome>((resolve, reject) => {
+    channel.purchase(
+      {
+        productid: productId,
+        quantity,
+        optimize: true,
+        manualFinishTransaction: true,
+        username: accountToken,
+      },
+      {
+        async transaction(transaction) {
+          tell('verifying')
+          const settled = await settle(channel, transaction)
+          // An older purchase may come first; the one that was paid now follows.
+          const { transactionIdentifier, productIdentifier } = transaction
+          const isOlder = earlier.some(({ id }) => id === transactionIdentifier)
+          if (
+            productIdentifier !== productId ||
+            settled === 'stale' ||
+            (isOlder && settled !== 'granted')
+          ) {
+            return tell('waiting')
+          }
+          if (settled === 'refused') reject(refused())
+          else if (settled === 'awaited') resolve('pending')
+          else if (!isSettled || (await isSettled().catch(() => true))) resolve('paid')
         },
-        {
-          async transaction(transaction) {
-            options.onStep?.('verifying')
-            const settled = await settle(channel, transaction)
-            // An older purchase may come first; the one that was paid now follows.
-            const { transactionIdentifier, productIdentifier } = transaction
-            const isOlder = earlier.some(({ id }) => id === transactionIdentifier)
-            if (
-              productIdentifier !== productId ||
-              settled === 'stale' ||
-              (isOlder && settled !== 'granted')
-            ) {
-              return options.onStep?.('waiting')
-            }
-            if (settled === 'refused') {
-              reject(new ApiError(translate('payment.verification_contact_support')))
-            } else if (settled === 'awaited') resolve('pending')
-            else if (!isSettled || (await isSettled().catch(() => true))) resolve('paid')
-          },
-          error(failure) {
-            if (failure.code === 2 || said(failure, /cancel/i, 'Code=2')) resolve('cancelled')
-            else if (said(failure, '3532', '已订阅', 'currently subscribed')) {
-              resolve('already_subscribed')
-            } else {
-              console.warn('[Payment] the store did not sell', failure.errMsg)
-              const { errMsg } = failure
-              reject(new ApiError(translate('payment.payment_failed_try_again_later'), { errMsg }))
-            }
-          },
+        error(failure) {
+          if (failure.code === 2 || said(failure, /cancel/i, /Code=2\b/)) resolve('cancelled')
+          else if (said(failure, '3532', '已订阅', 'currently subscribed')) {
+            resolve('already_subscribed')
+          } else {
+            console.warn('[Payment] the store did not sell', failure.errMsg)
+            const { errMsg } = failure
+            reject(new ApiError(translate('payment.payment_failed_try_again_later'), { errMsg }))
+          }
         },
-      )
-    })
-    return withinTime(purchase, ANSWERS_WITHIN).catch((failure: unknown) => {
-      if (failure instanceof ApiError) throw failure
-      return 'pending'
-    })
+      },
+    )
   })
+  const outcome = unlessSilent(purchase, ANSWERS_WITHIN).finally(() => (isOver = true))
+  return (await outcome) ?? 'pending'
 }
 
 /** The store answers in several batches. */
@@ -230,6 +216,7 @@ export async function restoreAppStore(): Promise<RestoredPlan | undefined> {
     return unwrap(answer) ?? {}
   } catch (failure) {
     console.warn('[Payment] a plan was not restored', failure)
-    throw new ApiError(translate('payment.restore_processing_failed'))
+    const { serverMessage } = readRefusal(failure)
+    throw new ApiError(serverMessage || translate('payment.restore_processing_failed'))
   }
 }

@@ -12,50 +12,48 @@ import {
   finalFailure,
   restoreGooglePlayPurchases,
   verifyGooglePlayPurchase,
-} from '../googlePlayPurchases'
-import { onePayment } from './onePayment'
-import type { PaymentOutcome } from './types'
+} from './googlePlayPurchases'
+import { PaymentRunning, ReceiptRefused } from './failures'
+import type { OnOrder, PaymentOutcome } from './types'
 
 const ANSWERS_WITHIN = 185_000
 
 /** Buys what the server has ordered; an order that needs no purchase answers how it ended. */
-export function buyInPlayStore(
+export async function buyInPlayStore(
   makeOrder: () => Promise<PlayOrder | PaymentOutcome>,
   /** Several things share the product: only a purchase of this very order pays for it. */
   isProductShared = false,
 ): Promise<PaymentOutcome> {
-  return onePayment(async () => {
-    const store = getPlugin('QovaPlayPrices')
-    if (!store) throw new ApiError(translate('payment.play_unavailable'))
-    const order = await makeOrder()
-    if (typeof order === 'string') return order
+  const store = getPlugin('QovaPlayPrices')
+  if (!store) throw new ApiError(translate('payment.play_unavailable'))
+  const order = await makeOrder()
+  if (typeof order === 'string') return order
 
-    const answer = await withinTime(
-      new Promise<PlayPurchaseAnswer>((resolve) => store.purchase(order, resolve)),
-      ANSWERS_WITHIN,
-    ).catch(() => undefined)
-    switch (answer?.code) {
-      case 'CANCELLED':
-        return 'cancelled'
-      case 'OK':
-        return verifyBought(order, answer, isProductShared ? order.trade_no : '')
-      case 'OWNED': {
-        const { restored, pending, failed, error } = await restoreGooglePlayPurchases()
-        if (error) throw new ApiError(error)
-        return restored > 0 && pending + failed === 0 ? 'restored' : 'pending'
-      }
-      case 'FAILED':
-        throw new ApiError(translate('payment.payment_failed_try_again_later'))
-      case 'INVALID':
-        throw new ApiError(translate('payment.product_unavailable'))
-      case 'UNAVAILABLE':
-        throw new ApiError(translate('payment.play_unavailable'))
-      case 'BUSY':
-        throw new ApiError(translate('credits.recharge.payment_processed_wait'))
-      default:
-        return 'pending'
+  const answer = await withinTime(
+    new Promise<PlayPurchaseAnswer>((resolve) => store.purchase(order, resolve)),
+    ANSWERS_WITHIN,
+  ).catch(() => undefined)
+  switch (answer?.code) {
+    case 'CANCELLED':
+      return 'cancelled'
+    case 'OK':
+      return verifyBought(order, answer, isProductShared ? order.trade_no : '')
+    case 'OWNED': {
+      const { restored, pending, failed, error } = await restoreGooglePlayPurchases()
+      if (error) throw new ReceiptRefused(error)
+      return restored > 0 && pending + failed === 0 ? 'restored' : 'pending'
     }
-  })
+    case 'FAILED':
+      throw new ApiError(translate('payment.payment_failed_try_again_later'))
+    case 'INVALID':
+      throw new ApiError(translate('payment.product_unavailable'))
+    case 'UNAVAILABLE':
+      throw new ApiError(translate('payment.play_unavailable'))
+    case 'BUSY':
+      throw new PaymentRunning()
+    default:
+      return 'pending'
+  }
 }
 
 /** What isn't confirmed now is verified again each time the app is shown. */
@@ -87,10 +85,7 @@ function orderFailure(failure: unknown): ApiError {
 }
 
 /** The store knows the buyer of an order by the server's own name for them. */
-export const createGooglePlayOrder = (
-  tierId: number,
-  onOrder?: (tradeNo: string) => void,
-): Promise<PaymentOutcome> =>
+export const createGooglePlayOrder = (tierId: number, onOrder?: OnOrder): Promise<PaymentOutcome> =>
   buyInPlayStore(async () => {
     const ordering = apiClient.post<PlayOrder>('/serv/api/v1/orders/google-play/create', {
       tier_id: tierId,
@@ -101,6 +96,6 @@ export const createGooglePlayOrder = (
       throw orderFailure(failure)
     })
     if (order.state === 'already_subscribed') return 'already_subscribed'
-    onOrder?.(order.trade_no)
+    onOrder?.({ tradeNo: order.trade_no })
     return order
   })

@@ -1,11 +1,12 @@
-import { translate } from '@/locales/translate'
-import { ApiError } from '../base/apiError'
+import { PaymentRunning } from './failures'
 
 let isPaying = false
 
+export const isPaymentRunning = (): boolean => isPaying
+
 /** One payment at a time in the whole app, from the tap until the wallet or the store has answered. */
 export async function onePayment<T>(run: () => Promise<T>): Promise<T> {
-  if (isPaying) throw new ApiError(translate('credits.recharge.payment_processed_wait'))
+  if (isPaying) throw new PaymentRunning()
   isPaying = true
   try {
     return await run()

@@ -1,23 +1,19 @@
 /** Pays an order in a wallet. Whatever the wallet says, only the server can say that it was not paid. */
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
-import { onAppHide, onAppShow } from '@/runtime/lifecycle'
 import { listWallets, payWithWallet } from '@/runtime/payment'
-import { passTime } from '@/utils/passTime'
 import { asRecord, parseRecord } from '@/utils/serverFields'
 import { ApiError } from '../base/apiError'
-import { isSuccess } from '../base/unwrap'
-import { paymentService } from '../paymentService'
-import { onePayment } from './onePayment'
-import type { MakeOrder, PaymentOrder, PaymentOutcome, WalletMethod } from './types'
+import { askForOrder } from './askForOrder'
+import { WalletMissing } from './failures'
+import { unlessSilent } from './unlessSilent'
+import type { MakeOrder, OnOrder, PaymentOrder, PaymentOutcome, WalletMethod } from './types'
 
 /** Before each question; a payment may take the server some seconds to book. */
 const PATIENT = [0, 1500, 4000, 6000]
 const ONCE = [0]
-/** A wallet that has still said nothing so long after the user came back won't say anything. */
-const SILENCE_MS = 5000
-/** Nor will one that has not even opened. */
-const OPENS_WITHIN = 60_000
+/** After the user came back. */
+const ANSWERS_WITHIN = 5000
 
 type Said = 'paid' | 'cancelled' | 'failed' | 'unknown' | 'missing'
 
@@ -29,43 +25,40 @@ const DOUYIN_SAYS: Record<string, Said> = {
   103: 'unknown',
 }
 
-/** Nothing was tried, so that nothing has failed: the message says what to install. */
-export class WalletMissing extends ApiError {}
-
-export function payByWallet(
+export async function payByWallet(
   method: WalletMethod,
   makeOrder: MakeOrder,
   on: {
     /** Just before the wallet opens. */
-    order?(tradeNo: string): void
+    order?: OnOrder
     /** The wallet has left it open, and the server is asked for a while. */
     doubt?(): void
   } = {},
 ): Promise<PaymentOutcome> {
-  return onePayment(async () => {
-    const wallets = method === 'wechat' ? await listWallets().catch(() => undefined) : undefined
-    if (method === 'wechat' && !wallets?.includes('wxpay')) {
-      throw new WalletMissing(translate('payment.install_wechat_first'))
-    }
-    const order = await makeOrder()
-    if (order.need_pay === false) return 'paid'
-    const tradeNo = order.trade_no || order.payment_params?.trade_no || ''
-    on.order?.(tradeNo)
+  const wallets = method === 'wechat' ? await listWallets().catch(() => undefined) : undefined
+  if (method === 'wechat' && !wallets?.includes('wxpay')) {
+    throw new WalletMissing(translate('payment.install_wechat_first'))
+  }
+  const order = await makeOrder()
+  if (order.need_pay === false) return 'paid'
+  const tradeNo = order.trade_no || order.payment_params?.trade_no || ''
+  on.order?.({ tradeNo })
 
-    const wallet = walletOf(order) ?? method
-    const said = await unlessSilent(open(wallet, order))
-    if (said === 'paid' && wallet !== 'douyin_app') return 'paid'
-    const isUnclear = said === 'paid' || said === 'unknown'
-    if (isUnclear) on.doubt?.()
-    const answer = await askServer(tradeNo, isUnclear ? PATIENT : ONCE)
-    if (answer === 'paid') return 'paid'
-    if (said === 'cancelled') return 'cancelled'
-    if (said === 'missing') {
-      throw new WalletMissing(translate('ui.douyin_app_pay.please_upgrade_your_android_app_and'))
-    }
-    if (answer === 'silent' || isUnclear) return 'pending'
-    throw new ApiError(translate('payment.payment_failed_try_again_later'))
-  })
+  const wallet = walletOf(order) ?? method
+  const said = (await unlessSilent(open(wallet, order), ANSWERS_WITHIN)) ?? 'unknown'
+  if (said === 'paid' && wallet !== 'douyin_app') return 'paid'
+  const isUnclear = said === 'paid' || said === 'unknown'
+  if (isUnclear) on.doubt?.()
+  const state = await askForOrder(tradeNo, isUnclear ? PATIENT : ONCE)
+  if (state === 'paid') return 'paid'
+  if (said === 'missing') {
+    throw new WalletMissing(
+      translate('ui.douyin_trade_payment.the_current_douyin_version_does_not'),
+    )
+  }
+  if (state === 'silent' || isUnclear) return 'pending'
+  if (said === 'cancelled') return 'cancelled'
+  throw new ApiError(translate('payment.payment_failed_try_again_later'))
 }
 
 /** The server may order for another wallet than was asked for. */
@@ -98,7 +91,9 @@ const DOUYIN_FIELDS = ['appid', 'partnerid', 'prepayid', 'package', 'noncestr', 
 
 function payInDouyin(params: Record<string, string> = {}): Promise<Said> {
   const plugin = getPlugin('qovaDouyinAppPay')
-  if (!plugin?.available()) return Promise.resolve('missing')
+  if (!plugin?.available()) {
+    throw new WalletMissing(translate('ui.douyin_app_pay.please_upgrade_your_android_app_and'))
+  }
   const isWhole = DOUYIN_FIELDS.every((field) => typeof params[field] === 'string' && params[field])
   if (!isWhole || params.package !== 'Sign=DYPay') {
     throw new ApiError(translate('credits.recharge.failed_create_order'))
@@ -109,42 +104,4 @@ function payInDouyin(params: Record<string, string> = {}): Promise<Said> {
       resolve(DOUYIN_SAYS[code] ?? 'failed')
     })
   })
-}
-
-function unlessSilent(answer: Promise<Said>): Promise<Said> {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const stops: (() => void)[] = []
-  const silence = new Promise<Said>((resolve) => {
-    timer = setTimeout(resolve, OPENS_WITHIN, 'unknown')
-    stops.push(
-      onAppShow(() => {
-        clearTimeout(timer)
-        timer = setTimeout(resolve, SILENCE_MS, 'unknown')
-      }),
-      onAppHide(() => clearTimeout(timer)),
-    )
-  })
-  return Promise.race([answer, silence]).finally(() => {
-    clearTimeout(timer)
-    for (const stop of stops) stop()
-  })
-}
-
-/** "silent" when the server could not be asked. */
-export async function askServer(
-  tradeNo: string,
-  waits: number[],
-): Promise<'paid' | 'unpaid' | 'silent'> {
-  let wasHeard = false
-  for (const wait of waits) {
-    if (wait > 0) await passTime(wait)
-    try {
-      const answer = await paymentService.getOrderStatus(tradeNo)
-      wasHeard = isSuccess(answer)
-      if (isSuccess(answer) && answer.data.status === 'paid') return 'paid'
-    } catch {
-      wasHeard = false
-    }
-  }
-  return wasHeard ? 'unpaid' : 'silent'
 }

@@ -3,10 +3,18 @@ export type WalletMethod = 'wechat' | 'alipay' | 'douyin_app'
 export type PaymentMethod = WalletMethod | 'apple' | 'google_play'
 
 /**
- * "pending" may have been paid: nobody is told to pay again. "restored" and "already_subscribed" are
- * what a store answers that holds the purchase already.
+ * "pending" may have been paid: nobody is told to pay again. "deferred" is the same, and its user knows it and
+ * looks later. "arrived": nothing was bought, as an earlier payment for the same thing has come in meanwhile.
+ * "restored" and "already_subscribed" are what a store answers that holds the purchase already.
  */
-export type PaymentOutcome = 'paid' | 'cancelled' | 'pending' | 'restored' | 'already_subscribed'
+export type PaymentOutcome =
+  | 'paid'
+  | 'cancelled'
+  | 'pending'
+  | 'deferred'
+  | 'arrived'
+  | 'restored'
+  | 'already_subscribed'
 
 export interface PaymentOptions {
   /** One of the methods; empty when there is none. */
@@ -40,10 +48,19 @@ export interface PaymentOrder {
   need_pay?: boolean
   /** Of a proof that began at once. */
   record_id?: number
+  /** Of proofs that were ordered together. */
+  batch_id?: number
 }
 
 /** A plan, a pack or a proof; rejects with the server's reason. */
 export type MakeOrder = () => Promise<PaymentOrder>
+
+/** Called just before the wallet or store opens. The App Store's receipts name the product, not the order. */
+export type OnOrder = (order: {
+  tradeNo: string
+  productId?: string
+  accountToken?: string
+}) => void
 
 export interface OrderStatus {
   /** "paid"; "closed" or "cancelled"; anything else is still open. */

@@ -2,6 +2,7 @@
 import type { payForProof } from '@/composables/evidence/payForProof'
 import type { EvidenceBatchDraft } from '@/composables/evidence/batchDraft'
 import type { PlainMessageKey } from '@/locales/translate'
+import { PaymentRunning, ReceiptRefused } from '@/services/payments/failures'
 import { readRefusal } from '@/services/base/refusal'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import {
@@ -18,7 +19,7 @@ export type SubmissionEnd =
   | { next: 'stay'; say?: PlainMessageKey; failure?: unknown }
   | { next: 'papers' }
   /** Works, credits or prices are others now. */
-  | { next: 'quote'; failure: unknown }
+  | { next: 'quote' }
 
 export interface SubmissionTools {
   api: Pick<typeof evidenceApi, 'createEvidenceBatch' | 'cancelEvidenceBatch' | 'getEvidenceBatch'>
@@ -122,6 +123,7 @@ export async function submitBatch(
 
   async function pay(): Promise<SubmissionEnd> {
     const outcome = await tools.pay({
+      songIds: draft.songIds,
       method,
       productId,
       quantity: draft.preview.purchase_quantity,
@@ -129,10 +131,14 @@ export async function submitBatch(
       isSettled,
       onPaymentPage: (surface, tradeNo) =>
         tools.onPaymentPage(SURFACES[method] ?? surface, tradeNo),
+      onArrived: ({ batchId, tradeNo }) => remember({ batch_id: batchId, trade_no: tradeNo }),
     })
     if (outcome === 'cancelled') return cancelUnpaid(`${method}_cancel`)
+    if (outcome === 'deferred') return { next: 'stay' }
+    // One of the works was paid for alone: the others are quoted anew.
+    if (outcome === 'arrived' && !draft.batchId) return { next: 'quote' }
     const { tradeNo } = draft
-    if (outcome !== 'paid') {
+    if (outcome !== 'paid' && outcome !== 'arrived') {
       tell('pending')
       return { next: 'result', say: ACCEPTED }
     }
@@ -145,6 +151,11 @@ export async function submitBatch(
   }
 
   async function recover(failure: unknown): Promise<SubmissionEnd> {
+    if (failure instanceof PaymentRunning) return { next: 'stay', failure }
+    if (failure instanceof ReceiptRefused) {
+      tell('pending', { reason: 'receipt_refused' })
+      return { next: 'result', say: UNKNOWN }
+    }
     const { errorKey, message } = readRefusal(failure)
     const facts = { error_key: errorKey, error_message: message }
     const detail = asRecord(asRecord(asRecord(failure).data).data)
@@ -154,7 +165,7 @@ export async function submitBatch(
     }
     if (CHANGED.has(errorKey)) {
       tell('failed', facts)
-      return { next: 'quote', failure }
+      return { next: 'quote' }
     }
     if (errorKey === UNSTARTED || OVER.has(detail.status)) {
       const reason =

@@ -22,7 +22,7 @@ import { ApiError } from '@/services/base/apiError'
 import { failureText } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
-import { confirmEvidenceOrderPaid } from '@/services/payments/orderPaid'
+import { askForOrder, SHORTLY } from '@/services/payments/askForOrder'
 import { formatCnyAmount } from '@/utils/cnyAmount'
 import { encodeQueryString } from '@/utils/queryString'
 import { storeProductId } from '@/utils/systemInfo'
@@ -203,7 +203,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
         {
           api: evidenceApi,
           pay: payForProof,
-          isPaid: (tradeNo) => confirmEvidenceOrderPaid(tradeNo),
+          isPaid: async (tradeNo) => (await askForOrder(tradeNo, SHORTLY)) === 'paid',
           keep,
           tell(result, facts) {
             const { tradeNo } = current

@@ -4,11 +4,13 @@ import {
   createEvidenceBatchDraftKey,
   saveEvidenceBatchDraft,
 } from '@/composables/evidence/batchDraft'
+import { proofGoods } from '@/composables/evidence/payForProof'
 import type { usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import {
   type EvidenceEntryContext,
   normalizeEvidenceEntryContext,
 } from '@/composables/evidenceEntry'
+import { mayPayAgain } from '@/composables/payments/payOnce'
 import { useLeadOn } from '@/composables/useLeadOn'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
@@ -17,7 +19,7 @@ import { unwrap } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
 import type { EvidencePendingBatch, EvidenceRightsSummary } from '@/services/evidenceRecords'
 import { openPage } from '@/services/openPage'
-import { confirmEvidenceOrderPaid } from '@/services/payments/orderPaid'
+import { askForOrder, SHORTLY } from '@/services/payments/askForOrder'
 import { encodeQueryString } from '@/utils/queryString'
 import { checkPreview } from '../evidenceBatch/useBatchSelection'
 
@@ -139,10 +141,13 @@ export function useReservations(options: {
     const event = 'evidence_quota_reservation_continue_result'
     await whileBusy(batch, async () => {
       track('evidence_quota_reservation_continue_click', batch)
-      if (trade_no && (await confirmEvidenceOrderPaid(trade_no))) {
+      const isPaid = trade_no && (await askForOrder(trade_no, SHORTLY)) === 'paid'
+      const answer = isPaid ? 'arrived' : await mayPayAgain(proofGoods(songIds))
+      if (answer === 'arrived') {
         track(event, batch, { result: 'already_paid' })
         return leadOn(batchResultUrl(batch_id))
       }
+      if (answer === 'deferred') return
       // Whoever has left since keeps the order as it was.
       if (!isOnTop() || !(await release(batch, 'continue'))) return
       try {

@@ -5,7 +5,7 @@ import type { EvidenceEntryContext } from '@/composables/evidenceEntry'
 import { translate } from '@/locales/translate'
 import { trackPurchaseConversion } from '@/services/adAttribution'
 import { trackLogservEvent } from '@/services/logserv'
-import { queryEvidenceOrderPaid } from '@/services/payments/orderPaid'
+import { askForOrder } from '@/services/payments/askForOrder'
 import { parsePositiveId } from '@/utils/positiveIds'
 import type { useRights } from './useRights'
 
@@ -52,8 +52,9 @@ export function useReturnedPurchase({
   async function read(query: Record<string, string>): Promise<Record<string, unknown>> {
     const tradeNo = query.trade_no ?? ''
     const isPaid =
+      tradeNo !== '' &&
       query.payment_result === 'success' &&
-      (await queryEvidenceOrderPaid(tradeNo).catch(() => false))
+      (await askForOrder(tradeNo)) === 'paid'
     if (isPaid) {
       bought.value = parsePositiveId(query.purchase_quantity) ?? 0
       if (query.payment_result_tracked !== '1') tell(query, tradeNo)

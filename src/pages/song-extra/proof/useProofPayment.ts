@@ -76,7 +76,7 @@ export function useProofPayment(
   async function pay(payState: PayState): Promise<boolean> {
     const method = offer.payment.getSelectedPaymentMethod()
     const outcome = await payForProof({
-      subject: `song ${offer.song.id}`,
+      songIds: [offer.song.id],
       method,
       productId: offer.productId.value,
       makeOrder: order,
@@ -88,7 +88,7 @@ export function useProofPayment(
         on.paymentPage({ payment_surface, trade_no: ordered, pay_state: payState })
       },
     })
-    if (outcome === 'cancelled') return false
+    if (outcome === 'cancelled' || outcome === 'deferred') return false
     if (outcome === 'paid' && tradeNo) {
       const source = CONVERSIONS[method]
       // The App Store's receipt is told of where it is checked.

@@ -6,7 +6,7 @@ import { readRefusal } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
 import type { EvidenceRecord } from '@/services/evidenceRecords'
-import { paymentService } from '@/services/paymentService'
+import { askForOrder } from '@/services/payments/askForOrder'
 
 const POLL_MS = 4000
 /** Of a provider that takes its time. */
@@ -78,9 +78,7 @@ export function useProofRecord(onClosed: () => void) {
 
   /** An order that was closed unpaid brings no record any more. */
   async function checkOrder(): Promise<void> {
-    if (!wanted.tradeNo) return
-    const answer = await paymentService.getOrderStatus(wanted.tradeNo)
-    if (!isSuccess(answer) || !['closed', 'cancelled'].includes(answer.data.status)) return
+    if (!wanted.tradeNo || (await askForOrder(wanted.tradeNo)) !== 'closed') return
     polling.stop()
     onClosed()
   }

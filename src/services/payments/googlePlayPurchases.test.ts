@@ -2,8 +2,8 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { replacePlugin } from '@/native'
 import { setDeviceProfile } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
-import { apiClient } from './base/apiClient'
-import { buildApiError } from './base/apiError'
+import { apiClient } from '../base/apiClient'
+import { buildApiError } from '../base/apiError'
 import { restoreGooglePlayPurchases } from './googlePlayPurchases'
 
 afterEach(() => storage.clear())

@@ -7,10 +7,11 @@ import { readAuthToken } from '@/utils/authToken'
 import { singleFlight } from '@/utils/singleFlight'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
 import { withinTime } from '@/utils/withinTime'
-import { apiClient } from './base/apiClient'
-import { ApiError } from './base/apiError'
-import { failureText } from './base/refusal'
-import { unwrap } from './base/unwrap'
+import { apiClient } from '../base/apiClient'
+import { ApiError } from '../base/apiError'
+import { failureText } from '../base/refusal'
+import { unwrap } from '../base/unwrap'
+import { ReceiptRefused } from './failures'
 
 const STORE_ANSWERS_WITHIN = 20_000
 
@@ -55,7 +56,7 @@ export async function verifyGooglePlayPurchase(
     return tradeNo && trade_no !== tradeNo ? 'pending' : state
   } catch (failure) {
     const final = finalFailure(failure, 'credits.recharge.payment_verification_failed')
-    if (final) throw final
+    if (final) throw new ReceiptRefused(final.message)
     console.warn('[Payment] a purchase was not verified', failure)
     return 'pending'
   }

@@ -1,0 +1,107 @@
+/** Pays for something once: an order for it that is still open is asked for before another one is made. */
+import { translate } from '@/locales/translate'
+import { hideLoading, showChoiceDialog } from '@/runtime/feedback'
+import { ApiError } from '@/services/base/apiError'
+import { askForOrder } from '@/services/payments/askForOrder'
+import { ReceiptRefused } from '@/services/payments/failures'
+import { onePayment } from '@/services/payments/onePayment'
+import {
+  dropOpenOrder,
+  keepOpenOrder,
+  type OpenOrder,
+  openOrdersFor,
+} from '@/services/payments/openOrders'
+import { settleOrders } from '@/services/payments/settleOrders'
+import type { PaymentMethod, PaymentOutcome } from '@/services/payments/types'
+import { passTime } from '@/utils/passTime'
+import { withinTime } from '@/utils/withinTime'
+import { useAuth } from '../useAuth'
+
+/** In front of the user, who knows from the wallet that it was paid. */
+const CONFIRMS_WITHIN = 3000
+/** For as long as a payment may take to be booked; later ones are told when the app is shown again. */
+const LOOKS_AFTER = [1500, 2500, 4000, 6000, 8000, 12_000, 20_000]
+
+/**
+ * Resolves once the open orders for these goods are over, with those that were paid; never, when that takes
+ * longer than a minute or `isWanted` has ended.
+ */
+export async function ordersSettled(
+  goods: string[],
+  isWanted: () => boolean = () => true,
+): Promise<OpenOrder[]> {
+  for (const wait of LOOKS_AFTER) {
+    await passTime(wait)
+    if (!isWanted()) break
+    const paid = await settleOrders(openOrdersFor(goods))
+    if (paid.length > 0 || openOrdersFor(goods).length === 0) return paid
+  }
+  return new Promise(() => {})
+}
+
+/** Asks whether to pay again for what may have been paid already. Whatever settles meanwhile ends the question. */
+export async function mayPayAgain(goods: string[]): Promise<'again' | 'deferred' | 'arrived'> {
+  const doubtful = openOrdersFor(goods).filter(({ isWaived }) => !isWaived)
+  if (doubtful.length === 0) return 'again'
+  hideLoading() // it would lie over the question
+  let isAsking = true
+  let hasArrived = false
+  const settled = ordersSettled(goods, () => isAsking).then((paid) => {
+    hasArrived = paid.length > 0
+  })
+  const title = translate('payment.pending_confirmation')
+  const message = translate('ui.douyin_app_pay.please_check_the_order_and_rights')
+  const buttons = [translate('payment.check_later'), translate('membership.agreement.continue_buy')]
+  const choice = await showChoiceDialog({ title, message, buttons }, settled).catch(() => -1)
+  isAsking = false
+  if (hasArrived) return 'arrived'
+  if (choice !== 1) return 'deferred'
+  for (const order of doubtful) keepOpenOrder({ ...order, isWaived: true })
+  return 'again'
+}
+
+/** Only the server says that an order is over, or a wallet's and the server's no together. */
+async function isOver(outcome: PaymentOutcome, { tradeNo }: OpenOrder): Promise<boolean> {
+  if (outcome !== 'paid') return outcome !== 'pending' && outcome !== 'deferred'
+  const state = await withinTime(askForOrder(tradeNo), CONFIRMS_WITHIN).catch(() => 'silent')
+  return state === 'paid'
+}
+
+export function payOnce(
+  purchase: {
+    method: PaymentMethod
+    /** As in `OpenOrder`; one of them in common makes it the same purchase. */
+    goods: string[]
+    onArrived?(order: OpenOrder): void
+  },
+  /** Calls `remember` just before the wallet or store opens. */
+  pay: (remember: (order: Omit<OpenOrder, 'method' | 'goods'>) => void) => Promise<PaymentOutcome>,
+): Promise<PaymentOutcome> {
+  const { method, goods, onArrived } = purchase
+  return onePayment(async () => {
+    await useAuth().loadUser() // whose orders these are
+    const [arrived] = await settleOrders(openOrdersFor(goods))
+    if (arrived) {
+      onArrived?.(arrived)
+      return 'arrived'
+    }
+    // The App Store itself holds what it has sold, and is asked for it before it sells again.
+    const answer = method === 'apple' ? 'again' : await mayPayAgain(goods)
+    if (answer !== 'again') return answer
+
+    let order: OpenOrder | undefined
+    try {
+      const outcome = await pay((opened) => {
+        order = { method, goods, ...opened }
+        keepOpenOrder(order)
+      })
+      if (order && (await isOver(outcome, order))) dropOpenOrder(order.tradeNo)
+      else if (outcome === 'paid') void ordersSettled(goods) // its user has been told
+      return outcome
+    } catch (failure) {
+      const isNo = failure instanceof ApiError && !(failure instanceof ReceiptRefused)
+      if (order && isNo) dropOpenOrder(order.tradeNo)
+      throw failure
+    }
+  })
+}

@@ -1,0 +1,65 @@
+/**
+ * Orders that a wallet or store was opened for, until the server has said how they ended. They belong to their
+ * user, and outlive the app and the sign-in.
+ */
+import { storage } from '@/runtime/storage'
+import { getLogUserId } from '@/utils/logUserIds'
+import type { PaymentMethod } from './types'
+
+export interface OpenOrder {
+  tradeNo: string
+  method: PaymentMethod
+  /** What is paid for: "tier 4", or each song of a proof. */
+  goods: string[]
+  /** In the App Store, whose receipts name the product and not the order. */
+  productId?: string
+  accountToken?: string
+  /** Of proofs that were ordered together. */
+  batchId?: number
+  /** The user has chosen to pay once more all the same. */
+  isWaived?: boolean
+}
+
+type StoredOrder = OpenOrder & { userId: string }
+
+const KEY = 'open_orders_v1'
+
+/** Where the phone has no room for them: known until the app ends. */
+let unstored: StoredOrder[] | undefined
+
+function read(): StoredOrder[] {
+  const stored = unstored ?? storage.get(KEY)
+  return Array.isArray(stored) ? stored : []
+}
+
+function write(orders: StoredOrder[]): void {
+  unstored = undefined
+  try {
+    storage.set(KEY, orders)
+  } catch {
+    unstored = orders
+  }
+}
+
+const isOwn = ({ userId }: StoredOrder): boolean => userId === getLogUserId()
+
+/** Of whoever is signed in. */
+export const openOrders = (): OpenOrder[] => read().filter(isOwn)
+
+export const openOrdersFor = (goods: string[]): OpenOrder[] =>
+  openOrders().filter((order) => order.goods.some((one) => goods.includes(one)))
+
+/** A second time: with what is known of it now. */
+export function keepOpenOrder(order: OpenOrder): void {
+  const others = read().filter(({ tradeNo }) => tradeNo !== order.tradeNo)
+  write([...others, { ...order, userId: getLogUserId() }])
+}
+
+/** Answers false for one that was dropped before, or that belongs to somebody else. */
+export function dropOpenOrder(tradeNo: string): boolean {
+  const orders = read()
+  const left = orders.filter((order) => order.tradeNo !== tradeNo || !isOwn(order))
+  if (left.length === orders.length) return false
+  write(left)
+  return true
+}
