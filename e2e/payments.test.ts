@@ -26,7 +26,7 @@ it('buys a year of a plan with two quick taps and one order, though the wallet s
 it('brings a pack from the App Store whose receipt could not be checked, and sells it once', async () => {
   const page = await app.open({
     signedIn: true,
-    device: { os: 'ios', outcome: 'appStore:paid' },
+    device: { os: 'ios', region: 'US', outcome: 'appStore:paid' },
   })
   await button(page, 'Agree and continue').click() // to AI services
   await shows(page, 'Create')
@@ -45,8 +45,8 @@ it('brings a pack from the App Store whose receipt could not be checked, and sel
 })
 
 it('tells who owns a plan in the Play store already that it is back', async () => {
-  const device = { channel: 'overseas_play', outcome: 'playStore:owned' }
-  const page = await open('/pages/features/membership?target_tier_id=5', device)
+  const device = { channel: 'overseas_play', region: 'US', outcome: 'playStore:owned' }
+  const page = await open('/pages/features/membership?target_tier_id=3', device)
   await page.getByText('US$').first().waitFor()
   await button(page, 'Open now').click()
   await button(page, 'Continue to activate').click()

@@ -18,7 +18,8 @@ interface Tier {
   name: string
   level: number
   description: string
-  monthly: number
+  /** Without one it is sold by the year only. */
+  monthly?: number
   yearly: number
   credits: number
   benefits: string[]
@@ -50,7 +51,6 @@ export const tiers: Tier[] = [
     name: 'Legend',
     level: 3,
     description: 'For songs that have to sound like you',
-    monthly: 118,
     yearly: 998,
     credits: 4000,
     benefits: ['200 songs a month', 'Everything in Artist', 'All stems', 'Sheet music'],
@@ -58,24 +58,26 @@ export const tiers: Tier[] = [
 ]
 
 export const products = tiers.flatMap((tier, index) =>
-  (['month', 'year'] as const).map((unit, position) => {
-    const yearly = unit === 'year'
+  (tier.monthly ? [tier.monthly, tier.yearly] : [tier.yearly]).map((price) => {
+    const yearly = price === tier.yearly
+    const unit = yearly ? 'year' : 'month'
+    const place = index * 2 + (yearly ? 2 : 1)
     const code = yearly ? `${tier.code}_single` : tier.code
     return {
-      id: index * 2 + position + 1,
+      id: place,
       code,
       type: 'subscription',
       name: tier.name,
       description: tier.description,
-      price: yearly ? tier.yearly : tier.monthly,
-      price_original: yearly ? tier.monthly * 12 : null,
-      apple_price: yearly ? tier.yearly : tier.monthly,
+      price,
+      price_original: yearly && tier.monthly ? tier.monthly * 12 : null,
+      apple_price: price,
       duration_value: 1,
       duration_unit: unit,
       duration_name: yearly ? '12 months' : '1 month',
       unit_name: unit,
       tier_level: tier.level,
-      sort_order: index * 2 + position + 1,
+      sort_order: place,
       has_continuous: !yearly,
       is_default_selected: tier.code === 'artist' && !yearly,
       benefits: tier.benefits,
@@ -131,10 +133,16 @@ const memberships = areaState((world): Membership[] => {
     autoRenew: true,
     source: 'wechat',
   }
-  const legend = products.find(({ code }) => code === 'legend')!
+  const legend = products.find(({ code }) => code === 'legend_single')!
   return [
     { id: 1, userId: personNamed(world, demoAccount.person).id, productId: 1, ...running },
-    { id: 2, userId: personNamed(world, 'teo').id, productId: legend.id, ...running },
+    {
+      id: 2,
+      userId: personNamed(world, 'teo').id,
+      productId: legend.id,
+      ...running,
+      autoRenew: false,
+    },
   ]
 })
 

@@ -29,6 +29,15 @@ export function push(local: Local, message: unknown, clientId = ''): number {
   return listening.length
 }
 
+/** In the store of the phone's country. The American one has prices of its own. */
+function priceIn(region: string, price: number) {
+  if (region === 'CN') {
+    return { amount: price, currency: 'CNY', locale: 'zh-CN', formatted: `¥${price.toFixed(2)}` }
+  }
+  const amount = Math.round(price / 7) + 0.99
+  return { amount, currency: 'USD', locale: 'en-US', formatted: `US$${amount.toFixed(2)}` }
+}
+
 export default area(
   '/simulation',
   (local) => {
@@ -55,9 +64,7 @@ export default area(
               candidate.google_play_product_id === id || candidate.apple_product_id === id,
           )
           if (!product) return []
-          const amount = Math.round(product.price / 7) + 0.99
-          const formatted = `US$${amount.toFixed(2)}`
-          return [{ id, amount, currency: 'USD', locale: 'en-US', formatted }]
+          return [{ id, ...priceIn(query.text('region'), product.price) }]
         }),
       })
     })

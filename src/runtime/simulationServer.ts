@@ -1,4 +1,5 @@
 /** What the stand-ins of payments and stores ask of the local server. No other server has these paths. */
+import { getDeviceProfile } from './device'
 import { request, resolveAddress } from './http'
 import type { Flow } from './simulation'
 
@@ -30,7 +31,7 @@ export async function reportSimulatedPayment(payment: SimulatedPayment): Promise
 export async function fetchSimulatedProducts(ids: string[]): Promise<SimulatedProduct[]> {
   const { data } = await request<{ data?: SimulatedProduct[] }>({
     url: '/simulation/store-products',
-    query: { ids: ids.join(',') },
+    query: { ids: ids.join(','), region: getDeviceProfile().region },
   })
   return data.data ?? []
 }
