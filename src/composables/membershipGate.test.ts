@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { setLocalePreference } from '@/locales/translate'
-import { showModal, showToast } from '@/runtime/feedback'
+import { showChoiceDialog, showModal, showToast } from '@/runtime/feedback'
 import { getTopPage } from '@/runtime/navigation'
 import { storage } from '@/runtime/storage'
 import { openPage } from '@/services/openPage'
 import { mapSong } from '@/services/songMapper'
+import { taskService } from '@/services/taskService'
 import { buildCertPayUrl, normalizeEvidenceEntryContext } from './evidenceEntry'
 import {
   appendMembershipContext,
@@ -21,6 +22,7 @@ import {
 } from './membershipGate'
 
 vi.mock('@/runtime/feedback', () => ({
+  showChoiceDialog: vi.fn<typeof showChoiceDialog>(),
   showModal: vi.fn<typeof showModal>(),
   showToast: vi.fn<typeof showToast>(),
 }))
@@ -34,6 +36,7 @@ const standOn = (route: string) =>
 
 beforeEach(() => {
   storage.clear()
+  vi.spyOn(taskService, 'getCenter').mockRejectedValue(new TypeError('fetch failed'))
   setLocalePreference('en')
   standOn('pages/chat/chatdetail')
   vi.mocked(showModal).mockReset().mockResolvedValue({ confirmed: true, text: '' })
@@ -84,9 +87,31 @@ describe('the prompt for a membership', () => {
     { trigger: 'draft_insufficient_credit', text: 'Dir fehlen 5 Punkte', label: 'Get it' },
     { trigger: 'draft', text: '需要 5 积分', label: 'Get it' },
     { trigger: 'tier_access', text: 'For members', label: 'Go to activate' },
-  ])('offers with "$text" to "$label"', ({ trigger, text, label }) => {
+  ])('offers with "$text" to "$label"', async ({ trigger, text, label }) => {
     showMembershipGate({ entry: 'chat', trigger, text })
+    await settled()
     expect(vi.mocked(showModal).mock.lastCall![0]).toMatchObject({ confirmText: label })
+  })
+
+  it.each([
+    { choice: -1, opens: undefined },
+    { choice: 0, opens: '/pages/features/membership' },
+    { choice: 1, opens: '/pages/profile/tasks-center' },
+  ])('names credits first that finished tasks hold: choice $choice', async ({ choice, opens }) => {
+    const card = (reward_type: string, claimable: boolean) => ({
+      claimable,
+      rewards: [{ reward_type, reward_amount: 55 }],
+    })
+    const tasks = [card('credit', true), card('credit', true), card('credit', false)]
+    vi.mocked(taskService.getCenter).mockResolvedValue({
+      status: 20000,
+      data: { tasks: [...tasks, card('badge', true)] as never },
+    })
+    vi.mocked(showChoiceDialog).mockResolvedValue(choice)
+    showMembershipGate({ entry: 'chat', trigger: 'omni_insufficient_credit', text: 'Empty' })
+    await settled()
+    expect(vi.mocked(showChoiceDialog).mock.lastCall![0].message).toContain('earned 110 credits')
+    expect(vi.mocked(openPage).mock.lastCall?.[0].split('?')[0]).toBe(opens)
   })
 
   it('names the tier and whole credits', () => {

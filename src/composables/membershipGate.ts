@@ -1,12 +1,15 @@
 /** The one dialog that says a feature needs a membership or credits, and leads to where they are sold. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
-import { showModal, showToast } from '@/runtime/feedback'
+import { showChoiceDialog, showModal, showToast } from '@/runtime/feedback'
 import { getTopPage } from '@/runtime/navigation'
+import { isSuccess } from '@/services/base/unwrap'
 import { trackLogservEvent } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
-import { positiveWhole } from '@/utils/serverFields'
+import { taskService } from '@/services/taskService'
+import { countOf, positiveWhole } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
 import type { UpgradeAction } from '@/utils/upgradeAction'
+import { withinTime } from '@/utils/withinTime'
 import {
   appendMembershipContext,
   membershipPagePath,
@@ -83,6 +86,35 @@ export interface MembershipGateOptions {
 }
 
 const ABOUT_CREDITS = /积分|積分|credit/i
+/** ms: its user has tapped and waits. */
+const REWARDS_WITHIN = 1500
+
+/** Credits that lie ready in finished tasks. */
+async function earnedCredits(): Promise<number> {
+  const answer = await withinTime(taskService.getCenter(), REWARDS_WITHIN).catch(() => undefined)
+  if (!isSuccess(answer) || answer.data?.visible === false) return 0
+  const ready = (answer.data?.tasks ?? []).filter(({ claimable }) => claimable)
+  const rewards = ready.flatMap((task) => task.rewards ?? [])
+  const amounts = rewards.map((one) =>
+    one.reward_type === 'credit' ? countOf(one.reward_amount) : 0,
+  )
+  return amounts.reduce((sum, amount) => sum + amount, 0)
+}
+
+/** Answers false when the user would rather buy. */
+async function claimInstead(text: string, credits: number): Promise<boolean> {
+  const hint = translate('ui.membership_gate_copy.finished_tasks_hold_credits', { value1: credits })
+  const choice = await showChoiceDialog({
+    title: translate('common.tip'),
+    message: `${text}\n\n${hint}`,
+    buttons: [
+      translate('features.campaign_activity_modal.go_to_activate'),
+      translate('profile.tasks_center.receive_rewards'),
+    ],
+  })
+  if (choice === 1) await openPage('/pages/profile/tasks-center')
+  return choice !== 0
+}
 
 export function showMembershipGate(options: MembershipGateOptions = {}): void {
   const text =
@@ -95,6 +127,11 @@ export function showMembershipGate(options: MembershipGateOptions = {}): void {
 const ask = singleFlight(async (text: string, options: MembershipGateOptions): Promise<void> => {
   const isAboutCredits =
     options.trigger?.endsWith('insufficient_credit') || ABOUT_CREDITS.test(text)
+  const earned = isAboutCredits ? await earnedCredits() : 0
+  if (earned > 0) {
+    if (!(await claimInstead(text, earned))) await openTarget(options)
+    return
+  }
   const { confirmed } = await showModal({
     title: translate('common.tip'),
     content: text,

@@ -278,6 +278,7 @@ export default {
   'ui.membership_gate_copy.qova_helps_you_remove_every_track': 'QOVA helps you remove every track~',
   'ui.membership_gate_copy.qova_will_accompany_you_to_make': 'QOVA will accompany you to make the entire song into a video~',
   'ui.membership_gate_copy.qova_will_do_it_immediately': 'QOVA will do it immediately~',
+  'ui.membership_gate_copy.finished_tasks_hold_credits': 'You’ve already earned {value1} credits. Claim them from your finished tasks.',
 
   'ui.playlist_action_copy.including': 'Including...',
   'ui.playlist_action_copy.has_been_included_in_the_album': 'has been included in the album in batches',

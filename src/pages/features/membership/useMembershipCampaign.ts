@@ -79,7 +79,10 @@ export function useMembershipCampaign() {
     popup,
     isOpen,
     load,
-    begin({ entry, campaign_code = '', source_scene, auto_popup }: MembershipEntryContext): void {
+    begin(context: MembershipEntryContext): void {
+      const { entry, trigger, campaign_code = '', source_scene, auto_popup } = context
+      // Who lacks credits for a song sees at once what there is: no offer lies over it.
+      if (trigger?.endsWith('insufficient_credit')) isSettled = true
       if (entry !== 'campaign') return
       const scene = (source_scene || SCENE) as CampaignScene
       pending = { code: auto_popup === false ? '' : campaign_code, scene }
