@@ -12,7 +12,11 @@ const LONGEST_TEXT = 2048
 const LONGEST_JSON = 16_384
 
 const sensitiveLogKeyPattern =
-  /password|passwd|pwd|secret|token|authorization|cookie|session|credential|mobile|phone|email|id_?card|(?:real|document)_?n(?:ame|umber)|certificate_?(?:image|url)|cert_image/i
+  /password|passwd|pwd|secret|token|authorization|cookie|session|credential|mobile|phone|email|id_?card|(?:real|document)_?n(?:ame|umber)|certificate_?(?:image|url)|cert_image|receipt|order_?info|sdk_?params|tax_?(?:no|num|id)/i
+
+/** By SMS, from a mail or for a redemption; codes of errors are words or numbers. */
+const isSecretCode = (key: string, value: unknown): boolean =>
+  /code$/i.test(key) && typeof value === 'string' && /^(?:\d{4,8}|QOVA.*)$/i.test(value)
 
 /** Names that the entry itself uses. */
 const reservedLogFields = new Set(
@@ -86,6 +90,7 @@ export function sanitizeDetails(details: unknown, ofPlayer = false): SanitizedDe
   function readMember(record: Record<string, unknown>, key: string, depth: number): unknown {
     try {
       const value = record[key]
+      if (isSecretCode(key, value)) return '[REDACTED]'
       const isSource = ofPlayer && depth === 0 && key === 'source' && typeof value === 'string'
       return isSource ? redactLogText(value, Infinity) : walk(value, depth + 1)
     } catch {
