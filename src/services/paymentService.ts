@@ -3,7 +3,11 @@ import { detectAppPlatform, isGooglePlayBuild, isOverseasDirectBuild } from '@/u
 import { trackPurchaseConversion } from './adAttribution'
 import { apiClient } from './base/apiClient'
 import { type ApiResponse, isSuccess } from './base/unwrap'
-import { assertPaymentMethodForChannel, douyinAppPayHeader } from './payments/channels'
+import {
+  assertPaymentMethodForChannel,
+  douyinAppPayHeader,
+  filterPaymentOptions,
+} from './payments/channels'
 import type {
   AppleReceipt,
   OrderStatus,
@@ -108,9 +112,6 @@ export interface CreditRecord {
 
 export type CreditHistoryKind = 'all' | 'expense' | 'income'
 
-/** The direct build can neither renew plans nor take another wallet. */
-const DIRECT_WALLET = 'alipay'
-
 export function paymentClientParams() {
   const platform = detectAppPlatform()
   return {
@@ -123,7 +124,7 @@ export function paymentClientParams() {
 function channelParams(): Record<string, string> {
   if (isGooglePlayBuild()) return { app_channel: 'overseas_play' }
   if (!isOverseasDirectBuild()) return {}
-  return { app_channel: 'overseas_direct', payment_method: DIRECT_WALLET }
+  return { app_channel: 'overseas_direct', payment_method: 'alipay' }
 }
 
 /** An older server sends the bare list of all that it sells. */
@@ -133,21 +134,14 @@ function toCatalog(data: ProductCatalog | SubscriptionProduct[]): ProductCatalog
   return { subscriptions: ofType('subscription'), credit_packs: ofType('credit_pack') }
 }
 
+/** The direct build can neither renew plans nor take another wallet. */
 function forDirectBuild(catalog: ProductCatalog): ProductCatalog {
-  const methods = (catalog.payment_options?.methods ?? []).filter(
-    ({ method }) => method === DIRECT_WALLET,
-  )
   return {
     ...catalog,
     subscriptions: catalog.subscriptions?.filter(
       ({ has_continuous, code }) => !has_continuous || code?.endsWith('_single'),
     ),
-    payment_options: {
-      ...catalog.payment_options,
-      default: methods.length > 0 ? DIRECT_WALLET : '',
-      methods,
-      hide_selector: true,
-    },
+    payment_options: filterPaymentOptions(catalog.payment_options),
   }
 }
 

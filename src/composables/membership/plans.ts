@@ -26,7 +26,6 @@ export interface MembershipPlan {
   name: string
   desc: string
   durationName: string
-  unitName: string
   bgImage: string
   badgeText: string
   benefits: any[]
@@ -63,7 +62,6 @@ function toPlan(source: SubscriptionProduct): MembershipPlan {
     name: source.name ?? '',
     desc: source.description ?? '',
     durationName: source.duration_name ?? '',
-    unitName: source.unit_name ?? '',
     bgImage: source.bg_image ?? '',
     badgeText: source.badge_text ?? '',
     benefits: source.benefits ?? [],

@@ -205,5 +205,13 @@ export function usePurchase(options: {
     failed,
   )
 
-  return { buyPlan, isBuyingPlan, buyPack, isBuyingPack }
+  return {
+    buyPlan,
+    isBuyingPlan,
+    buyPack,
+    isBuyingPack,
+    /** It renews by itself, and isn't sold again. */
+    isHeld: ({ continuous }: MembershipPlan) =>
+      continuous !== undefined && heldPlan(continuous.id) !== undefined,
+  }
 }

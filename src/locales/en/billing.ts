@@ -87,7 +87,7 @@ export default {
   'profile.invoices.mini_program_virtual_payment': 'Mini program virtual payment',
   'profile.invoices.apple_in_app_purchase': 'Apple in-app purchase',
   'profile.invoices.electronic_ticket': 'Electronic ticket',
-  'profile.invoices.electronic_general_vote': 'Electronic general vote',
+  'profile.invoices.electronic_general_vote': 'Electronic invoice',
   'profile.invoices.invoice_issued': 'Invoice issued',
   'profile.invoices.rejected': 'Rejected',
   'profile.invoices.cancelled': 'Cancelled',

@@ -29,8 +29,8 @@ export const formatRenewalTip = (product?: MembershipProduct): string =>
 
 export function periodOf({ single, continuous, durationName }: MembershipPlan): string {
   const { duration_value: value = 1, duration_unit: unit = '' } = single ?? continuous ?? {}
-  if (single && UNITS.has(unit) && value > 0) return period(value, unit, currentLocale())
-  return durationName || period(value, unit, currentLocale())
+  const isKnown = UNITS.has(unit) && value > 0
+  return (!isKnown && durationName) || period(value, unit, currentLocale())
 }
 
 /** What stood there before, only while it is more. */
