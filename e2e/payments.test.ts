@@ -35,10 +35,10 @@ it('brings a pack from the App Store whose receipt could not be checked, and sel
   await page.getByRole('checkbox').first().click()
   await app.control('rules', { match: 'POST */apple-verify', cut: true })
   await button(page, /^Confirm purchase/).click()
-  await page.getByText('Payment is being confirmed').first().waitFor()
+  const notice = page.getByText('Payment is being confirmed').first()
+  await notice.waitFor()
   await app.control('rules/clear', {})
-  await button(page, 'Got it').click()
-  await button(page, /^Confirm purchase/).click()
+  await notice.waitFor({ state: 'hidden' }) // it holds no longer
   await page.getByText('340').first().waitFor()
   const { orders } = await app.control<{ orders: { productId: number }[] }>('reports')
   expect(orders.filter(({ productId }) => productId === 101)).toHaveLength(1)
