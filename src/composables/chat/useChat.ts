@@ -16,14 +16,6 @@ import {
   setRemixLyricsEditMode,
 } from './quotedSong'
 import {
-  chatHistory,
-  deleteHistorySession,
-  dropSessionList,
-  loadRecentSessions,
-  renameSession,
-  togglePinSession,
-} from './sessionList'
-import {
   cancelSessionRequest,
   dropSessionRequests,
   finishSessionRequest,
@@ -92,7 +84,6 @@ function resetChat(): void {
 onLogout(() => {
   dropSessionRequests()
   dropPendingTurns()
-  dropSessionList()
   dropQuotes()
   messages.value = []
   submittedUserMessageId.value = ''
@@ -118,11 +109,6 @@ const chat = {
   cancelCurrentRequest,
 
   ensureSession,
-  chatHistory,
-  loadRecentSessions,
-  deleteHistorySession,
-  renameSession,
-  togglePinSession,
 
   referencedSong,
   referencedSongProfile,

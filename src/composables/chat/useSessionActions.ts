@@ -3,8 +3,12 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { registerBottomNavOverlay } from '../bottomNavOverlay'
-import type { ChatSessionSummary } from './sessionList'
-import { useChat } from './useChat'
+import {
+  type ChatSessionSummary,
+  deleteHistorySession,
+  renameSession,
+  togglePinSession,
+} from './sessionList'
 
 /** The sheet has closed before the dialog opens. */
 const SHEET_CLOSES_MS = 220
@@ -19,7 +23,6 @@ export interface SheetAnchor {
 const tell = (key: PlainMessageKey, duration = 2000) => showToast(translate(key), { duration })
 
 export function useSessionActions() {
-  const { togglePinSession, renameSession, deleteHistorySession } = useChat()
   const actionSheetVisible = ref(false)
   const actionSheetItem = shallowRef<ChatSessionSummary | null>(null)
   const actionSheetAnchor = shallowRef<SheetAnchor | null>(null)

@@ -1,10 +1,8 @@
 import { expect, it, vi } from 'vitest'
-import { effectScope, nextTick } from 'vue'
 import { sessionsApi } from '@/services/sessionsService'
-import { deleteHistorySession } from './sessionList'
-import { useSessionHistory } from './useSessionHistory'
+import { deleteHistorySession, useSessionHistory } from './sessionList'
 
-it('misses no conversation when one was deleted, or when another screen began anew', async () => {
+it('misses no conversation when one was deleted, or has come since', async () => {
   let kept = Array.from({ length: 65 }, (_, index) => ({ session_id: `s${index}` }))
   vi.spyOn(sessionsApi, 'getRecent').mockImplementation(async (size = 20, page = 1) => ({
     status: 20000,
@@ -14,20 +12,16 @@ it('misses no conversation when one was deleted, or when another screen began an
     kept = kept.filter(({ session_id }) => session_id !== id)
     return { status: 20000 } as never
   })
-  const scope = effectScope()
-  const [history, other] = scope.run(() => [useSessionHistory(), useSessionHistory()])!
+  const history = useSessionHistory()
   await history.refresh()
   await history.loadMore()
   await deleteHistorySession('s3')
-  await nextTick()
   await history.loadMore()
   const shown = () => history.items.value.map(({ id }) => id)
   expect(shown()).toEqual(kept.slice(0, shown().length).map(({ session_id }) => session_id))
 
   kept.unshift({ session_id: 'new' })
-  await other.refresh()
-  await nextTick()
+  await history.refresh()
   while (!history.isEnd.value) await history.loadMore()
   expect(shown()).toEqual(kept.map(({ session_id }) => session_id))
-  scope.stop()
 })
