@@ -37,6 +37,16 @@ describe('the gift for a newcomer', () => {
     leaveMine()
   })
 
+  it('lets whoever asks while it is on its way wait for the same answer', async () => {
+    let answer = (_answer: { status: number; data: typeof data }) => {}
+    vi.mocked(welcomeGiftService.sync).mockReturnValue(new Promise((done) => (answer = done)))
+    void gift.sync(15)
+    const second = gift.sync(15).then(() => gift.suppressOperations.value)
+    answer({ status: 20000, data })
+    expect(await second).toBe(true)
+    expect(welcomeGiftService.sync).toHaveBeenCalledOnce()
+  })
+
   it('gives way to what is more urgent', async () => {
     registerPopup('consent', popupPriorities.aiConsent)
     const leave = gift.host()

@@ -29,6 +29,7 @@ const closed = new Set<string>()
 const begin = latestOnly()
 let ownerId = 0
 let askedAt = 0
+let answered: Promise<void> | undefined
 
 const acknowledgementOf = ({ quota_batch_id = 0 }: WelcomeGiftSession) =>
   `qova_app_welcome_ack:${ownerId}:${quota_batch_id}`
@@ -97,7 +98,8 @@ const gift = {
     if (!userId) return
     if (userId !== ownerId) reset()
     ownerId = userId
-    if (Date.now() - askedAt >= PAUSE) await ask()
+    if (Date.now() - askedAt >= PAUSE) answered = ask()
+    await answered
   },
   acknowledge(event: WelcomeGiftEvent): void {
     const done = receipt.value

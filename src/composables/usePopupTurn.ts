@@ -1,14 +1,15 @@
 /** A place in the line of popups, held while something wants to be seen on a page that is. */
 import { computed, type MaybeRefOrGetter, onScopeDispose, type Ref, ref, toValue, watch } from 'vue'
+import { useFreeMoment } from '@/runtime/controls/useFreeMoment'
 import { usePage } from '@/runtime/lifecycle'
 import { isTopPopup, registerPopup, releasePopup, subscribePopups } from './popupCoordinator'
 
-/** True when it may show. */
+/** True when it may show: nobody is torn from a sheet, or from what they write or sing. */
 export function usePopupTurn(
   id: string,
   priority: MaybeRefOrGetter<number>,
   isWanted: () => boolean,
-): Ref<boolean> {
+): Readonly<Ref<boolean>> {
   const { isVisible } = usePage()
   const isFirst = ref(false)
   onScopeDispose(subscribePopups(() => (isFirst.value = isTopPopup(id))))
@@ -19,5 +20,5 @@ export function usePopupTurn(
     { immediate: true },
   )
   onScopeDispose(() => releasePopup(id))
-  return computed(() => isWaiting.value && isFirst.value)
+  return useFreeMoment(() => isWaiting.value && isFirst.value)
 }

@@ -46,12 +46,13 @@ const isLiked = () => useSocialState().isLiked(7)
 
 describe('a guest who supports a song', () => {
   it.each([
-    { meanwhile: 'nothing', likes: false, words: 'Like successfully' },
-    { meanwhile: 'a like', likes: true, words: 'Liked this piece' },
+    { meanwhile: 'nothing', likes: false, words: 'Like successfully', share: context },
+    { meanwhile: 'a like', likes: true, words: 'Liked this piece', share: context },
+    { meanwhile: 'no experiment', likes: false, words: 'Like successfully', share: null },
   ])(
     'has liked it once they are signed in, with $meanwhile in between',
-    async ({ likes, words }) => {
-      const { support, resume } = call()
+    async ({ likes, words, share }) => {
+      const { support, resume } = call(share)
       await support()
       expect(navigation.navigateTo).toHaveBeenCalledOnce()
       writeAuthToken('token')

@@ -53,11 +53,11 @@ export function useSupportCall({ song, context, reports }: SupportCallSource) {
     reports.track('share_call_autocomplete_result', { action, result, ...facts })
   }
 
-  function signIn(songId: number, share: ShareExperimentContext): void {
+  function signIn(songId: number): void {
     const createdAt = Date.now()
     storage.keep(
       PENDING_KEY,
-      JSON.stringify({ songId, context: share, createdAt, expiresAt: createdAt + COUNTS_FOR }),
+      JSON.stringify({ songId, context: context(), createdAt, expiresAt: createdAt + COUNTS_FOR }),
     )
     isSentToSignIn = true
     reports.track('share_call_auth_redirect', {
@@ -84,8 +84,7 @@ export function useSupportCall({ song, context, reports }: SupportCallSource) {
         return openPage(buildUrl('/pages/song/detail', query))
       }
       if (authService.isAuthenticated()) return complete('direct')
-      const share = context()
-      if (share) signIn(id, share)
+      signIn(id)
     },
 
     /** The page is seen again, maybe with somebody signed in. */

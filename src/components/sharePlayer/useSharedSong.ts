@@ -1,5 +1,5 @@
 /** The song that somebody shared: loaded, and played as a queue of its own. */
-import { computed, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import type { PlayTrackingOptions } from '@/composables/player/playTracking'
 import { usePlayer } from '@/composables/usePlayer'
 import { failureText } from '@/services/base/refusal'
@@ -22,6 +22,8 @@ export interface SharedSongOptions {
 export function useSharedSong(options: SharedSongOptions) {
   const player = usePlayer()
   const begin = latestOnly()
+  // What comes after the page was left must not play over what its user has chosen since.
+  onScopeDispose(begin)
   const isLoaded = ref(false)
   /** Why there is no song; empty while it may still come. */
   const failure = ref('')

@@ -46,7 +46,7 @@ export async function openCampaignMembershipEntry(
   })
   saveMembershipEntryContext(context)
   trackCampaignEvent('campaign_entry_click', slot, scene)
-  await touchCampaign('click', slot, scene, { target_tier_code })
+  void touchCampaign('click', slot, scene, { target_tier_code })
   const facts = {
     campaign_state_id: state_id,
     expires_at: positiveWhole(parseDateTime(state?.expires_at)),

@@ -6,6 +6,7 @@ import { mapSong } from '@/services/songMapper'
 import { getActiveShareSource, mergeShareSourceData } from '@/utils/shareSource'
 import { useConfig } from '../useConfig'
 import { saveMinorModeState } from '../useMinorMode'
+import { useSongLanding } from './useSongLanding'
 import { isSongShareable, useShareExperimentContext } from './useShareExperimentContext'
 
 const DAY = 86_400_000
@@ -63,6 +64,17 @@ describe('who comes by a shared link', () => {
     vi.setSystemTime(Date.now() + DAY)
     expect(getActiveShareSource()).toBeNull()
     vi.useRealTimers()
+  })
+
+  it('is remembered also when the song comes before the server has told', async () => {
+    let tell = (_config: object) => {}
+    vi.spyOn(configService, 'getGlobalConfig').mockReturnValue(new Promise((done) => (tell = done)))
+    const { arrive, welcome } = useSongLanding('index_page')
+    void arrive(link)
+    const welcomed = welcome(mapSong({ id: 7 }))
+    tell({ wechat_song_share_experiment: experiment })
+    await welcomed
+    expect(getActiveShareSource()).toMatchObject({ source_song_id: 7, root_share_id: 'root_1' })
   })
 })
 

@@ -1,31 +1,36 @@
-/** What a page does with the query of a shared link: play its song in the page's place, or open its page. */
+/**
+ * What a page does with the query of a shared link: play its song in the page's place, or open its page.
+ * `<LandingPage>` shows the one or the other.
+ */
 import { ref } from 'vue'
 import { hideSystemTabBar } from '@/runtime/navigation'
 import { landingSongOf, routeShareJump } from '@/services/shareEntry'
 import { useInvite } from '../useInvite'
 import { useMinorMode } from '../useMinorMode'
+import { useSongLanding } from './useSongLanding'
 import { useSongSharePayload } from './useSongSharePayload'
+
+export type ShareLanding = ReturnType<typeof useShareLanding>
 
 /** @param page as analytics name it */
 export function useShareLanding(page: string) {
-  const share = useSongSharePayload(page)
-  const { initializeInbound, ensureRootContext } = share.experience
+  const { experience, getSharePayload } = useSongSharePayload(page)
+  const landing = useSongLanding(page, experience)
   const { isEnabled: isMinorMode } = useMinorMode()
-  const landingSongId = ref('')
+  const songId = ref('')
 
   /** True when the link is after something else than the page itself. Nothing waits for the server. */
   function land(query: Record<string, string>, path: string): boolean {
     useInvite().extractAndStoreInviteUid(query)
-    const songId = isMinorMode.value ? '' : landingSongOf(query)
-    if (!songId) {
-      if (query.share_exp) void initializeInbound(query)
-      return routeShareJump(query, path)
+    songId.value = isMinorMode.value ? '' : landingSongOf(query)
+    if (songId.value) {
+      void landing.arrive(query)
+      void hideSystemTabBar()
+      return true
     }
-    landingSongId.value = songId
-    void initializeInbound(query).then(ensureRootContext)
-    void hideSystemTabBar()
-    return true
+    if (query.share_exp) void experience.initializeInbound(query)
+    return routeShareJump(query, path)
   }
 
-  return { ...share, landingSongId, land }
+  return { ...landing, page, songId, land, getSharePayload }
 }
