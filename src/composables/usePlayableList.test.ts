@@ -2,9 +2,12 @@ import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { mapSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
+import { socialService } from '@/services/socialService'
+import { writeAuthToken } from '@/utils/authToken'
 import * as loader from './player/playlistLoader'
 import { usePlayableList } from './usePlayableList'
 import { usePlayer } from './usePlayer'
+import { useSocialState } from './useSocialState'
 
 const songs = (from: number, count: number) =>
   Array.from({ length: count }, (_, index) => mapSong({ id: from + index, title: 'Tide' }))
@@ -32,4 +35,22 @@ it('lets a deleted song go, and the player go on where the list ends', async () 
     currentPage: 1, // the second one is read again: a song of the third has moved up into it
     currentPageSize: 20,
   })
+})
+
+it('takes the numbers and hearts of a page for newer than those that were known', async () => {
+  const { updateCounts, countsOf, likedSongs, isLiked } = useSocialState()
+  writeAuthToken('somebody')
+  const [song] = songs(51, 1)
+  updateCounts(51, { likesCount: 3, commentsCount: 2 })
+  likedSongs.set(51, false)
+  vi.spyOn(loader, 'loadPlaylistPage').mockImplementation(async () => ({
+    list: [mapSong({ id: 51, likes_count: 4 })],
+    hasMore: false,
+  }))
+  const data = { like_status: [{ song_id: 51, liked: true }] }
+  vi.spyOn(socialService, 'getLikeStatus').mockResolvedValue({ status: 20000, data })
+  const list = usePlayableList({ type: 'playlist', playlistId: 1 })
+  await list.refresh()
+  expect(countsOf(song!)).toEqual({ likesCount: 4, commentsCount: 2, shareCount: 0 })
+  await vi.waitFor(() => expect(isLiked(51)).toBe(true))
 })

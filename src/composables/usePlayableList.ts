@@ -2,10 +2,13 @@
 import { type MaybeRefOrGetter, toValue, watch } from 'vue'
 import type { ClientSong } from '@/services/songMapper'
 import { withoutDeleted } from '@/services/songRecords'
+import { onUserChanged } from '@/utils/authToken'
 import { loadPlaylistPage, type QueueLoadConfig } from './player/playlistLoader'
-import type { PlaySource } from './player/playQueue'
+import { type PlaySource, songNumber } from './player/playQueue'
+import { useMinorMode } from './useMinorMode'
 import { type ListPage, type PagedListOptions, usePagedList } from './usePagedList'
 import { type PlayOptions, usePlayer } from './usePlayer'
+import { useSocialState } from './useSocialState'
 
 const DOUBLE_TAP = 300
 
@@ -23,13 +26,29 @@ export function usePlayableList(
   } = {},
 ) {
   const player = usePlayer()
+  const { beginCountRead, updateCounts, fetchLikeStatuses } = useSocialState()
+  const { isEnabled: isMinorMode } = useMinorMode()
+
+  /** They may have been liked on another phone meanwhile. */
+  function renewHearts(shown: ClientSong[]): void {
+    if (!isMinorMode.value) void fetchLikeStatuses(shown.map(songNumber), true)
+  }
+
   const songs = usePagedList(
     async (page, size) => {
+      const read = beginCountRead()
       const answer = await loadPage(page, size)
+      for (const song of answer.list) updateCounts(song.id, song, read)
       return { hasMore: answer.list.length >= size, ...answer, list: withoutDeleted(answer.list) }
     },
-    { onPage },
+    {
+      onPage(found) {
+        renewHearts(found)
+        onPage?.(found)
+      },
+    },
   )
+  onUserChanged(() => renewHearts(songs.items.value))
   watch(
     () => songs.items.value.some(({ isDeleted }) => isDeleted),
     (isOneGone) => isOneGone && songs.change(withoutDeleted),

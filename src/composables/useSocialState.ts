@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { authService } from '@/services/authService'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'
-import { findSong } from '@/services/songRecords'
+import { findSong, patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
 import { onUserChanged } from '@/utils/authToken'
 import type { ServerRecord } from '@/utils/serverFields'
@@ -43,6 +43,16 @@ const isSongId = (id: number) => Number.isSafeInteger(id) && id > 0
 const claim = (field: CountField, songId: number, request = ++socialRequestCounter) =>
   socialFieldRequestSeq[field].set(songId, request)
 
+/** What screens show: the newest numbers that anybody has told. */
+function countsOf(song: { id: number | string } & SongCounts): Required<SongCounts> {
+  const known = songCounts.get(Number(song.id))
+  return {
+    likesCount: known?.likesCount ?? song.likesCount ?? 0,
+    commentsCount: known?.commentsCount ?? song.commentsCount ?? 0,
+    shareCount: known?.shareCount ?? song.shareCount ?? 0,
+  }
+}
+
 /** A write counts at once; with a read's token only what nothing has touched since. */
 function updateCounts(id: number | string, counts: SongCounts, read?: CountRead): boolean {
   const songId = Number(id)
@@ -56,10 +66,9 @@ function updateCounts(id: number | string, counts: SongCounts, read?: CountRead)
   })
   if (!accepted.length) return false
   for (const field of accepted) claim(field, songId, request)
-  songCounts.set(songId, {
-    ...songCounts.get(songId),
-    ...Object.fromEntries(accepted.map((field) => [field, counts[field]])),
-  })
+  const news: SongCounts = Object.fromEntries(accepted.map((field) => [field, counts[field]]))
+  songCounts.set(songId, { ...songCounts.get(songId), ...news })
+  patchSong(songId, news) // a record that leaves a number out tells of this one
   return true
 }
 
@@ -69,9 +78,12 @@ function updateShareCount(songId: number | string, shareCount: number): boolean 
   return shareCount >= known && updateCounts(songId, { shareCount })
 }
 
-function beginCommentCountRead(songId?: number): CountRead {
-  const request = ++socialRequestCounter
-  if (songId !== undefined) claim('commentsCount', songId, request)
+/** Before a question whose answer will tell the numbers of songs. */
+const beginCountRead = (): CountRead => ({ request: ++socialRequestCounter })
+
+function beginCommentCountRead(songId: number): CountRead {
+  const { request } = beginCountRead()
+  claim('commentsCount', songId, request)
   return { songId, request }
 }
 
@@ -97,7 +109,7 @@ async function updateCommentCountWithFallback(songId: number, count: number): Pr
 
 async function refreshCounts(songIds: (number | string)[]): Promise<void> {
   const ids = [...new Set(songIds.map(Number))].filter(isSongId)
-  const read = { request: ++socialRequestCounter }
+  const read = beginCountRead()
   for (const field of FIELDS) ids.forEach((id) => claim(field, id, read.request))
   for (let start = 0; start < ids.length; start += BATCH) {
     const batch = ids.slice(start, start + BATCH)
@@ -212,8 +224,10 @@ const isLiked = (songId: number | string): boolean => likedSongs.get(Number(song
 
 const socialState = {
   songCounts,
+  countsOf,
   updateCounts,
   updateShareCount,
+  beginCountRead,
   beginCommentCountRead,
   invalidateCommentCountReads,
   updateCommentCount,

@@ -7,7 +7,6 @@ import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { useFollowState } from '@/composables/useFollowState'
 import { useSocialState } from '@/composables/useSocialState'
-import type { ProfileWorks } from '@/composables/works/useProfileWorksList'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { buildUrl, navigateBackOrHome } from '@/runtime/navigation'
@@ -44,7 +43,6 @@ export function useProfileActions(
   /** Who it will be, where that is known before the profile has loaded. */
   glimpse: () => { id: number } | undefined,
   isHostView: () => boolean,
-  works: ProfileWorks,
   /** The person's own numbers are others now. */
   userChanged: (fields: { likes_count?: number; followers_count?: number }) => void,
 ) {
@@ -58,7 +56,7 @@ export function useProfileActions(
     toggleFollow,
     unfollow,
   } = useFollowState()
-  const { pressHeart, fetchLikeStatuses, songCounts } = useSocialState()
+  const { pressHeart } = useSocialState()
   const isReporting = ref(false)
 
   const personId = computed(() => (profile() ?? glimpse())?.id ?? 0)
@@ -115,21 +113,13 @@ export function useProfileActions(
 
   // Songs
 
-  // Only those that nobody has told of yet are asked for; for the next user that is all of them.
-  watch(
-    [works.items, () => currentUser.value?.id],
-    ([songs, viewer]) => viewer && void fetchLikeStatuses(songs.map(songNumber)),
-    { immediate: true },
-  )
-
   async function toggleLike(song: ClientSong) {
     const songId = songNumber(song)
     const owner = personId.value
     if (!songId || !mayLike()) return
     const result = await pressHeart(songId)
     if (!result) return
-    const likesCount = songCounts.get(songId)?.likesCount ?? song.likesCount
-    patchSong(song.id, { isLiked: result.liked, likesCount })
+    patchSong(song.id, { isLiked: result.liked })
     const likes = result.owner_likes_count
     if (typeof likes !== 'number') return
     if (owner === personId.value) userChanged({ likes_count: likes })

@@ -3,9 +3,8 @@ import { type ApiResponse, unwrap } from '@/services/base/unwrap'
 import { playlistService } from '@/services/playlistService'
 import { type ClientSong, mapSongs } from '@/services/songMapper'
 import { songService } from '@/services/songService'
-import { asRecord, type ServerRecord } from '@/utils/serverFields'
+import type { ServerRecord } from '@/utils/serverFields'
 import { defaultPageSize } from '../usePagedList'
-import { useSocialState } from '../useSocialState'
 
 export type QueueLoadConfig =
   | {
@@ -41,8 +40,6 @@ interface PageRequest {
   hasMore(data: ServerRecord): boolean
 }
 
-const { beginCommentCountRead, updateCommentCount } = useSocialState()
-
 const NOTHING: PlaylistPage = { list: [], hasMore: false }
 
 /** Fails when the server does: the list may well go on. */
@@ -53,10 +50,8 @@ export async function loadPlaylistPage(
 ): Promise<PlaylistPage> {
   const request = requestPage(config, page, pageSize)
   if (!request) return NOTHING
-  const read = beginCommentCountRead()
   const data = unwrap(await request.answer)
   if (!Array.isArray(data?.list)) return NOTHING
-  for (const song of data.list.map(asRecord)) updateCommentCount(song.id, song.comments_count, read)
   return { list: mapSongs(data.list), hasMore: request.hasMore(data) }
 }
 

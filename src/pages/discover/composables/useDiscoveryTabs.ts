@@ -8,11 +8,8 @@ import {
 } from '@/components/discovery/discoveryTabs'
 import { useDiscoveryCategories } from '@/components/discovery/useDiscoveryCategories'
 import { loadPlaylistPage, type QueueLoadConfig } from '@/composables/player/playlistLoader'
-import { songNumber } from '@/composables/player/playQueue'
-import { useAuth } from '@/composables/useAuth'
 import { useMinorMode } from '@/composables/useMinorMode'
 import { usePlayableList } from '@/composables/usePlayableList'
-import { useSocialState } from '@/composables/useSocialState'
 import { localeRevision } from '@/locales/translate'
 import { onPageShow } from '@/runtime/lifecycle'
 import { unwrap } from '@/services/base/unwrap'
@@ -28,8 +25,6 @@ const newSeed = () => `${Date.now()}-${Math.random().toString(36).slice(2, 8)}`
 
 export function useDiscoveryTabs(initialCategory: () => string) {
   const { isEnabled: isMinorMode } = useMinorMode()
-  const { currentUser } = useAuth()
-  const { fetchLikeStatuses } = useSocialState()
   const categories = useDiscoveryCategories()
   const extras = useFeedExtras(isMinorMode)
   const scope = getCurrentScope()!
@@ -101,11 +96,6 @@ export function useDiscoveryTabs(initialCategory: () => string) {
   watch(isMinorMode, () => {
     activeTab.value = 'recommend'
     drop((id) => !isCategoryTab(id))
-  })
-
-  // Only hearts that nobody has told of yet are asked for; for the next user that is all of them.
-  watch([() => list.value.items.value, () => currentUser.value?.id], ([songs, viewer]) => {
-    if (viewer && !isMinorMode.value) void fetchLikeStatuses(songs.map(songNumber))
   })
 
   function takePending() {
