@@ -110,14 +110,16 @@ describe('a comment that is sent', () => {
     expect(document.body.textContent).not.toContain('Your first words')
   })
 
-  it('waits for eight seconds after the last one, and not for a time that lies ahead', async () => {
+  it.each([
+    { last: 7_000, waits: '1' },
+    { last: -3_600_000, waits: '' }, // kept before the phone's clock was set back
+  ])('goes by itself eight seconds after the last one, of $last ms ago', async (row) => {
     const store = vi.spyOn(commentService, 'store').mockReturnValue(new Promise(() => {}))
-    storage.set('comment_publish_last_at:anonymous', Date.now())
-    await send('Too soon')
-    expect(store).not.toHaveBeenCalled()
-    expect(field().value).toBe('Too soon')
-    storage.set('comment_publish_last_at:anonymous', Date.now() + 3_600_000)
-    document.querySelector('form')!.dispatchEvent(new Event('submit', { cancelable: true }))
-    expect(store).toHaveBeenCalledWith(songId, 'Too soon')
+    storage.set('comment_publish_last_at:anonymous', Date.now() - row.last)
+    await send('Soon')
+    expect([document.querySelector('.send')!.textContent, field().value]).toEqual(
+      row.waits ? ['1', 'Soon'] : ['', ''],
+    )
+    await vi.waitFor(() => expect(store).toHaveBeenCalledWith(songId, 'Soon'), 2_000)
   })
 })

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { resetRuntime } from '@/runtime/testing'
 import { commentService } from '@/services/commentService'
+import { draftOf } from './composer/useCommentDraft'
 import { useSongComments } from './useSongComments'
 
 let scope: EffectScope
@@ -66,7 +67,12 @@ it('opens a thread, and leaves the others in it when one answer is deleted', asy
     status: 20000,
     data: { comments_count: 5 },
   })
-  await comments.remove(comments.shownReplies(at(9))[1]!)
+  const gone = comments.shownReplies(at(9))[1]!
+  const draft = draftOf(1)
+  const replyTo = { parentId: 9, commentId: gone.id, user: gone.author }
+  Object.assign(draft, { text: 'Me too', replyTo })
+  await comments.remove(gone)
+  expect(draft).toEqual({ text: 'Me too', replyTo: undefined })
   expect(comments.shownReplies(at(9)).map(({ id }) => id)).toEqual([13, 11])
   expect(at(9).replyCount).toBe(2)
 })

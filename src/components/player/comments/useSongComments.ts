@@ -7,7 +7,9 @@ import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { unwrap } from '@/services/base/unwrap'
 import { commentService } from '@/services/commentService'
+import { onUserChanged } from '@/utils/authToken'
 import { type Comment, isPending, readComments, sortComments } from './comment'
+import { draftOf } from './composer/useCommentDraft'
 
 /** Answers that stand below a comment before the others are asked for. */
 const SHOWN_REPLIES = 2
@@ -51,6 +53,10 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     const isSame = known?.replyCount === comment.replyCount
     if (known && (isSame || known.replies.some(isPending))) comment.replies = known.replies
   }
+  // Their hearts are the reader's own.
+  onUserChanged(() => {
+    for (const comment of list.items.value) comment.replies = comment.replies.filter(isPending)
+  })
 
   /** Goes on where the thread ends; what is on its way stays. */
   async function loadReplies(comment: Comment, size: number): Promise<void> {
@@ -133,6 +139,11 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
       parent.replies = parent.replies.filter((reply) => reply.id !== id)
       parent.replyCount = Math.max(0, parent.replyCount - 1)
     } else if (find(id)) list.change((all) => all.filter((one) => one.id !== id))
+    // Nothing can answer it any more; the words that were meant for it stay.
+    const draft = draftOf(song)
+    if (draft.replyTo && [draft.replyTo.commentId, draft.replyTo.parentId].includes(id)) {
+      draft.replyTo = undefined
+    }
     await updateCommentCountWithFallback(song, Number(answer?.comments_count ?? Number.NaN))
     return true
   }, 'song.comments.delete_failed')

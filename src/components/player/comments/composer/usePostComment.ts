@@ -1,5 +1,5 @@
 /** Sends what was written: seen below the song at once, and back in the field when the server refuses. */
-import { reactive } from 'vue'
+import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
 import { useSocialState } from '@/composables/useSocialState'
@@ -20,25 +20,40 @@ const HELD_FOR_REVIEW = 2
 export function usePostComment(
   songId: () => number,
   { add }: Pick<ReturnType<typeof useSongComments>, 'add'>,
-  celebrate: (badges: BadgeCelebration[]) => void = () => {},
+  on: {
+    /** The words have left the field. */
+    sent(isReply: boolean): void
+    /** What they have earned. */
+    celebrate(badges: BadgeCelebration[]): void
+  },
 ) {
   const { currentUser } = useAuth()
   const { updateCommentCountWithFallback } = useSocialState()
 
-  /** Tells the user how long it still takes, if it does. */
-  function mayPost(): boolean {
-    const key = `comment_publish_last_at:${currentUser.value?.id ?? 'anonymous'}`
+  const lastPostKey = () => `comment_publish_last_at:${currentUser.value?.id ?? 'anonymous'}`
+  function cooldownLeft(): number {
     const now = Date.now()
-    const last = Number(storage.get(key)) || 0
+    const last = Number(storage.get(lastPostKey())) || 0
     // one that lies ahead was kept before the phone's clock was set back
-    const left = last > now ? 0 : last + COOLDOWN - now
-    if (left > 0) {
-      const value1 = Math.ceil(left / 1000)
-      showToast(translate('song.comments.send_cooldown', { value1 }))
-      return false
-    }
-    storage.keep(key, now)
-    return true
+    return last > now ? 0 : Math.max(0, last + COOLDOWN - now)
+  }
+
+  const secondsLeft = ref(0)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  function stopWaiting(): void {
+    clearTimeout(timer)
+    secondsLeft.value = 0
+  }
+  onScopeDispose(stopWaiting)
+  // Who goes on writing sends it once it is done.
+  watch(() => [songId(), ...Object.values(draftOf(songId()))], stopWaiting)
+
+  function send(): void {
+    stopWaiting()
+    const left = cooldownLeft()
+    if (left === 0) return void post()
+    secondsLeft.value = Math.ceil(left / 1000)
+    timer = setTimeout(send, left % 1000 || 1000)
   }
 
   const newComment = (song: number, { text, replyTo }: CommentDraft): Comment =>
@@ -62,17 +77,20 @@ export function usePostComment(
     const song = songId()
     const draft = draftOf(song)
     const written = { ...draft }
-    if (!written.text.trim() || !mayPost()) return
+    if (!written.text.trim()) return
+    storage.keep(lastPostKey(), Date.now())
     const { text, replyTo } = written
     const pending = newComment(song, written)
     const { confirm, takeBack } = add(pending)
     Object.assign(draft, { text: '', replyTo: undefined })
+    on.sent(replyTo !== undefined)
     try {
       const answer = replyTo
         ? await commentService.reply(song, text, replyTo.parentId, replyTo.user.id)
         : await commentService.store(song, text)
       const saved = unwrap(answer)
-      celebrate(readCelebrations(saved?.badge_celebrations))
+      const badges = readCelebrations(saved?.badge_celebrations)
+      if (badges.length) on.celebrate(badges)
       if (Number(saved?.status) === HELD_FOR_REVIEW) {
         takeBack()
         const words = isSuccess(answer) && answer.msg !== 'success' && answer.msg
@@ -95,5 +113,11 @@ export function usePostComment(
     }
   }, 'song.comments.failed_send')
 
-  return { post, isPosting }
+  return {
+    /** Right after another comment it waits, and then sends what stands there by itself. */
+    send,
+    /** Until then; 0 while nothing waits. */
+    secondsLeft,
+    isPosting,
+  }
 }
