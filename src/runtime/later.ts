@@ -49,7 +49,10 @@ export function fetchAhead(...loads: (() => Promise<unknown>)[]): void {
   })
 }
 
-/** For what a page draws by itself, once the rest of it is on the screen. */
+/**
+ * For what a page draws by itself, once the rest of it is on the screen. Nothing that a tap may call by a ref:
+ * a component that is there keeps the tap until its sheet has come (`useLaterSheets`).
+ */
 export const laterComponent = <Drawn extends Component>(
   load: () => Promise<{ default: Drawn }>,
 ): Drawn =>
