@@ -22,6 +22,7 @@ import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
 import { handleGroupShareEntry } from './services/shareEntry'
 import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
 import { onUserChanged } from './utils/authToken'
+import { runMinuteClock } from './utils/minuteClock'
 import { isPrivacyAgreed } from './utils/privacy'
 import { searchHistory } from './utils/searchHistory'
 import {
@@ -104,6 +105,7 @@ function launch(options: LaunchOptions): void {
 }
 
 function show(options: LaunchOptions): void {
+  runMinuteClock(true)
   doLater(welcomePurchases, 0)
   readArgumentsSoon()
   captureAppLifecycle('show', options)
@@ -115,6 +117,7 @@ function show(options: LaunchOptions): void {
 }
 
 function hide(): void {
+  runMinuteClock(false)
   captureAppLifecycle('hide')
   hideTaskReturnEntry()
 }

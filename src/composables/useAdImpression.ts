@@ -1,5 +1,6 @@
 /** Counts an ad as seen: half of it for a second, on a page that is shown and under no other popup. */
 import { computed, nextTick, onMounted, onScopeDispose, type Ref, ref, watch } from 'vue'
+import { isPageOverlaid } from '@/runtime/controls/useFreeMoment'
 import { usePage } from '@/runtime/lifecycle'
 import { observeVisibility } from '@/runtime/measure'
 import { trackAdEvent } from '@/services/ads/adEvents'
@@ -32,6 +33,12 @@ export function useAdImpression(
     trackAdEvent('impression', ad)
   }
 
+  /** Under a sheet nobody sees it; one that shows the ad itself has a popup's id. */
+  function countWhenSeen() {
+    if (!popupId && isPageOverlaid()) timer = setTimeout(countWhenSeen, SEEN_FOR)
+    else count()
+  }
+
   function stop() {
     stopObserving?.()
     stopObserving = undefined
@@ -47,7 +54,7 @@ export function useAdImpression(
     stopObserving = observeVisibility(target, { thresholds: [0, HALF, 1] }, (ratio) => {
       clearTimeout(timer)
       isInView.value = ratio >= HALF
-      if (isInView.value) timer = setTimeout(count, SEEN_FOR)
+      if (isInView.value) timer = setTimeout(countWhenSeen, SEEN_FOR)
     })
   }
 

@@ -59,9 +59,8 @@ const renewals = computed(() =>
 let staleUntil = 0
 /** The server has told what this user has; until then "non-member" is only a start. */
 const isStandingKnown = ref(false)
-const isStandingAsked = ref(false)
-/** Nobody can say yet whether the user is a member. */
-const isStandingAwaited = computed(() => isStandingAsked.value && !isStandingKnown.value)
+/** It could not say, and hasn't since. */
+const hasStandingFailed = ref(false)
 
 const auth = useAuth()
 
@@ -76,6 +75,7 @@ function showStanding(): void {
 function applyMemberships(records: MembershipRecord[]): void {
   userMemberships.value = records
   isStandingKnown.value = true
+  hasStandingFailed.value = false
   showStanding()
 }
 
@@ -92,6 +92,7 @@ function clearUser(): void {
   setCredit(0)
   userMemberships.value = []
   isStandingKnown.value = false
+  hasStandingFailed.value = false
   showStanding()
 }
 
@@ -144,10 +145,11 @@ async function loadCredit(force: boolean, isCurrent: () => boolean): Promise<voi
 async function loadMemberships(isCurrent: () => boolean): Promise<void> {
   try {
     const answer = await paymentService.getUserMemberships()
-    if (isCurrent() && isSuccess(answer) && Array.isArray(answer.data)) {
-      applyMemberships(answer.data)
-    }
+    if (!isCurrent()) return
+    if (isSuccess(answer) && Array.isArray(answer.data)) applyMemberships(answer.data)
+    else hasStandingFailed.value = !isStandingKnown.value
   } catch (error) {
+    if (isCurrent()) hasStandingFailed.value = !isStandingKnown.value
     console.error('[Membership] the memberships were not loaded', error)
   }
 }
@@ -176,25 +178,25 @@ const fetchAll = singleFlight(async (force: boolean) => {
 /** Loads everything; never rejects. */
 const fetchData = (force = true): Promise<void> => fetchAll(force)
 
-const refreshStatus = singleFlight(async (force: boolean) => {
-  isStandingAsked.value = true
-  return readStatus(force).finally(() => (isStandingAsked.value = false))
-})
-
-async function readStatus(force: boolean): Promise<MembershipInfo> {
+const refreshStatus = singleFlight(async (force: boolean): Promise<MembershipInfo> => {
   const isSameUser = asSameUser()
-  const [user, answer] = await Promise.all([
-    auth.loadUser(force || Date.now() < staleUntil),
-    paymentService.getUserMemberships(),
-  ])
-  if (!isSameUser()) return membershipInfo
-  const failure = translate('settings.privacy.membership_check_failed')
-  if (!user) throw new Error(failure)
-  setCredit(user.credit)
-  if (!isSuccess(answer) || !Array.isArray(answer.data)) throw new Error(answer.msg || failure)
-  applyMemberships(answer.data)
-  return membershipInfo
-}
+  try {
+    const [user, answer] = await Promise.all([
+      auth.loadUser(force || Date.now() < staleUntil),
+      paymentService.getUserMemberships(),
+    ])
+    if (!isSameUser()) return membershipInfo
+    const failure = translate('settings.privacy.membership_check_failed')
+    if (!user) throw new Error(failure)
+    setCredit(user.credit)
+    if (!isSuccess(answer) || !Array.isArray(answer.data)) throw new Error(answer.msg || failure)
+    applyMemberships(answer.data)
+    return membershipInfo
+  } catch (error) {
+    if (isSameUser()) hasStandingFailed.value = !isStandingKnown.value
+    throw error
+  }
+})
 
 /** Credits and membership only. Rejects when one of them cannot be read. */
 async function refreshMembershipStatus(force = false): Promise<MembershipInfo> {
@@ -295,7 +297,8 @@ appEvents.on('membership-data-changed', () => void refreshMembershipStatus(true)
 const membershipData = {
   userCredit,
   membershipInfo,
-  isStandingAwaited,
+  isStandingKnown,
+  hasStandingFailed,
   userMemberships,
   renewals,
   plans,

@@ -1,5 +1,6 @@
 /** Times as the server writes them, and as people read them. */
 import { translate } from '@/locales/translate'
+import { minutesPassed } from './minuteClock'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -77,6 +78,7 @@ export const formatDateYmd = (value?: Moment | null): string => formatDateTime(v
 export function formatRelativeTime(text?: string | null): string {
   const instant = parseDateTime(text)
   if (Number.isNaN(instant)) return ''
+  void minutesPassed.value // the screen that shows it follows
   const elapsed = Math.max(0, Date.now() - instant)
   if (elapsed < MINUTE) return translate('song.comments.just_now')
   if (elapsed < HOUR) {

@@ -5,9 +5,10 @@ const OVERLAYS = '#stage-overlays > *, #stage-messages [role$="dialog"]'
 
 const isSeen = (element: Element) => element.getClientRects().length > 0
 
-const isUserBusy = () =>
-  document.activeElement?.matches('input, textarea') ||
-  [...document.querySelectorAll(OVERLAYS)].some(isSeen)
+/** A sheet or a dialog lies over the page. */
+export const isPageOverlaid = (): boolean => [...document.querySelectorAll(OVERLAYS)].some(isSeen)
+
+const isUserBusy = () => document.activeElement?.matches('input, textarea') || isPageOverlaid()
 
 /**
  * For what comes by itself and can wait: true from the first moment in which no sheet is open and nobody

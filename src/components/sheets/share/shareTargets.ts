@@ -10,6 +10,7 @@ import {
   Music,
 } from '@lucide/vue'
 import { type Component, computed } from 'vue'
+import { useIsOwnSong } from '@/components/player/creatorFollow'
 import { songKey, songNumber } from '@/composables/player/playQueue'
 import { isDouyinShareAvailable, requestDouyinShare } from '@/composables/share/douyinShare'
 import { type NativeShareRequest, shareViaNativeChannel } from '@/composables/share/nativeShare'
@@ -65,10 +66,7 @@ export function useShareTargets(host: ShareMenuHost) {
   const { isSocialFeaturesDisabled } = useConfig()
   const { trackShareCount } = useAnalytics()
 
-  const ownerId = () => Number(song().userId ?? song().creator?.id) || 0
-  const isOwner = computed(
-    () => song().isOwner === true || (ownerId() > 0 && ownerId() === Number(currentUser.value?.id)),
-  )
+  const isOwner = useIsOwnSong(song)
   const isPrivate = computed(() => song().isPublic === false)
   const tell = (buttonName: string, buttonText: string, action: ShareMenuAction['action']) =>
     host.tell({ buttonName, buttonText, action })

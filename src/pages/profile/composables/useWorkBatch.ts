@@ -63,6 +63,18 @@ export function useWorkBatch(works: ProfileWorks) {
     return result
   }
 
+  /** Private works leave the top of the profile, and don't come back there by themselves. */
+  async function mayUnpin(): Promise<boolean> {
+    const isPinned = works.items.value.some((song) => song.isPinned && selection.isSelected(song))
+    if (!isPinned) return true
+    const { confirmed } = await showModal({
+      title: translate('song.actions.cancel_homepage_pin_same_time'),
+      content: translate('profile.song_more_menu.after_being_set_to_private_the'),
+      confirmText: translate('song.actions.make_private'),
+    })
+    return confirmed
+  }
+
   async function setVisibility() {
     const choices = [
       translate('album.playlist_form.set_as_public'),
@@ -71,6 +83,7 @@ export function useWorkBatch(works: ProfileWorks) {
     const choice = await showActionSheet(choices).catch(() => undefined)
     if (choice === undefined) return
     const isPublic = choice === 0
+    if (!isPublic && !(await mayUnpin())) return
     await run({
       async action(id) {
         unwrap(await songService.setVisibility(id, isPublic))

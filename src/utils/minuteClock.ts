@@ -1,0 +1,14 @@
+/** Lets "5 minutes ago" stay true while it is read: what shows such a time reads `minutesPassed`. */
+import { shallowRef } from 'vue'
+
+export const minutesPassed = shallowRef(0)
+let timer: ReturnType<typeof setInterval> | undefined
+
+/** Runs while the app is on the screen. */
+export function runMinuteClock(isOn: boolean): void {
+  clearInterval(timer)
+  if (!isOn) return
+  const tick = () => void minutesPassed.value++
+  tick()
+  timer = setInterval(tick, 60_000)
+}
