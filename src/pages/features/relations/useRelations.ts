@@ -1,9 +1,12 @@
 /** The people around somebody: those they follow, those who follow them, and those who do both. */
 import { computed, ref } from 'vue'
+import { openLogin } from '@/composables/renewSession'
+import { useAuth } from '@/composables/useAuth'
 import { useFollowState } from '@/composables/useFollowState'
 import { usePagedList } from '@/composables/usePagedList'
 import { unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'
+import { onUserChanged } from '@/utils/authToken'
 import {
   asRecord,
   firstPresent,
@@ -43,6 +46,7 @@ function readPage(data: unknown) {
 }
 
 export function useRelations() {
+  const { isAuthenticated } = useAuth()
   const { fetchFollowStatuses } = useFollowState()
   /** Undefined: the user's own lists. */
   const ownerId = ref<number>()
@@ -85,7 +89,7 @@ export function useRelations() {
   const list = usePagedList<RelationUser>(loadPage, {
     onPage: (people) => void fetchFollowStatuses(people.map(({ id }) => id)),
   })
-  /** Among those who are there already. */
+  /** Among those who are there; the list loads on while there are none. */
   const found = computed(() => {
     const wanted = searchText.value.trim().toLocaleLowerCase()
     if (!wanted) return list.items.value
@@ -102,6 +106,9 @@ export function useRelations() {
     void list.refresh()
   }
 
+  // Somebody has signed in, maybe as the page has asked them to.
+  onUserChanged(() => show(tab.value))
+
   return {
     tab,
     tabs,
@@ -114,6 +121,7 @@ export function useRelations() {
     open(query: Record<string, string>) {
       const { userId, user_id, uid, id, profileUserId } = query
       ownerId.value = positiveWhole(firstPresent(userId, user_id, uid, id, profileUserId))
+      if (!ownerId.value && !isAuthenticated()) openLogin()
       const wanted = tabs.value.find((known) => known === query.tab)
       show(wanted ?? tabs.value[0]!)
     },
