@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { type Component, h } from 'vue'
+import { type Component, computed, h } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { usePagedList } from '@/composables/usePagedList'
 import { mountPage, resetRuntime } from '@/runtime/testing'
@@ -20,4 +20,27 @@ it('calls a list empty only once it is known whose it is', async () => {
   expect(document.querySelector('[aria-busy]')).toBeTruthy()
   tell(null)
   await vi.waitFor(() => expect(document.body.textContent).toContain('No works yet'))
+})
+
+it.each([
+  { wanted: 5, says: 'Song 5' },
+  { wanted: 9, says: 'None found' },
+])('looks through all pages for $wanted before it calls a search empty', async (row) => {
+  resetRuntime()
+  writeAuthToken('')
+  const pages = [[1, 2], [3, 4], [5]]
+  const list = usePagedList(async (page) => pages[page - 1]!.map((id) => ({ id })), { pageSize: 2 })
+  await list.refresh()
+  const items = computed(() => list.items.value.filter(({ id }) => id === row.wanted))
+  const said: string[] = []
+  await mountPage(() => {
+    const song = { default: ({ item }: { item: { id: number } }) => `Song ${item.id}` }
+    return h(PagedList as Component, { list: { ...list, items }, empty: 'None found' }, song)
+  })
+  await vi.waitFor(() => {
+    said.push(document.body.textContent)
+    expect(list.isEnd.value).toBe(true)
+  })
+  expect(said.slice(0, -1).join()).not.toContain('None found')
+  await vi.waitFor(() => expect(document.body.textContent).toContain(row.says))
 })

@@ -5,6 +5,7 @@ import { isSuccess } from '@/services/base/unwrap'
 import { evidenceRecordApi } from '@/services/evidenceApi'
 import { mapRankingData, type SongRankingData } from '@/services/songMapper'
 import { songService } from '@/services/songService'
+import { keepEqual } from '@/utils/keepEqual'
 import { onLogout } from '../useAuth'
 
 declare module '@/runtime/events' {
@@ -45,10 +46,8 @@ const markOf = (songId: number): WorkMark => marks.get(songId) ?? NONE
 /** Writes only what differs, so that a row that stays the same isn't drawn again. */
 function mark(songId: number, facts: WorkMark): void {
   const known = markOf(songId)
-  const isNews =
-    ('proof' in facts && facts.proof !== known.proof) ||
-    ('ranking' in facts && facts.ranking?.displayText !== known.ranking?.displayText)
-  if (isNews) marks.set(songId, { ...known, ...facts })
+  const now = keepEqual(known, { ...known, ...facts })
+  if (now !== known) marks.set(songId, now)
 }
 
 async function loadPlaces(songIds: number[]): Promise<void> {
@@ -89,8 +88,7 @@ async function load(songIds: number[]): Promise<void> {
 
 appEvents.on('evidence-data-changed', (change) => {
   const told = change && ('songIds' in change ? change.songIds : [change.songId])
-  const changed = told?.filter((id) => marks.has(id))
-  void inTurns(changed ?? [...marks.keys()], loadProofs)
+  void inTurns(told ?? [...freshUntil.keys()], loadProofs)
 })
 
 const workMarks = { markOf, load }

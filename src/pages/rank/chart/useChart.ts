@@ -5,7 +5,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { unwrap } from '@/services/base/unwrap'
 import { type ClientSong, mapSongs } from '@/services/songMapper'
 import { songService } from '@/services/songService'
-import { asRecord, numberOf, positiveWhole } from '@/utils/serverFields'
+import { asRecord, numberOf, positiveWhole, type ServerRecord } from '@/utils/serverFields'
 
 interface Place {
   songId: number
@@ -26,6 +26,9 @@ interface Reading {
 }
 
 const LENGTH = 100
+
+/** Everywhere else a song shows this week's place, whichever week is looked at here. */
+const withoutPlace = (song: ServerRecord) => ({ ...song, ranking_data: undefined })
 
 /** Why a song of the chart can't be played or shared any more. */
 export function unavailabilityOf(song: ClientSong): 'deleted' | 'private' | 'other' | undefined {
@@ -55,9 +58,9 @@ export function useChart() {
     const ids = places.map(({ songId }) => songId)
     const options = { includeUnavailablePlaceholders: true, rankingWeekOffset }
     const answer = unwrap(await songService.getBasicInfoBatch(ids, options))
-    const songs = new Map(
-      mapSongs(Array.isArray(answer) ? answer : []).map((song) => [Number(song.id), song]),
-    )
+    const told = Array.isArray(answer) ? answer.map(asRecord) : []
+    const facts = rankingWeekOffset === 0 ? told : told.map(withoutPlace)
+    const songs = new Map(mapSongs(facts).map((song) => [Number(song.id), song]))
     return places.flatMap((place) => {
       const song = songs.get(place.songId)
       return song ? Object.assign({ id: song.id, song }, place) : []
