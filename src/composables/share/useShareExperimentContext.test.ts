@@ -1,7 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { storage } from '@/runtime/storage'
 import { resetRuntime } from '@/runtime/testing'
-import { configService, type SongShareExperiment } from '@/services/configService'
+import {
+  configService,
+  type GlobalConfig,
+  type SongShareExperiment,
+} from '@/services/configService'
 import { mapSong } from '@/services/songMapper'
 import { getActiveShareSource, mergeShareSourceData } from '@/utils/shareSource'
 import { useConfig } from '../useConfig'
@@ -67,7 +71,7 @@ describe('who comes by a shared link', () => {
   })
 
   it('is remembered also when the song comes before the server has told', async () => {
-    let tell = (_config: object) => {}
+    let tell = (_config: GlobalConfig) => {}
     vi.spyOn(configService, 'getGlobalConfig').mockReturnValue(new Promise((done) => (tell = done)))
     const { arrive, welcome } = useSongLanding('index_page')
     void arrive(link)
