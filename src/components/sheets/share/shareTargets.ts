@@ -13,15 +13,15 @@ import { type Component, computed } from 'vue'
 import { useIsOwnSong } from '@/components/player/creatorFollow'
 import { songKey, songNumber } from '@/composables/player/playQueue'
 import { isDouyinShareAvailable, requestDouyinShare } from '@/composables/share/douyinShare'
-import { type NativeShareRequest, shareViaNativeChannel } from '@/composables/share/nativeShare'
+import type { NativeShareRequest } from '@/composables/share/nativeShare'
 import { isWechatNoteShareAvailable } from '@/composables/share/noteAvailability'
+import { useLinkSharing } from '@/composables/share/useLinkSharing'
 import { useAction } from '@/composables/useAction'
 import { useAnalytics } from '@/composables/useAnalytics'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { usePagePayload } from '@/composables/usePagePayload'
 import { translate } from '@/locales/translate'
-import { setClipboard } from '@/runtime/device'
 import { showActionSheet, showToast } from '@/runtime/feedback'
 import { buildUrl } from '@/runtime/navigation'
 import { openPage } from '@/services/openPage'
@@ -62,7 +62,7 @@ const nativeActions = {
 
 export function useShareTargets(host: ShareMenuHost) {
   const { song } = host
-  const { currentUser, loadUser } = useAuth()
+  const { currentUser } = useAuth()
   const { isSocialFeaturesDisabled } = useConfig()
   const { trackShareCount } = useAnalytics()
 
@@ -84,38 +84,40 @@ export function useShareTargets(host: ShareMenuHost) {
       value1: title || translate('song.download.music'),
     })
 
-  const { run: copyLink } = useAction(async () => {
+  const { copy, send } = useLinkSharing({
+    link() {
+      const shared = song()
+      const id = songNumber(shared)
+      return {
+        entryType: 'song',
+        entryId: songKey(shared),
+        businessFile: 'src/components/common/ShareMenu',
+        title: titleOf(shared),
+        summary: summaryOf(shared),
+        imageUrl: shared.coverUrlSmall || shared.coverUrl,
+        href: (inviter) => songWebLink(id, inviter),
+        miniProgramPath: (inviter) => songMiniProgramPath(id, inviter),
+      }
+    },
+    isOpen: host.isOpen,
+    finish: host.finish,
+  })
+
+  async function copyLink(): Promise<void> {
     tell('share_copy_link', '复制链接', 'share')
     const id = songNumber(song())
-    await setClipboard(songWebLink(id, (await loadUser())?.id))
-    showToast(translate('common.playlist_share_menu.link_copied_successfully'))
-    host.finish()
-    if (!id) return
+    if (!(await copy()) || !id) return
     void trackShareCount(id, 'copy_link')
     songService
       .triggerFestivalShare(id)
       .catch((error: unknown) => console.warn('[ShareMenu] no festival badge', error))
-  }, 'ui.clipboard.copy_failed_please_check_clipboard_permissions')
+  }
 
-  async function share(channel: NativeShareRequest['channel']): Promise<void> {
+  function share(channel: NativeShareRequest['channel']): void {
     const [name, text] = nativeActions[channel]
     tell(name, text, 'share')
-    const shared = song()
-    const id = songNumber(shared)
-    const inviter = currentUser.value?.id
-    void trackShareCount(id, channel)
-    const isShared = await shareViaNativeChannel({
-      entryType: 'song',
-      entryId: songKey(shared),
-      businessFile: 'src/components/common/ShareMenu',
-      channel,
-      title: titleOf(shared),
-      summary: summaryOf(shared),
-      imageUrl: shared.coverUrlSmall || shared.coverUrl,
-      href: songWebLink(id, inviter),
-      miniProgramPath: songMiniProgramPath(id, inviter),
-    })
-    if (isShared && isStillFor(songKey(shared))) host.finish()
+    void trackShareCount(songNumber(song()), channel)
+    void send(channel)
   }
 
   function openVideoCard(): void {
@@ -170,7 +172,7 @@ export function useShareTargets(host: ShareMenuHost) {
     name: channel,
     icon,
     label,
-    run: () => void share(channel),
+    run: () => share(channel),
   })
 
   const targets = computed((): ShareTarget[] => {

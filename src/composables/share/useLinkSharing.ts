@@ -1,0 +1,48 @@
+/** Sends a link out of the app: copied, or handed over with its words. */
+import { translate } from '@/locales/translate'
+import { setClipboard } from '@/runtime/device'
+import { showToast } from '@/runtime/feedback'
+import { useAction } from '../useAction'
+import { useAuth } from '../useAuth'
+import { type NativeShareRequest, shareViaNativeChannel } from './nativeShare'
+
+export interface SharedLink extends Omit<
+  NativeShareRequest,
+  'channel' | 'href' | 'miniProgramPath'
+> {
+  /** Each names who sends it. */
+  href(inviter?: number): string
+  miniProgramPath(inviter?: number): string
+}
+
+export function useLinkSharing(sheet: {
+  link(): SharedLink
+  isOpen(): boolean
+  /** It was sent. */
+  finish(): void
+}) {
+  const { currentUser, loadUser } = useAuth()
+
+  /** True when it was copied. */
+  const { run: copy } = useAction(async () => {
+    await setClipboard(sheet.link().href((await loadUser())?.id))
+    showToast(translate('common.playlist_share_menu.link_copied_successfully'))
+    sheet.finish()
+    return true
+  }, 'ui.clipboard.copy_failed_please_check_clipboard_permissions')
+
+  async function send(channel: NativeShareRequest['channel']): Promise<void> {
+    const { href, miniProgramPath, ...facts } = sheet.link()
+    const inviter = currentUser.value?.id
+    const isSent = await shareViaNativeChannel({
+      ...facts,
+      channel,
+      href: href(inviter),
+      miniProgramPath: miniProgramPath(inviter),
+    })
+    // The sheet may have been opened for something else while the other app had the screen.
+    if (isSent && sheet.isOpen() && sheet.link().entryId === facts.entryId) sheet.finish()
+  }
+
+  return { copy, send }
+}
