@@ -84,3 +84,17 @@ it('an ad under another popup, or on a hidden page, does not count', async () =>
   click()
   expect(count()).toBe(1)
 })
+
+it('an ad that a sheet covers counts once the sheet has gone', async () => {
+  const { count } = await showAd()
+  const sheets = document.body.appendChild(document.createElement('div'))
+  sheets.id = 'stage-overlays'
+  const sheet = sheets.appendChild(document.createElement('div'))
+  sheet.getClientRects = () => [{}] as unknown as DOMRectList // nothing is laid out here
+  look(1)
+  vi.advanceTimersByTime(3_000)
+  expect(count()).toBe(0)
+  sheets.remove()
+  vi.advanceTimersByTime(1_000)
+  expect(count()).toBe(1)
+})

@@ -51,6 +51,15 @@ it('loads credit, membership and plans in one go, for all who ask', async () => 
   expect(data.isLoading.value).toBe(false)
 })
 
+it('knows nothing of a membership that nobody could read, until somebody can', async () => {
+  const { isStandingKnown, hasStandingFailed } = data
+  getMemberships.mockRejectedValueOnce(new Error('offline'))
+  await expect(refreshMembershipStatus(true)).rejects.toThrow('offline')
+  expect([isStandingKnown.value, hasStandingFailed.value]).toEqual([false, true])
+  await refreshMembershipStatus(true)
+  expect([isStandingKnown.value, hasStandingFailed.value]).toEqual([true, false])
+})
+
 it.each([
   { next: '', who: 'nobody' },
   { next: 'b', who: 'somebody else' },

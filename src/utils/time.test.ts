@@ -1,4 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
+import { computed } from 'vue'
+import { runMinuteClock } from './minuteClock'
 import {
   endOfUtc8Day,
   formatCompactCount,
@@ -63,6 +65,16 @@ it.each([
 ])('at noon, %s reads as "%s"', (text, expected) => {
   vi.useFakeTimers({ now: parseDateTime('2024-03-01 12:00:00') })
   expect(formatRelativeTime(text)).toBe(expected)
+})
+
+it('tells a time anew while it is on the screen', () => {
+  vi.useFakeTimers({ now: parseDateTime('2024-03-01 12:00:00') })
+  runMinuteClock(true)
+  const shown = computed(() => formatRelativeTime('2024-03-01 12:00:00'))
+  expect(shown.value).toBe('Just now')
+  vi.advanceTimersByTime(3 * 60_000)
+  expect(shown.value).toBe('3 minutes ago')
+  runMinuteClock(false)
 })
 
 it('writes counts and clocks in short', () => {
