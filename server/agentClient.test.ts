@@ -78,10 +78,10 @@ it('goes on from a song that was chosen on the agent’s card, also when the cho
   const data = reactive((await say('faster')) as SourceSelectorCard)
   await continuation.refresh(sessionId, true)
   let revised: unknown
-  const submit = vi.fn<SubmitChoice>().mockResolvedValueOnce(false)
+  const submit = vi.fn<SubmitChoice>().mockResolvedValueOnce('refused')
   submit.mockImplementation(async (text, extension, chatId) => {
     revised = await say(text, extension, chatId)
-    return true
+    return 'answered'
   })
   const facts = { data: () => data, sessionId: () => sessionId, submit }
   const card = effectScope().run(() =>

@@ -2,8 +2,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { WebSocket } from 'ws'
-import { pendingTurns } from '@/composables/chat/pendingTurns'
-import { resumePendingTurn } from '@/composables/chat/runTurn'
+import { completeHistory, historyCheckpoint } from '@/composables/chat/pendingTurns'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { useChatSession } from '@/composables/chat/useChatSession'
@@ -96,6 +95,10 @@ const showDraft = (voices: UserVoice[] | null = null) =>
       voices: () => voices,
     }),
   )
+
+/** A loaded history as the user sees it. */
+const shownOf = (loaded: ChatMessage[], checkpoint = 0) =>
+  completeHistory(1001, sessionId.value!, loaded, checkpoint)
 
 /** Nobody waits here for what a user reads meanwhile. */
 async function writeDraft(idea = IDEA): Promise<LyricsDraft> {
@@ -243,11 +246,10 @@ it('lets a quoted song give way to what a plan goes on from', async () => {
 
 it('forgets a plan whose source is refused before it goes out', async () => {
   await writeDraft()
-  const before = pendingTurns.size
   const context = { flow_version: 1, session_id: 'another', intent: 'new', state_revision: 1 }
   const plan = { name: 'A', continuation_context: context } as CreationPlan
-  expect(await handlers.handleSelectPlan(plan)).toBe(false)
-  expect(pendingTurns.size).toBe(before)
+  expect(await handlers.handleSelectPlan(plan)).toBe('refused')
+  expect(shownOf([], historyCheckpoint())).toEqual([])
 })
 
 it('takes a plan once, however often it is tapped', async () => {
@@ -266,8 +268,7 @@ it('gives the words back when a turn is stopped, and never takes it up again', a
   chat.cancelCurrentRequest()
   await turn
   expect(chat.messages.value).toEqual([])
-  await resumePendingTurn(sessionId.value!, question!)
-  expect(chat.messages.value).toEqual([])
+  expect(shownOf([question!])).toEqual([]) // where the server has heard it all the same
 })
 
 it('leaves nothing behind when it is stopped while the credits are counted', async () => {
@@ -278,7 +279,7 @@ it('leaves nothing behind when it is stopped while the credits are counted', asy
   const turn = handlers.handleUserReply(IDEA)
   await vi.waitFor(() => expect(chat.messages.value).toHaveLength(2))
   chat.cancelCurrentRequest()
-  expect(await turn).toBeUndefined()
+  expect(await turn).toBe('dropped')
   expect([chat.messages.value, await stored()]).toEqual([[], []])
 })
 
@@ -287,21 +288,24 @@ it('gives the words back to whose sign-in has run out, and asks for the next one
   const before = chat.messages.value.length
   await rule({ match: 'GET */auth/me', http: 401 })
   await rule({ match: 'POST */sessions/pre-check', http: 401 })
-  const [isSent] = await Promise.all([handlers.handleUserReply('Longer'), useAuth().loadUser(true)])
-  expect(isSent).toBe(false)
+  const [outcome] = await Promise.all([
+    handlers.handleUserReply('Longer'),
+    useAuth().loadUser(true),
+  ])
+  expect(outcome).toBe('refused')
   expect(chat.messages.value).toHaveLength(before)
   expect(openPage).toHaveBeenCalledWith('/pages/auth/login')
 })
 
 it('keeps a conversation while its user is away, and none of it for the next one', async () => {
   await handlers.handleUserReply(IDEA)
-  expect(pendingTurns.size).toBe(1)
+  expect(shownOf([])).toHaveLength(2)
   authService.clearToken()
   await useAuth().loadUser(true)
   expect(chat.messages.value).toHaveLength(2)
   useAuth().logout()
   expect(chat.messages.value).toEqual([])
-  expect(pendingTurns.size).toBe(0)
+  expect(shownOf([])).toEqual([])
   expect(useMusicContinuation().contexts.value).toEqual({})
 })
 

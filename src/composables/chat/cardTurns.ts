@@ -11,6 +11,7 @@ import { currentQuote } from './quotedSong'
 import { type CreationTurn, runTurn } from './runTurn'
 import { getThinkingKey, type ThinkingCategory } from './thinkingPhrases'
 import { resolveTurnLyricsEditMode } from './turnRefusals'
+import type { TurnOutcome } from './turnOutcome'
 import { currentOwner } from './turnScope'
 import { useChat } from './useChat'
 import { isActiveSession } from './useChatSession'
@@ -37,7 +38,7 @@ function pressed(
   turn: Pick<CreationTurn, 'text'> & Partial<CreationTurn>,
   thinking: ThinkingCategory,
   failureKey: PlainMessageKey,
-): Promise<boolean | void> {
+): Promise<TurnOutcome> {
   const chat = useChat()
   const sessionId = chat.ensureSession()
   const coverType = chat.referencedCoverType.value ?? undefined
@@ -54,7 +55,7 @@ function pressed(
   })
 }
 
-export function handleSelectPlan(plan: CreationPlan): Promise<boolean | void> {
+export function handleSelectPlan(plan: CreationPlan): Promise<TurnOutcome> {
   const chat = useChat()
   const sessionId = chat.ensureSession()
   // It builds on the songs of its conversation: a song that was quoted gives way.
@@ -153,9 +154,9 @@ async function preparePlan(plan: CreationPlan): Promise<boolean> {
   return true
 }
 
-export async function handleSelectTitle(option: TitleOption): Promise<boolean | void> {
+export async function handleSelectTitle(option: TitleOption): Promise<TurnOutcome> {
   const title = option.title?.trim()
-  if (!title) return undefined
+  if (!title) return 'dropped'
   const text = option.reply_text || translate('chat.creation.selected_title', { title })
   const extension = button(
     'select_title',
@@ -175,7 +176,7 @@ export async function handleSelectTitle(option: TitleOption): Promise<boolean | 
 }
 
 /** `text` stands on the button. */
-export const handleRefinePlan = (text: string): Promise<boolean | void> =>
+export const handleRefinePlan = (text: string): Promise<TurnOutcome> =>
   pressed(
     { text, extension: button('refine_plan', [field('action', '操作', text)]) },
     'refining',

@@ -182,7 +182,7 @@ async function order(scope: TurnScope, draft: LyricsDraft): Promise<void> {
     if (Number(asRecord(error).status) < 500) unanswered = undefined
     chat.removeMessage(placeholder.id)
     if (!isCurrent() || wasTurnCancelled(error)) return undefined
-    if (tellMembershipAction(error, placeholder.id) || showPaywall(error)) return undefined
+    if (tellMembershipAction(error, { id: placeholder.id }) || showPaywall(error)) return undefined
     console.warn('[Chat] no songs were ordered', error)
     const reason = failureText(error, 'chat.creation.music_generation_failed')
     return tellFailure(placeholder.id, draft, reason)

@@ -1,12 +1,12 @@
 /**
- * Turns that outlive their page: until the stored history is known to hold the answer, a conversation
- * that is opened again gets it from here.
+ * Turns that outlive their page. A conversation that is opened again may have been read before the server
+ * had saved them: here alone stands what its history lacks, and where that belongs.
  */
 import type { ChatMessage } from '@/utils/chat/types'
 
 const KEPT_MS = 30 * 60_000
 
-export interface PendingTurn {
+interface PendingTurn {
   owner: string
   sessionId: string
   requestId: string
@@ -16,18 +16,21 @@ export interface PendingTurn {
   touched: number
   /** The server has saved the reply: a history that was asked for from here on holds it. */
   savedVersion?: number
-  /** Stopped by the user. */
-  resumeBlocked?: boolean
+  /** Stopped or refused: its words are back in the composer. */
+  isTakenBack?: boolean
 }
 
 type Owner = string | number
 
-export const pendingTurns = new Map<string, PendingTurn>()
+const pendingTurns = new Map<string, PendingTurn>()
+/** Request ids, in the order in which their turns began. */
+let begun: string[] = []
 let savedVersion = 0
 
-export const pendingTurnSavedVersion = (): number => savedVersion
+/** Kept with a history while it loads: it holds every reply that was saved up to then. */
+export const historyCheckpoint = (): number => savedVersion
 
-export const pendingTurnKey = (owner: Owner, sessionId: string, requestId: string): string =>
+const keyOf = (owner: Owner, sessionId: string, requestId: string): string =>
   `${owner}:${sessionId}:${requestId}`
 
 const named = (message: ChatMessage, requestId: string): ChatMessage => ({ ...message, requestId })
@@ -41,10 +44,11 @@ export function cachePendingTurn(
 ): void {
   const now = Date.now()
   for (const [key, turn] of pendingTurns) {
-    const isKept = turn.firstTurn || turn.resumeBlocked || now - turn.touched <= KEPT_MS
+    const isKept = turn.firstTurn || turn.isTakenBack || now - turn.touched <= KEPT_MS
     if (!isKept) pendingTurns.delete(key)
   }
-  pendingTurns.set(pendingTurnKey(owner, sessionId, requestId), {
+  if (!begun.includes(requestId)) begun.push(requestId)
+  pendingTurns.set(keyOf(owner, sessionId, requestId), {
     owner: String(owner),
     sessionId,
     requestId,
@@ -58,24 +62,31 @@ export function updatePendingTurn(
   owner: Owner,
   sessionId: string,
   requestId: string,
-  reply?: ChatMessage,
+  reply: ChatMessage,
   { historySaved = false } = {},
 ): void {
-  const turn = pendingTurns.get(pendingTurnKey(owner, sessionId, requestId))
-  if (!turn || turn.resumeBlocked) return
+  const turn = pendingTurns.get(keyOf(owner, sessionId, requestId))
+  if (!turn || turn.isTakenBack) return
   turn.messages = turn.messages.filter(({ role }) => role === 'user')
-  if (reply) {
-    turn.messages.push({ ...named(reply, requestId), isThinking: false, isStreaming: false })
-  }
+  turn.messages.push({ ...named(reply, requestId), isThinking: false, isStreaming: false })
   turn.touched = Date.now()
-  if (reply && historySaved && !turn.firstTurn) turn.savedVersion = ++savedVersion
+  if (historySaved && !turn.firstTurn) turn.savedVersion = ++savedVersion
 }
 
-export function blockPendingTurnResume(owner: Owner, sessionId: string, requestId: string): void {
-  const turn = pendingTurns.get(pendingTurnKey(owner, sessionId, requestId))
-  if (!turn) return
-  updatePendingTurn(owner, sessionId, requestId)
-  turn.resumeBlocked = true
+/** The history may hold its question all the same: that is neither shown nor resumed, unless it is answered. */
+export function takeBackPendingTurn(owner: Owner, sessionId: string, requestId: string): void {
+  const isFirst = isFirstTurnPending(owner, sessionId, requestId)
+  cachePendingTurn(owner, sessionId, requestId, [], isFirst)
+  pendingTurns.get(keyOf(owner, sessionId, requestId))!.isTakenBack = true
+}
+
+/** The first turn of a conversation went out at an earlier visit. */
+export const isFirstTurnPending = (owner: Owner, sessionId: string, requestId: string): boolean =>
+  pendingTurns.get(keyOf(owner, sessionId, requestId))?.firstTurn === true
+
+export function dropPendingTurns(): void {
+  pendingTurns.clear()
+  begun = []
 }
 
 /** Whether the list holds a whole reply of the turn, beside the message that is being written. */
@@ -97,11 +108,51 @@ export function hasAnsweredReply(
   )
 }
 
-/** It was never sent. */
-export const dropPendingTurn = (owner: Owner, sessionId: string, requestId: string): void =>
-  void pendingTurns.delete(pendingTurnKey(owner, sessionId, requestId))
+/** A loaded history with the turns that it doesn't hold yet, each in its place. */
+export function completeHistory(
+  owner: Owner | undefined,
+  sessionId: string,
+  loaded: ChatMessage[],
+  checkpoint = 0,
+): ChatMessage[] {
+  let complete = [...loaded]
+  for (const [key, turn] of pendingTurns) {
+    if (turn.owner !== String(owner) || turn.sessionId !== sessionId) continue
+    const { requestId, savedVersion: saved, messages } = turn
+    const isSaved = saved !== undefined && saved <= checkpoint
+    if (isSaved || hasAnsweredReply(loaded, requestId)) {
+      pendingTurns.delete(key)
+    } else if (turn.isTakenBack) {
+      complete = complete.filter((message) => message.requestId !== requestId)
+    } else if (!turn.firstTurn || !loaded.some(isReply)) {
+      // A history that has gone on without the turn that began it won't get it any more.
+      const isHeld = ({ id, role }: ChatMessage) =>
+        complete.some(
+          (known) => known.id === id || (known.requestId === requestId && known.role === role),
+        )
+      complete.splice(
+        placeOf(requestId, complete),
+        0,
+        ...messages.filter((message) => !isHeld(message)),
+      )
+    }
+  }
+  return complete
+}
 
-export const dropPendingTurns = (): void => pendingTurns.clear()
+const isReply = ({ role, requestId }: ChatMessage) => role === 'qova' && Boolean(requestId)
 
-export const isResumeBlocked = (owner: Owner, sessionId: string, requestId: string): boolean =>
-  pendingTurns.get(pendingTurnKey(owner, sessionId, requestId))?.resumeBlocked === true
+/** Behind its own question, and before every turn that began later. */
+function placeOf(requestId: string, messages: ChatMessage[]): number {
+  const own = messages.findLastIndex((message) => message.requestId === requestId)
+  if (own >= 0) return own + 1
+  const later = new Set(begun.slice(begun.indexOf(requestId) + 1))
+  const next = messages.findIndex((message) => later.has(message.requestId ?? ''))
+  return next < 0 ? messages.length : next
+}
+
+/** The last question, while nobody has answered it. */
+export function unansweredQuestion(messages: ChatMessage[]): ChatMessage | undefined {
+  const last = messages.at(-1)
+  return last?.role === 'user' && last.requestId ? last : undefined
+}

@@ -4,7 +4,11 @@
  */
 import type { PlainMessageKey } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
-import { wasTurnCancelled } from '@/services/agent/agentTurn'
+import {
+  type ChatStreamResult,
+  type TurnCallbacks,
+  wasTurnCancelled,
+} from '@/services/agent/agentTurn'
 import { apiService } from '@/services/agent/apiService'
 import { recoveryErrorMessage } from '@/services/agent/recoveryError'
 import { failureText } from '@/services/base/refusal'
@@ -15,27 +19,21 @@ import type { ChatAttachment } from '@/utils/chatAttachment'
 import { asRecord } from '@/utils/serverFields'
 import { uuidV4 } from '@/utils/uuid'
 import { useMusicContinuation } from '../creationSource/useMusicContinuation'
+import { renewSession } from '../renewSession'
 import { useAuth } from '../useAuth'
 import {
-  blockPendingTurnResume,
   cachePendingTurn,
-  dropPendingTurn,
   hasAnsweredReply,
-  isResumeBlocked,
+  takeBackPendingTurn,
   updatePendingTurn,
 } from './pendingTurns'
 import type { QuoteOfTurn } from './quotedSong'
 import { agentText, replyMessage } from './replyMessage'
 import { growReply } from './streamingReply'
-import {
-  askToSignInAgain,
-  hasTurnCredit,
-  isRejectedMode,
-  tellMembershipAction,
-} from './turnRefusals'
+import { outcomeOfFailure, type TurnOutcome } from './turnOutcome'
+import { hasTurnCredit, isRejectedMode, tellMembershipAction } from './turnRefusals'
 import { currentOwner, type Owner, type TurnScope, turnScope } from './turnScope'
 import { useChat } from './useChat'
-import { isActiveSession } from './useChatSession'
 
 export interface CreationTurn {
   sessionId: string
@@ -62,18 +60,14 @@ export interface CreationTurn {
   onAnswer?(answer: ChatMessage): void
 }
 
-/**
- * True once the turn has run, also when the chat says that it failed; false when it was refused and the
- * words belong back into the composer; nothing when nobody waits for it any more.
- */
-export async function runTurn(turn: CreationTurn): Promise<boolean | void> {
+export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
   const { sessionId, owner, quote, isFirst = false } = turn
   const chat = useChat()
-  if (currentOwner() !== owner || chat.isSessionRequesting(sessionId)) return false
-  if (turn.lyricsMode && isRejectedMode(turn.lyricsMode)) return false
+  if (currentOwner() !== owner || chat.isSessionRequesting(sessionId)) return 'refused'
+  if (turn.lyricsMode && isRejectedMode(turn.lyricsMode)) return 'refused'
 
   const scope = turnScope(sessionId, turn.requestId || uuidV4(), owner)
-  const { requestId, isSameOwner, isShown } = scope
+  const { requestId, isShown } = scope
   const question = questionOf(turn, requestId)
   const { thinkingKey } = turn
   const placeholder = agentText('', { requestId, isThinking: true, thinkingKey })
@@ -82,28 +76,22 @@ export async function runTurn(turn: CreationTurn): Promise<boolean | void> {
   // Taken from the first tap on: a second one finds the conversation at work.
   begin(scope)
   if (isShown()) {
+    dropFailures()
     chat.addMessage(question)
     chat.addMessage(placeholder)
   }
-  function takeBack(): false {
-    if (useAuth().isAway(owner) && isActiveSession(sessionId)) {
-      chat.removeInProgressMessages()
-      askToSignInAgain()
-    }
-    chat.removeMessage(placeholder.id)
+  function takeBack(): TurnOutcome {
+    if (isShown()) chat.removeInProgressMessages()
     chat.removeMessage(question.id)
-    return false
+    if (owner !== undefined) takeBackPendingTurn(owner, sessionId, requestId)
+    return 'refused'
   }
   try {
     const hasCredit = await hasTurnCredit()
-    if (!isSameOwner()) return takeBack()
-    if (!chat.isSessionRequestCurrent(sessionId, requestId)) return undefined // stopped meanwhile
+    if (!chat.isSessionRequestCurrent(sessionId, requestId)) return 'dropped' // stopped meanwhile
     if (!hasCredit) return takeBack()
     if (isKept) cachePendingTurn(owner!, sessionId, requestId, [question, placeholder], isFirst)
-    if (turn.prepare && !(await turn.prepare())) {
-      dropPendingTurn(owner!, sessionId, requestId)
-      return takeBack()
-    }
+    if (turn.prepare && !(await turn.prepare())) return takeBack()
     const answer = await hear(scope, placeholder, (callbacks) =>
       apiService.streamMessage({
         ...callbacks,
@@ -120,13 +108,21 @@ export async function runTurn(turn: CreationTurn): Promise<boolean | void> {
         requestFlowVersion: () => useMusicContinuation().requestFlowVersion(owner!),
       }),
     )
-    if (!isSameOwner()) return takeBack()
-    if (!answer) return undefined
+    if (!answer) return 'dropped'
     if (quote?.shown) forgetQuote(quote)
     turn.onAnswer?.(answer)
-    return true
+    return 'answered'
   } catch (error) {
-    return isSameOwner() ? fail(scope, placeholder, error, turn) : takeBack()
+    if (isShown() && hasAnsweredReply(chat.messages.value, requestId)) {
+      chat.removeMessage(placeholder.id)
+      return 'answered'
+    }
+    const outcome = outcomeOfFailure(error)
+    if (outcome === 'refused') {
+      takeBack()
+      tellFailure(scope, error, turn.failureKey)
+    }
+    return outcome
   } finally {
     end(scope)
     void useAuth().loadUser()
@@ -141,7 +137,6 @@ export async function resumePendingTurn(sessionId: string, question: ChatMessage
   if (!requestId || role !== 'user' || owner === undefined) return
   const scope = turnScope(sessionId, requestId, owner)
   if (!scope.isShown() || chat.isSessionRequesting(sessionId)) return
-  if (isResumeBlocked(owner, sessionId, requestId)) return
 
   const placeholder = agentText('', {
     id: `recovering-${requestId}`,
@@ -157,7 +152,10 @@ export async function resumePendingTurn(sessionId: string, question: ChatMessage
       apiService.resumeMessage({ ...callbacks, sessionId, chatId: requestId }),
     )
   } catch (error) {
-    fail(scope, placeholder, error)
+    if (scope.isShown()) chat.removeInProgressMessages()
+    if (wasTurnCancelled(error) || hasAnsweredReply(chat.messages.value, requestId)) return
+    const failure = tellFailure(scope, error)
+    if (failure) updatePendingTurn(owner, sessionId, requestId, failure)
   } finally {
     end(scope)
   }
@@ -182,7 +180,7 @@ function questionOf(turn: CreationTurn, requestId: string): ChatMessage {
 
 function begin({ sessionId, requestId, owner }: TurnScope): void {
   useChat().startSessionRequest(sessionId, requestId, () => {
-    if (owner !== undefined) blockPendingTurnResume(owner, sessionId, requestId)
+    if (owner !== undefined) takeBackPendingTurn(owner, sessionId, requestId)
   })
 }
 
@@ -191,16 +189,11 @@ function end({ sessionId, requestId }: TurnScope): void {
   appEvents.emit('music:continuation-refresh', { sessionId })
 }
 
-type Callbacks = Parameters<typeof apiService.resumeMessage>[0]
-type Heard = Awaited<ReturnType<typeof apiService.resumeMessage>>
-
 /** Shows the reply while it is written, and keeps it when it is whole. Nothing when nobody waits for it. */
 async function hear(
   scope: TurnScope,
   placeholder: ChatMessage,
-  ask: (
-    callbacks: Pick<Callbacks, 'onText' | 'onTaskCreated'>,
-  ) => Promise<Omit<Heard, 'chat_id'> & { chat_id?: string }>,
+  ask: (callbacks: Pick<TurnCallbacks, 'onText' | 'onTaskCreated'>) => Promise<ChatStreamResult>,
 ): Promise<ChatMessage | undefined> {
   const { sessionId, requestId, owner, isCurrent } = scope
   const { messages, removeMessage, addMessage, setSessionRequestTask } = useChat()
@@ -216,8 +209,7 @@ async function hear(
   })
   const answer = replyMessage(apiService.getResponseContent(result) ?? heard, replyId, scope)
   if (owner !== undefined) {
-    const historySaved = result.success && result.chat_id === requestId
-    updatePendingTurn(owner, sessionId, requestId, answer, { historySaved })
+    updatePendingTurn(owner, sessionId, requestId, answer, { historySaved: true })
   }
 
   if (!isCurrent()) {
@@ -240,34 +232,30 @@ const isCreationError = (error: unknown) => {
   return /^(?:CREATION|CONTINUATION)_/.test(String(errorKey ?? error_key ?? ''))
 }
 
-/** Says once, in the place of the reply, what went wrong. */
-function fail(
-  scope: TurnScope,
-  placeholder: ChatMessage,
+const FAILURE = 'error-'
+
+/** What was said in place of a reply stands there until something else is asked. */
+function dropFailures(): void {
+  const { messages, removeMessage } = useChat()
+  const failures = messages.value.filter(({ id }) => id.startsWith(FAILURE))
+  for (const { id } of failures) removeMessage(id)
+}
+
+/** Says once, in the place of the reply, what went wrong. Whose session has ended is asked to sign in. */
+function tellFailure(
+  { requestId, isShown }: TurnScope,
   error: unknown,
-  { failureKey, extension }: Pick<CreationTurn, 'failureKey' | 'extension'> = {},
-): boolean | void {
-  const { sessionId, requestId, owner, isSameOwner, isShown, isCurrent } = scope
-  const { messages, removeMessage, removeInProgressMessages, addMessage } = useChat()
-  const wasCancelled = wasTurnCancelled(error)
+  failureKey?: PlainMessageKey,
+): ChatMessage | undefined {
+  console.warn('[Chat] a turn failed', error)
+  if (renewSession(error) || !isShown()) return undefined
+  const facts = { id: FAILURE + requestId, requestId }
+  if (tellMembershipAction(error, facts)) return undefined
   const standard = isCreationError(error) ? 'chat.creation.revision_failed' : failureKey
   const text = standard ? failureText(error, standard) : recoveryErrorMessage(error)
-  const failure = agentText(text, { id: `error-${requestId}`, requestId })
-  if (owner !== undefined) {
-    updatePendingTurn(owner, sessionId, requestId, wasCancelled ? undefined : failure)
-  }
-  if (isShown() && hasAnsweredReply(messages.value, requestId)) {
-    removeMessage(placeholder.id)
-    return true
-  }
-  if (!isSameOwner()) return false
-  if (!isCurrent()) return removeMessage(placeholder.id)
-  removeInProgressMessages()
-  if (wasCancelled) return undefined
-  console.warn('[Chat] a turn failed', error)
-  if (tellMembershipAction(error, placeholder.id)) return false
-  addMessage(failure)
-  return !isCreationError(error) && !extension
+  const failure = agentText(text, facts)
+  useChat().addMessage(failure)
+  return failure
 }
 
 /** It went out; the next turn doesn't quote it again. Another song may have been quoted meanwhile. */

@@ -1,28 +1,27 @@
 /** What stands between a user and a turn: credits, memberships, and how the lyrics of a remix are treated. */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
-import { openPage } from '@/services/openPage'
+import { loginRequired } from '@/services/agent/turnError'
 import { type LyricsEditModeCheck, resolveDraftLyricsEditMode } from '@/utils/chat/lyricsEditMode'
+import type { ChatMessage } from '@/utils/chat/types'
 import { asRecord, countOf } from '@/utils/serverFields'
 import { isMembershipAction } from '@/utils/upgradeAction'
 import { openMembershipGate, showMembershipGate } from '../membershipGate'
+import { renewSession } from '../renewSession'
 import { useAuth } from '../useAuth'
 import { useMembershipData } from '../useMembershipData'
 import { getRemixReferenceSnapshot, setRemixLyricsEditMode } from './quotedSong'
 import { agentText } from './replyMessage'
 import { useChat } from './useChat'
 
-export function askToSignInAgain(): void {
-  showToast(translate('common.daily_task_modal.login_has_expired_please_log_in'))
-  void openPage('/pages/auth/login')
-}
-
 /** One credit is enough to talk; only who seems to have none waits for the server's count. */
 export async function hasTurnCredit(): Promise<boolean> {
   if (useMembershipData().checkCredit(1)) return true
   const user = await useAuth().loadUser(true)
   if (!user) {
-    showToast(translate('chat.composer.unable_check_credits_try_again_later'), { duration: 2500 })
+    if (!useAuth().isAuthenticated()) renewSession(loginRequired())
+    else
+      showToast(translate('chat.composer.unable_check_credits_try_again_later'), { duration: 2500 })
     return false
   }
   if (countOf(user.credit) >= 1) return true
@@ -35,7 +34,7 @@ export async function hasTurnCredit(): Promise<boolean> {
 }
 
 /** Says what the server offers in place of a reply, and answers whether it offers something. */
-export function tellMembershipAction(error: unknown, placeholderId: string): boolean {
+export function tellMembershipAction(error: unknown, facts?: Partial<ChatMessage>): boolean {
   const { upgradeAction: action, businessMessage, message } = asRecord(error)
   if (!isMembershipAction(action)) return false
   const text = String(
@@ -44,9 +43,7 @@ export function tellMembershipAction(error: unknown, placeholderId: string): boo
       message ||
       translate('ui.membership_gate_copy.the_surplus_grain_has_bottomed_out'),
   )
-  const { removeMessage, addMessage } = useChat()
-  removeMessage(placeholderId)
-  addMessage(agentText(text, { id: placeholderId }))
+  useChat().addMessage(agentText(text, facts))
   const { url } = action
   showMembershipGate({ text, url, entry: 'chat', trigger: 'server_membership_action' })
   return true

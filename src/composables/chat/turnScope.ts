@@ -11,6 +11,7 @@ export interface TurnScope {
   sessionId: string
   requestId: string
   owner: Owner
+  /** Also while their sign-in has run out, as long as nobody else has come. */
   isSameOwner(): boolean
   /** Its conversation is the one on screen. */
   isShown(): boolean
@@ -19,7 +20,7 @@ export interface TurnScope {
 }
 
 export function turnScope(sessionId: string, requestId: string, owner: Owner): TurnScope {
-  const isSameOwner = () => currentOwner() === owner
+  const isSameOwner = () => currentOwner() === owner || useAuth().isAway(owner)
   const isShown = () => isSameOwner() && isActiveSession(sessionId)
   const isCurrent = () => isShown() && isSessionRequestCurrent(sessionId, requestId)
   return { sessionId, requestId, owner, isSameOwner, isShown, isCurrent }

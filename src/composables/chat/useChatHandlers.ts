@@ -9,6 +9,7 @@ import { resumePendingTurn, runTurn } from './runTurn'
 import { firstThinkingCategory, getThinkingKey } from './thinkingPhrases'
 import { resolveTurnLyricsEditMode } from './turnRefusals'
 import { currentOwner } from './turnScope'
+import type { TurnOutcome } from './turnOutcome'
 import { useChat } from './useChat'
 import { isActiveSession, useChatSession } from './useChatSession'
 
@@ -17,7 +18,7 @@ export type SendUserReply = (
   attachments?: ChatAttachment[],
   extension?: ChatExtension,
   requestId?: string,
-) => Promise<boolean | void>
+) => Promise<TurnOutcome>
 
 /**
  * The conversation, the user and the quoted song are those of this moment, also when the words go out

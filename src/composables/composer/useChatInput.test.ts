@@ -8,7 +8,7 @@ import { apiClient } from '@/services/base/apiClient'
 import { authService } from '@/services/authService'
 import type { SelectedFile } from '@/utils/selectedFile'
 import { useAuth } from '../useAuth'
-import { type ChatInputOptions, useChatInput } from './useChatInput'
+import { type ChatInputOptions, type SendTurn, useChatInput } from './useChatInput'
 
 let scope = effectScope()
 const create = (options: ChatInputOptions) => scope.run(() => useChatInput(options))!
@@ -33,26 +33,37 @@ afterEach(() => {
 })
 
 it.each([
-  { text: 'a'.repeat(5000), files: [], sent: true },
-  { text: 'a'.repeat(5001), files: [], sent: false, told: /5000/ },
-  { text: '  ', files: [], sent: undefined },
-  { text: '  ', files: [image], sent: true },
-  { text: 'hi', files: [{ ...image, uploading: true }], sent: false, told: /being uploaded/ },
-  { text: 'hi', files: Array.from({ length: 7 }, () => image), sent: false, told: /maximum of 6/ },
-])('sends $text.length letters with $files.length files: $sent', async ({ told, ...draft }) => {
-  const onSend = vi.fn(async () => true)
+  { text: 'a'.repeat(5000), files: [], outcome: 'answered' },
+  { text: 'a'.repeat(5001), files: [], outcome: 'refused', told: /5000/ },
+  { text: '  ', files: [], outcome: undefined },
+  { text: '  ', files: [image], outcome: 'answered' },
+  {
+    text: 'hi',
+    files: [{ ...image, uploading: true }],
+    outcome: 'refused',
+    told: /being uploaded/,
+  },
+  {
+    text: 'hi',
+    files: Array.from({ length: 7 }, () => image),
+    outcome: 'refused',
+    told: /maximum of 6/,
+  },
+])('$text.length letters with $files.length files are $outcome', async ({ told, ...draft }) => {
+  const onSend = vi.fn<SendTurn>(async () => 'answered')
   const input = create({ onSend })
   input.inputValue.value = draft.text
   input.selectedFiles.value = draft.files
-  expect(await input.handleSend()).toBe(draft.sent)
-  expect(onSend).toHaveBeenCalledTimes(draft.sent ? 1 : 0)
-  expect(input.inputValue.value).toBe(draft.sent ? '' : draft.text)
-  expect(input.selectedFiles.value).toHaveLength(draft.sent ? 0 : draft.files.length)
+  expect(await input.handleSend()).toBe(draft.outcome)
+  const isSent = draft.outcome === 'answered'
+  expect(onSend).toHaveBeenCalledTimes(isSent ? 1 : 0)
+  expect(input.inputValue.value).toBe(isSent ? '' : draft.text)
+  expect(input.selectedFiles.value).toHaveLength(isSent ? 0 : draft.files.length)
   if (told) expect(toast.value?.text).toMatch(told)
 })
 
 it('sends only what was uploaded, and asks for the right to each kind once', async () => {
-  const onSend = vi.fn(async () => true)
+  const onSend = vi.fn<SendTurn>(async () => 'answered')
   const input = create({ onSend })
   const failed: SelectedFile = { id: 'b', type: 'video', error: 'no' }
   const link: SelectedFile = { id: 'c', type: 'link', url: 'https://song.example' }
@@ -68,17 +79,17 @@ it('sends only what was uploaded, and asks for the right to each kind once', asy
   ])
 })
 
-it.each([
-  { answer: async () => false, meanwhile: undefined, left: 'first' },
-  { answer: () => Promise.reject(new Error('no')), meanwhile: undefined, left: 'first' },
-  { answer: async () => false, meanwhile: 'second', left: 'second' },
-  { answer: async () => undefined, meanwhile: undefined, left: '' },
-])('brings a refused draft back unless another is begun: "$left"', async (turn) => {
+it.each<{ answer: SendTurn; meanwhile?: string; left: string }>([
+  { answer: async () => 'refused', left: 'first' },
+  { answer: () => Promise.reject(new Error('no')), left: 'first' },
+  { answer: async () => 'refused', meanwhile: 'second', left: 'first\nsecond' },
+  { answer: async () => 'dropped', left: '' },
+])('brings a refused draft back in front of what was typed meanwhile: "$left"', async (turn) => {
   const input = create({
     async onSend() {
       expect(input.inputValue.value).toBe('')
       if (turn.meanwhile) input.inputValue.value = turn.meanwhile
-      return turn.answer()
+      return turn.answer('first')
     },
   })
   input.inputValue.value = 'first'
@@ -89,7 +100,7 @@ it.each([
 it('sends once for two taps, and beside it in another conversation', async () => {
   let session = 'one'
   const finish: (() => void)[] = []
-  const onSend = vi.fn(() => new Promise<void>((done) => finish.push(done)))
+  const onSend = vi.fn<SendTurn>(() => new Promise((done) => finish.push(() => done('answered'))))
   const input = create({ onSend, getDraftScope: () => session })
   const send = (text: string) => {
     input.inputValue.value = text
@@ -106,10 +117,10 @@ it('sends once for two taps, and beside it in another conversation', async () =>
 
 it('keeps a draft while its user signs in anew, and drops it when they leave', async () => {
   const onAuthRequired = vi.fn()
-  const input = create({ onAuthRequired })
+  const input = create({ onSend: async () => 'answered', onAuthRequired })
   authService.clearToken()
   input.inputValue.value = 'as a guest'
-  expect(await input.handleSend()).toBe(false)
+  expect(await input.handleSend()).toBe('refused')
   expect(onAuthRequired).toHaveBeenCalledOnce()
   expect(input.inputValue.value).toBe('as a guest')
   useAuth().logout()

@@ -1,6 +1,7 @@
 /** What a user is about to say to the agent, and its way out. No word of it is lost on a refusal. */
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { ensureAiConsent } from '@/composables/aiConsent'
+import type { TurnOutcome } from '@/composables/chat/turnOutcome'
 import { useChatSession } from '@/composables/chat/useChatSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
 import { openPage } from '@/services/openPage'
@@ -11,8 +12,8 @@ import { useComposerFiles } from './attachments/useComposerFiles'
 import { type Draft, mayBeSent } from './preflight'
 import { useVoiceTyping } from './useVoiceTyping'
 
-/** False or a rejection brings the draft back. */
-export type SendTurn = (text: string, attachments?: ChatAttachment[]) => Promise<boolean | void>
+/** A refusal or a rejection brings the draft back. */
+export type SendTurn = (text: string, attachments?: ChatAttachment[]) => Promise<TurnOutcome>
 
 export interface ChatInputOptions {
   onSend?: SendTurn
@@ -55,32 +56,45 @@ export function useChatInput(options: ChatInputOptions = {}) {
     selectedFiles.value = copyOf(files)
   }
   const clear = () => setDraft({ text: '', files: [] })
-  onLogout(clear)
+  let writers = 0
+  onLogout(() => {
+    writers++
+    clear()
+  })
 
-  async function sendDraft(draft: Draft, send: SendTurn | undefined) {
+  /** In front of what has been written since. */
+  function takeBack({ text, files }: Draft) {
+    const known = new Set(selectedFiles.value.map(({ id, url }) => url ?? id))
+    setDraft({
+      text: [text, inputValue.value].filter((words) => words.trim()).join('\n'),
+      files: [...files.filter(({ id, url }) => !known.has(url ?? id)), ...selectedFiles.value],
+    })
+  }
+
+  async function sendDraft(draft: Draft, send: SendTurn): Promise<TurnOutcome> {
     const isAsItWas = sinceNow()
-    if (!(await mayBeSent(draft, { maxFiles, requestLogin }))) return false
+    if (!(await mayBeSent(draft, { maxFiles, requestLogin }))) return 'refused'
     const isCleared = isAsItWas()
     if (isCleared) clear()
-    const isStillEmpty = sinceNow()
-    let isSent: boolean | void = false
+    const writer = writers
+    let outcome: TurnOutcome = 'refused'
     try {
       const attachments = attachmentsOf(draft.files)
-      isSent = await send?.(draft.text, attachments.length > 0 ? attachments : undefined)
-      return isSent
+      outcome = await send(draft.text, attachments.length > 0 ? attachments : undefined)
+      return outcome
     } finally {
-      if (isSent === false && isCleared && isStillEmpty()) setDraft(draft)
+      if (outcome === 'refused' && isCleared && isAlive && writer === writers) takeBack(draft)
     }
   }
 
   /** Undefined: there was nothing to send, or a send is running. */
-  async function handleSend(): Promise<boolean | void> {
+  async function handleSend(): Promise<TurnOutcome | undefined> {
     const draft = { text: inputValue.value, files: copyOf(selectedFiles.value) }
-    if (!isAlive || (!draft.text.trim() && draft.files.length === 0)) return
-    if (sending.has(scope())) return
+    if (!isAlive || (!draft.text.trim() && draft.files.length === 0)) return undefined
+    if (sending.has(scope())) return undefined
     const send = captureSend?.() ?? onSend
     const draftScope = scope() // it may just have begun
-    if (sending.has(draftScope)) return
+    if (!send || sending.has(draftScope)) return undefined
     sending.add(draftScope)
     try {
       return await sendDraft(draft, send)
@@ -108,6 +122,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
     hasUploadingFiles: computed(() => selectedFiles.value.some(({ uploading }) => uploading)),
     handleInputFocus,
     handleSend,
+    takeBack,
     ...useComposerFiles(selectedFiles, { maxFiles, requestLogin }),
     ...useVoiceTyping(inputValue, requestLogin),
   }

@@ -38,7 +38,7 @@ beforeEach(async () => {
 
 function openCard(
   fields: Partial<SourceSelectorCard> = {},
-  submit: SubmitChoice = async () => true,
+  submit: SubmitChoice = async () => 'answered',
 ) {
   const data = reactive<SourceSelectorCard>({
     tpl: 'creation_source_selector',
@@ -75,7 +75,7 @@ describe('a choice', () => {
   it('is kept, and the turn that waited for it is sent, once', async () => {
     const card = openCard({}, async () => {
       expect(card.state.value).toBe('running')
-      return true
+      return 'answered'
     })
     await Promise.all([card.choose('song:4'), card.choose('song:4')])
     expect(card.sent.mock.calls).toEqual([
@@ -93,7 +93,7 @@ describe('a choice', () => {
   it('whose turn failed can be sent again as the same attempt', async () => {
     const card = openCard({}, async () => {
       state = { ...state, selection_receipt: { ...state.selection_receipt!, status: 'failed' } }
-      return false
+      return 'refused'
     })
     await card.choose('song:4')
     expect([card.state.value, card.continuation.value]).toEqual(['failed', 'retry'])

@@ -11,14 +11,15 @@ import type {
   SourceSelectorCard,
 } from '@/utils/chat/types'
 import { uuidV4 } from '@/utils/uuid'
+import type { TurnOutcome } from '../chat/turnOutcome'
 import { contexts, failure, refresh, select, type SourceSelection } from './continuationStore'
 
-/** Sends an ordinary turn; true only when it was answered. */
+/** Sends an ordinary turn. */
 export type SubmitChoice = (
   text: string,
   extension: ChatExtension | undefined,
   requestId: string,
-) => Promise<boolean | void>
+) => Promise<TurnOutcome>
 
 export interface SourceChoiceCard {
   /** Of the message, in which the card keeps its receipt. */
@@ -110,13 +111,13 @@ export function useSourceChoice(card: SourceChoiceCard) {
         },
       },
     })
-    let isAnswered: boolean | void = false
+    let outcome: TurnOutcome = 'refused'
     isSending.value = true
     try {
-      isAnswered = await card.submit(text, extension, receipt.request_id)
+      outcome = await card.submit(text, extension, receipt.request_id)
     } finally {
       isSending.value = false
-      keepReceipt(isAnswered ? 'completed' : 'failed') // also when the page was covered meanwhile
+      keepReceipt(outcome === 'answered' ? 'completed' : 'failed') // also when the page was covered meanwhile
     }
   }
 

@@ -43,8 +43,8 @@ export interface AgentTurn extends TurnCallbacks {
 export interface ChatStreamResult {
   success: true
   session_id: string
-  /** Only from the socket: the server has saved the reply under this turn. */
-  chat_id?: string
+  /** The server has saved the reply under this turn. */
+  chat_id: string
   result: { result_message: { result: string } }
 }
 

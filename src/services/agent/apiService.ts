@@ -45,7 +45,7 @@ export const apiService = {
     return cancellable(turn, async (signal) => {
       const body = { session_id, chat_id }
       const connection = { body, resumeOnly: true, signal, onText: growing(onText), onThinking }
-      return { ...asResult(body, await streamChatWebSocket(connection)), chat_id }
+      return asResult(body, await streamChatWebSocket(connection))
     })
   },
 
@@ -74,8 +74,7 @@ async function runAttempt(
 
   if (usesSocket) {
     try {
-      const reply = await streamChatWebSocket({ ...callbacks, body })
-      return { ...asResult(body, reply), chat_id: body.chat_id }
+      return asResult(body, await streamChatWebSocket({ ...callbacks, body }))
     } catch (error) {
       if (!(error instanceof TurnError && error.beforeOpen)) throw error
     }
@@ -84,11 +83,12 @@ async function runAttempt(
 }
 
 const asResult = (
-  { session_id }: Pick<ChatStreamRequest, 'session_id'>,
+  { session_id, chat_id }: Pick<ChatStreamRequest, 'session_id' | 'chat_id'>,
   reply: string,
 ): ChatStreamResult => ({
   success: true,
   session_id,
+  chat_id,
   result: { result_message: { result: reply } },
 })
 

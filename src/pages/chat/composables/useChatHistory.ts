@@ -1,6 +1,6 @@
 /** What one page knows of its conversation's history. Answers for a conversation it has left are dropped. */
 import { computed, ref, shallowRef } from 'vue'
-import { pendingTurnSavedVersion } from '@/composables/chat/pendingTurns'
+import { historyCheckpoint } from '@/composables/chat/pendingTurns'
 import { isActiveSession } from '@/composables/chat/useChatSession'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -57,7 +57,7 @@ export function useChatHistory(host: HistoryHost) {
     if (!session) return 'dropped'
     clear()
     const own = generation
-    const recoveryCheckpoint = pendingTurnSavedVersion()
+    const recoveryCheckpoint = historyCheckpoint()
     const isCurrent = () => own === generation && isShowing(session)
     isLoading.value = true
     loadedSession = session
@@ -134,7 +134,7 @@ export function useChatHistory(host: HistoryHost) {
     /** A conversation that is known to be empty; turns that are still under way join it. */
     showEmpty() {
       const sessionId = host.sessionId()
-      snapshot.value = { sessionId, messages: [], recoveryCheckpoint: pendingTurnSavedVersion() }
+      snapshot.value = { sessionId, messages: [], recoveryCheckpoint: historyCheckpoint() }
     },
   }
 }

@@ -3,19 +3,20 @@
  * store: the one on top takes it, and one that comes back takes it back.
  */
 import { computed, getCurrentScope, ref, shallowRef, watch } from 'vue'
-import { pendingTurnKey, pendingTurns } from '@/composables/chat/pendingTurns'
-import { askToSignInAgain } from '@/composables/chat/turnRefusals'
+import { isFirstTurnPending } from '@/composables/chat/pendingTurns'
 import { getRemixReferenceSnapshot } from '@/composables/chat/quotedSong'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isActiveSession, useChatSession } from '@/composables/chat/useChatSession'
 import { isFirstTurnAnnounced } from '@/composables/firstTurns'
 import { useChatSongDownloadEntry } from '@/composables/chatCards/songDownloadEntry'
+import { renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { onPageLoad, onPageShow, usePage } from '@/runtime/lifecycle'
+import { loginRequired } from '@/services/agent/turnError'
 import { isSuccess } from '@/services/base/unwrap'
 import { sessionsApi } from '@/services/sessionsService'
 import { uuidV4 } from '@/utils/uuid'
@@ -130,21 +131,22 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     if (!isSameUser() || outcome === 'loaded' || outcome === 'dropped') return forget()
     if (isAway(user.id)) {
       giveBack(turn)
-      return askToSignInAgain()
+      renewSession(loginRequired())
+      return
     }
     if (outcome === 'failed') {
       return giveBack(turn, 'chat.chatdetail.the_creation_record_cannot_be_opened')
     }
-    if (pendingTurns.get(pendingTurnKey(user.id, sessionId.value, turn.requestId))?.firstTurn) {
+    if (isFirstTurnPending(user.id, sessionId.value, turn.requestId)) {
       history.showEmpty() // sent at an earlier visit
       return forget()
     }
     history.clear()
     const send = captureUserReply(sessionId.value, { recoverOnReentry: true })
     const text = turn.text || translate('chat.creation.attachment_only_prompt')
-    void send(text, turn.attachments, undefined, turn.requestId).then((isSent) => {
+    void send(text, turn.attachments, undefined, turn.requestId).then((outcome) => {
       forget()
-      if (isSent === false && isSameUser()) giveBack(turn)
+      if (outcome === 'refused' && isSameUser()) giveBack(turn)
     })
   }
 

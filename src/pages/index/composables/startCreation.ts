@@ -1,4 +1,5 @@
-/** From the first words to their conversation. False: it did not open, and the words are still needed. */
+/** From the first words to their conversation, which keeps them once it is open. */
+import type { TurnOutcome } from '@/composables/chat/turnOutcome'
 import { announceFirstTurn } from '@/composables/firstTurns'
 import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
@@ -9,8 +10,8 @@ import { uuidV4 } from '@/utils/uuid'
 export async function startCreation(
   prompt: string,
   attachments: ChatAttachment[] = [],
-): Promise<boolean> {
-  if (useMinorMode().guard()) return false
+): Promise<TurnOutcome> {
+  if (useMinorMode().guard()) return 'refused'
   useLogserv().track('index_create_start', {
     action: 'generate_click',
     page: 'index_page',
@@ -30,9 +31,9 @@ export async function startCreation(
   })
   try {
     await navigateTo(url)
-    return true
+    return 'answered'
   } catch (error) {
     console.warn('[Index] the conversation did not open', error)
-    return false
+    return 'refused'
   }
 }

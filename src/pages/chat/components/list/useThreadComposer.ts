@@ -2,7 +2,7 @@
 import { watch } from 'vue'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
-import { type SendTurn, useChatInput } from '@/composables/composer/useChatInput'
+import { useChatInput } from '@/composables/composer/useChatInput'
 import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -36,34 +36,18 @@ const attachmentsOf = (message: ChatMessage): ChatAttachment[] =>
 export function useThreadComposer(host: Host) {
   const { messages, isRequesting, cancelCurrentRequest } = useChat()
   const { captureUserReply, handleUserReply } = useChatHandlers()
-  const { currentUser, isAway } = useAuth()
-
-  /** Whose sign-in has run out finds their words again after the next one: the field takes it for another's. */
-  const keepWords =
-    (send: SendTurn): SendTurn =>
-    async (text, attachments = []) => {
-      const writer = currentUser.value?.id
-      const isSent = await send(text, attachments)
-      if (isSent === false && isAway(writer)) takeBack({ text, attachments })
-      return isSent
-    }
+  const { currentUser } = useAuth()
 
   const input = useChatInput({
     getDraftScope: () => `${currentUser.value?.id ?? ''}:${host.sessionId()}`,
-    captureSend: () =>
-      host.sessionId() ? keepWords(captureUserReply(host.sessionId())) : undefined,
+    captureSend: () => (host.sessionId() ? captureUserReply(host.sessionId()) : undefined),
     onSend: handleUserReply,
   })
-  const { inputValue, selectedFiles } = input
+  const { inputValue } = input
   onPageHide(input.cancelListening)
 
-  /** In front of what has been written since. */
-  function takeBack({ text, attachments }: WaitingWords) {
-    inputValue.value = [text, inputValue.value].filter((words) => words.trim()).join('\n')
-    const known = new Set(selectedFiles.value.map(({ url }) => url))
-    const files = attachments.filter(({ url }) => !known.has(url)).map(selectedFileOf)
-    selectedFiles.value = [...files, ...selectedFiles.value]
-  }
+  const takeBack = ({ text, attachments }: WaitingWords) =>
+    input.takeBack({ text, files: attachments.map(selectedFileOf) })
   watch(host.waitingWords, (words) => words && takeBack(words), { immediate: true })
 
   function stop() {
