@@ -168,6 +168,23 @@ describe('a turn over the socket', () => {
     expect(await result).toBe('Warm guitar')
   })
 
+  it('goes on over a new line when nothing has come for a minute, not even a ping', async () => {
+    const { result } = start()
+    const first = await newestLine()
+    first.open()
+    first.say({ type: 'start' })
+    await vi.advanceTimersByTimeAsync(50_000)
+    first.say({ type: 'ping' })
+    await vi.advanceTimersByTimeAsync(50_000)
+    expect(lines).toEqual([])
+    await vi.advanceTimersByTimeAsync(15_000)
+    const second = await newestLine()
+    second.open()
+    expect(second.sent[0]).toMatchObject({ type: 'resume' })
+    second.say({ type: 'completed', data: 'Warm guitar' })
+    expect(await result).toBe('Warm guitar')
+  })
+
   it('is given up after 30 connections that broke', async () => {
     const begun = Date.now()
     const { result } = start()
@@ -239,11 +256,48 @@ describe('a turn over streamed HTTP', () => {
     allow('http')
     answerHttp('data: Für \ndata: Inês 🎸\nda', { cutWith: 'request:fail NetworkError' })
     answerHttp('', { statusCode: 503 })
-    answerHttp(`data: Für \ndata: Inês \ndata: 🎸 and more`)
+    answerHttp(`data: Für \ndata: Inês \ndata: 🎸 and more\ndata: [DONE]`)
     const { result, texts } = start()
     await vi.runAllTimersAsync()
     expect(await result).toBe('Für Inês 🎸 and more')
     expect(texts).toEqual(['Für Inês 🎸', 'Für Inês 🎸 and more'])
+  })
+
+  it('that ends before its last line is asked for again', async () => {
+    allow('http')
+    answerHttp('data: Half a ly')
+    answerHttp('data: Half a lyric, and the rest\ndata: [DONE]')
+    const { result } = start()
+    await vi.runAllTimersAsync()
+    expect(await result).toBe('Half a lyric, and the rest')
+    const ids = vi
+      .mocked(request)
+      .mock.calls.map(([{ body }]) => JSON.parse(body as string).chat_id)
+    expect(ids).toEqual(['turn', 'turn'])
+  })
+
+  it('is taken as it is when it ends twice in the same way', async () => {
+    allow('http')
+    answerHttp('data: All of it')
+    answerHttp('data: All of it')
+    const { result } = start()
+    await vi.runAllTimersAsync()
+    expect(await result).toBe('All of it')
+  })
+
+  it.each([
+    { what: 'a page', body: '<!doctype html><title>Gateway</title>', statusCode: 200 },
+    { what: 'a page that says 404', body: '<html>Not here</html>', statusCode: 404 },
+    { what: 'half a record', body: '{"status":20000,"da', statusCode: 200 },
+    { what: 'nothing', body: '', statusCode: 200 },
+  ])('is asked for again when $what comes in its place', async ({ body, statusCode }) => {
+    allow('http')
+    answerHttp(body, { statusCode })
+    answerHttp(body, { statusCode })
+    answerHttp('data: Here\ndata: [DONE]')
+    const { result } = start()
+    await vi.runAllTimersAsync()
+    expect(await result).toBe('Here')
   })
 
   it('never shows a paywall as text', async () => {

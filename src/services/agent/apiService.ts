@@ -5,8 +5,9 @@ import { nextConnection } from '@/runtime/network'
 import { asRecord } from '@/utils/serverFields'
 import { uuidV4 } from '@/utils/uuid'
 import { buildApiError } from '../base/apiError'
+import { isUnanswered } from '../base/refusal'
 import type { AgentTurn, ChatStreamResult, TurnCallbacks } from './agentTurn'
-import { streamChatHttp } from './chatHttpStream'
+import { type HttpTurn, streamChatHttp } from './chatHttpStream'
 import { streamChatWebSocket } from './chatSocket'
 import { directGenerateMusic } from './musicGeneration'
 import { preCheck } from './preCheck'
@@ -25,9 +26,10 @@ export const apiService = {
     return cancellable(turn, async (signal) => {
       const request = buildTurnRequest(turn, turn.chatId || uuidV4())
       const callbacks = { signal, onText: growing(turn.onText), onThinking: turn.onThinking }
+      const confirmEnd = twiceTheSame()
       for (let attempt = 1; ; attempt++) {
         try {
-          return await runAttempt(turn, request, callbacks)
+          return await runAttempt(turn, request, { ...callbacks, confirmEnd })
         } catch (error) {
           signal.throwIfAborted()
           if (attempt === MOST_ATTEMPTS || !isPassing(error)) throw forUser(error)
@@ -56,9 +58,7 @@ export const apiService = {
   directGenerateMusic,
 }
 
-interface AttemptCallbacks extends Pick<TurnCallbacks, 'onText' | 'onThinking'> {
-  signal: AbortSignal
-}
+interface AttemptCallbacks extends HttpTurn, Pick<TurnCallbacks, 'onThinking'> {}
 
 async function runAttempt(
   turn: AgentTurn,
@@ -126,12 +126,16 @@ function growing(onText: TurnCallbacks['onText']): TurnCallbacks['onText'] {
   }
 }
 
-/** The line or the server failed, not the request. What a server says in words never counts. */
-function isPassing(error: unknown): boolean {
-  const { noRetry, status, errMsg } = asRecord(error)
-  if (noRetry) return false
-  if (status === undefined) return errMsg !== undefined
-  return Number(status) >= 500 && Number(status) < 600
+const isPassing = (error: unknown): boolean => !asRecord(error).noRetry && isUnanswered(error)
+
+/** Of a reply without a last line: whether the attempt before it ended with the same text. */
+function twiceTheSame(): HttpTurn['confirmEnd'] {
+  let before = ''
+  return (text) => {
+    const isSame = text !== '' && text === before
+    before = text
+    return isSame
+  }
 }
 
 /** The runtime's own failures are English notes for developers. */

@@ -1,7 +1,8 @@
 /** The same turn as a streamed answer, for when no socket opens or the server wants none. */
+import { translate } from '@/locales/translate'
 import { createAbortController, request } from '@/runtime/http'
 import { parseJson, recordOf } from '@/utils/serverFields'
-import { buildApiError } from '../base/apiError'
+import { ApiError, buildApiError } from '../base/apiError'
 import { jsonBody } from '../base/jsonBody'
 import { agentHeaders, agentUrl } from './agentAddress'
 import type { TurnCallbacks } from './agentTurn'
@@ -10,10 +11,16 @@ import type { ChatStreamRequest } from './turnRequest'
 
 const LONGEST_SILENCE = 300_000
 
+export interface HttpTurn extends Pick<TurnCallbacks, 'onText'> {
+  signal: AbortSignal
+  /** Asked where a reply ends without its last line, as on a line that breaks: true when that is all of it. */
+  confirmEnd(text: string): boolean
+}
+
 /** Resolves with the reply. */
 export async function streamChatHttp(
   body: ChatStreamRequest,
-  { signal, onText }: { signal: AbortSignal } & Pick<TurnCallbacks, 'onText'>,
+  { signal, onText, confirmEnd }: HttpTurn,
 ): Promise<string> {
   const own = createAbortController()
   const stop = () => own.abort()
@@ -45,6 +52,11 @@ export async function streamChatHttp(
     const isAnswered = answer.statusCode >= 200 && answer.statusCode < 300
     // A plain record in place of a stream is a refusal too.
     if (!isAnswered || (!lines.text && recordOf(answer.data))) throw buildApiError(answer)
+    if (!lines.isWhole && !confirmEnd(lines.text)) {
+      throw new ApiError(translate('common.network_retry_hint'), {
+        errMsg: 'request:fail cut short',
+      })
+    }
     return lines.text
   } catch (error) {
     throw refusal ?? error
@@ -59,6 +71,8 @@ const EVENT = 'event: business_action '
 /** Lines and characters may be cut anywhere between two pieces of the answer. */
 class StreamedLines {
   text = ''
+  /** The last line has come. */
+  isWhole = false
   private unfinished = ''
   private readonly decoder = new TextDecoder()
 
@@ -79,7 +93,9 @@ class StreamedLines {
     if (!line.startsWith(DATA)) return undefined
     const content = line.slice(DATA.length)
     const refusal = findRefusal(content)
-    if (refusal || content.trim() === '[DONE]') return refusal
+    if (refusal) return refusal
+    this.isWhole = content.trim() === '[DONE]'
+    if (this.isWhole) return undefined
     this.text += content.replaceAll('\\n', '\n')
     return undefined
   }

@@ -17,6 +17,8 @@ const OPEN_TIMEOUT = 10_000
 const REOPEN_TIMEOUT = 15_000
 const MOST_RECONNECTS = 30
 const LONGEST_WAIT = 8000
+/** The server pings while it works: a line that says nothing for so long is dead. */
+const LONGEST_SILENCE = 60_000
 
 /** The server ends a turn for this reason only; any other closed socket is a lost line. */
 const CANCELLED = '用户取消'
@@ -96,16 +98,27 @@ function converse(connection: {
       socket.close(1000, CANCELLED)
     }
     signal.addEventListener('abort', cancel, { once: true })
-    // A phone that leaves its Wi-Fi may take minutes to notice that the old line is dead.
+    // The phone itself may take minutes to notice that a line is dead.
+    const leave = () => {
+      resolve(false)
+      socket.close(1000, '准备恢复')
+    }
     const unwatch = onNetworkChange(() => {
-      if (wasOpened) socket.close(1000, '准备恢复')
+      if (wasOpened) leave()
     })
+    let silence: ReturnType<typeof setTimeout> | undefined
+    const listen = () => {
+      clearTimeout(silence)
+      silence = setTimeout(leave, LONGEST_SILENCE)
+    }
 
     socket.onOpen(() => {
       wasOpened = true
+      listen()
       send(socket, greeting)
     })
     socket.onMessage((message) => {
+      listen()
       let isWhole: boolean
       try {
         isWhole = reply.read(message, socket)
@@ -124,6 +137,7 @@ function converse(connection: {
       reject(new TurnError(translate('common.network_retry_hint'), { beforeOpen: true }))
     })
     socket.onClose(() => {
+      clearTimeout(silence)
       signal.removeEventListener('abort', cancel)
       unwatch()
       resolve(false)

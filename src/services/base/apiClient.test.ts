@@ -3,6 +3,7 @@ import { setLocalePreference } from '@/locales/translate'
 import { type HttpRequest, request } from '@/runtime/http'
 import { storage } from '@/runtime/storage'
 import { apiClient } from './apiClient'
+import { isUnanswered } from './refusal'
 import { unwrap } from './unwrap'
 
 vi.hoisted(() => vi.stubEnv('VITE_AGENT_ORIGIN', 'https://agent.qova.example'))
@@ -135,6 +136,23 @@ describe('a signature that the server refuses before doing anything', () => {
     answer = () => rejection('SIGN_SESSION_EXPIRED')
     await expect(apiClient.get('/serv/api/v1/songs')).rejects.toMatchObject({ status: 403 })
     expect(sent).toHaveLength(2)
+  })
+})
+
+describe('a copy that the browser has sent by itself', () => {
+  const copy = { statusCode: 403, data: { status: 403, code: 'SIGN_NONCE_INVALID', msg: 'Used' } }
+
+  it('of a write means that its answer is lost', async () => {
+    answer = () => copy
+    const failure = await apiClient.post('/serv/api/v1/songs').catch((error: unknown) => error)
+    expect(failure).toMatchObject({ message: 'Check your connection and try again.' })
+    expect(isUnanswered(failure)).toBe(true)
+    expect(sent).toHaveLength(1)
+  })
+
+  it('of a read is asked for again', async () => {
+    answer = () => (sent.length === 1 ? copy : success)
+    expect(unwrap(await apiClient.get('/serv/api/v1/songs'))).toBe('done')
   })
 })
 

@@ -186,6 +186,10 @@ async function perform<T>(call: Call): Promise<ApiResponse<T>> {
     throw buildApiError(error, translate('common.network_retry_hint'))
   })
   if (isSuccessful(answer)) return answer.data as ApiResponse<T>
+  if (isCopy(answer)) {
+    const lost = { errMsg: 'request:fail answer lost' }
+    throw buildApiError(lost, translate('common.network_retry_hint'))
+  }
   const isOutdated = call.sendsToken && readAuthToken() !== call.token
   if (answer.statusCode === 401 && !isOutdated) forgetSignIn(call)
   throw Object.assign(buildApiError(answer), isOutdated && { isOutdated })
@@ -194,7 +198,9 @@ async function perform<T>(call: Call): Promise<ApiResponse<T>> {
 /** Fails where no answer came, also because the request could not be signed. */
 async function exchange(call: Call): Promise<HttpResponse> {
   const first = await attempt(call)
-  return (await mayRepeat(first)) ? (await attempt(call)).answer : first.answer
+  const isReadAgain = call.method === 'GET' && isCopy(first.answer)
+  const isRepeated = isReadAgain || (await mayRepeat(first))
+  return isRepeated ? (await attempt(call)).answer : first.answer
 }
 
 interface Attempt {
@@ -211,6 +217,13 @@ async function attempt(call: Call): Promise<Attempt> {
   const answer = await send({ ...outgoing, method, timeoutMs: options.timeout })
   return { answer, signed }
 }
+
+/**
+ * Browsers send a request a second time by themselves when a kept connection breaks. The server refuses
+ * the copy, and nobody has heard what it did with the first.
+ */
+const isCopy = ({ statusCode, data }: HttpResponse) =>
+  statusCode === 403 && asRecord(parseJsonLenient(data)).code === 'SIGN_NONCE_INVALID'
 
 const isSuccessful = ({ statusCode }: HttpResponse) => statusCode >= 200 && statusCode < 300
 

@@ -37,13 +37,19 @@ export function parseJsonLenient(value: unknown): unknown {
   }
 }
 
-/** What a broken gateway sends in place of an answer. */
-const isPage = (text: string) => /^<(!doctype|html)/i.test(text)
+/** Pages of a broken gateway, and records that were cut: nothing for a reader. */
+const isReadable = (text: string) => !/^(<(!doctype|html)|[{[])/i.test(text)
 
-function findMessage(answer: Raw, data: unknown): string | undefined {
+function firstMessage(candidates: unknown[]): string | undefined {
+  const texts = candidates.filter((text) => typeof text === 'string').map((text) => text.trim())
+  return texts.find((text) => text && text !== 'request:ok' && isReadable(text))
+}
+
+/** What the server itself says in the body of its answer. */
+export function serverWords(data: unknown): string | undefined {
   const body = asRecord(data)
   const detail = asRecord(body.detail)
-  const candidates = [
+  return firstMessage([
     body.msg,
     body.message,
     body.error_msg,
@@ -53,14 +59,11 @@ function findMessage(answer: Raw, data: unknown): string | undefined {
     body.detail,
     detail.msg,
     detail.message,
-    data,
-    answer.msg,
-    answer.message,
-    answer.errMsg,
-  ]
-  const texts = candidates.filter((text) => typeof text === 'string').map((text) => text.trim())
-  return texts.find((text) => text && text !== 'request:ok' && !isPage(text))
+  ])
 }
+
+const findMessage = (answer: Raw, data: unknown): string | undefined =>
+  serverWords(data) ?? firstMessage([data, answer.msg, answer.message, answer.errMsg])
 
 function standardMessage(httpStatus: unknown): string {
   if (httpStatus === undefined) return translate('common.failed')

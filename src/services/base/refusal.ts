@@ -1,7 +1,7 @@
 /** What an unsuccessful answer, or the error of a failed call, says. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { asRecord } from '@/utils/serverFields'
-import { ApiError } from './apiError'
+import { ApiError, serverWords } from './apiError'
 
 export interface Refusal {
   errorKey: string
@@ -41,6 +41,17 @@ export function errorKeyOf(from: unknown): string {
 export function asksForLogin(failure: unknown): boolean {
   const { statusCode, status, isOutdated } = asRecord(failure) as Partial<ApiError>
   return (statusCode ?? status) === 401 && !isOutdated
+}
+
+/**
+ * No word of the server itself: the line broke, or something on the way answered in its place. What was
+ * asked may have been done all the same, so ask again under the same name.
+ */
+export function isUnanswered(failure: unknown): boolean {
+  const { status, errMsg, data } = asRecord(failure)
+  if (status === undefined && data === undefined) return errMsg !== undefined
+  if (status === 401) return false
+  return (status >= 500 && status < 600) || !(serverWords(data) || errorKeyOf(failure))
 }
 
 /** What the user reads of a failure: the server's words where there are some. */
