@@ -35,6 +35,13 @@ import { demoAccount } from './seed/people'
 import { openPort, type OpenPort } from './testing'
 
 vi.mock('@/services/openPage', () => ({ openPage: vi.fn<typeof openPage>() }))
+vi.mock('@/runtime/network', async (load) => ({
+  ...(await load<typeof import('@/runtime/network')>()),
+  nextConnection: async () => true,
+}))
+
+/** Of an order that gets no answer. */
+const ATTEMPTS = 3
 
 const IDEA = 'My sister moves to Lisbon on Friday. Warm, a little guitar, not sad.'
 
@@ -169,13 +176,16 @@ it.each<{ what: string; rules: Rule[] }>([
 it.each<{ how: string; effect: Partial<Rule> }>([
   { how: 'on its way', effect: { cut: true } },
   { how: 'by a gateway', effect: { http: 504 } },
+  { how: 'to a page', effect: { html: true } },
+  { how: 'to a page that says 404', effect: { html: true, http: 404 } },
+  { how: 'with too many requests', effect: { http: 429 } },
 ])('pays once when the answer to a confirmation was lost $how', async ({ effect }) => {
   await stopContinuation()
   await writeDraft()
-  await rule({ match: 'POST */music/generate', after: 0, times: 1, ...effect })
-  await handlers.handleConfirmDraft(draft())
-  expect(last('text')!.content).toContain('😅')
-  await handlers.handleConfirmDraft(draft())
+  await rule({ match: 'POST */music/generate', after: 0, times: ATTEMPTS, ...effect })
+  expect(await handlers.handleConfirmDraft(draft())).toBe('refused')
+  expect(last('text')!.content).toMatch(/^😅 [A-Z]/)
+  expect(await handlers.handleConfirmDraft(draft())).toBe('answered')
   expect(await credit()).toBe(220)
   expect(
     chat.messages.value.filter(({ extensions }) => extensions?.source === 'draft_confirm'),
@@ -185,7 +195,7 @@ it.each<{ how: string; effect: Partial<Rule> }>([
 it('keeps one refused confirmation, from which the songs can be ordered again', async () => {
   await writeDraft()
   const before = chat.messages.value.length
-  await rule({ match: 'POST */music/generate', http: 503, times: 2 })
+  await rule({ match: 'POST */music/generate', http: 503, times: 2 * ATTEMPTS })
   await handlers.handleConfirmDraft(draft())
   await handlers.handleConfirmDraft(draft())
   expect(chat.messages.value).toHaveLength(before + 2)
@@ -226,7 +236,7 @@ it('shows the songs of a draft in no other conversation', async () => {
   const confirmation = handlers.handleConfirmDraft(made)
   chat.resetChat()
   createNewSession()
-  expect(await confirmation).toBe(false)
+  expect(await confirmation).toBe('refused')
   expect(chat.messages.value).toEqual([])
 })
 

@@ -6,43 +6,48 @@ import { showToast } from '@/runtime/feedback'
 import { wasTurnCancelled } from '@/services/agent/agentTurn'
 import { apiService } from '@/services/agent/apiService'
 import type { MusicGenerateResult } from '@/services/agent/generationRequest'
-import { failureText } from '@/services/base/refusal'
+import { askPatiently } from '@/services/agent/patience'
+import { failureText, isUnanswered } from '@/services/base/refusal'
 import { extensionPresentationId } from '@/utils/chat/extension'
 import { checkLyricsEditMode, isLyricsChanged } from '@/utils/chat/lyricsEditMode'
 import type { ChatMessage, LyricsDraft } from '@/utils/chat/types'
 import { asRecord } from '@/utils/serverFields'
 import { uuidV4 } from '@/utils/uuid'
 import { useMusicContinuation } from '../creationSource/useMusicContinuation'
-import { useAuth } from '../useAuth'
+import { renewSession } from '../renewSession'
+import { onLogout, useAuth } from '../useAuth'
 import { mayGenerate, showPaywall } from './generationRefusals'
 import { buildConfirmLyricsExtension, buildMusicGenerateRequest } from './generationRequest'
 import { agentText } from './replyMessage'
 import { keepSessionRequest } from './sessionRequests'
 import { getThinkingKey } from './thinkingPhrases'
 import { isRejectedMode, resolveTurnLyricsEditMode, tellMembershipAction } from './turnRefusals'
+import type { TurnOutcome } from './turnOutcome'
 import { currentOwner, type TurnScope, turnScope } from './turnScope'
 import { useChat } from './useChat'
 import { isActiveSession } from './useChatSession'
 
 /**
  * A confirmation whose answer was lost may have been paid for. The same draft is confirmed again under
- * the same name, for which the server gives the same task.
+ * the same name, for which the server gives the same task. By the text of each draft.
  */
-let unanswered: { draft: string; presentationId: string } | undefined
+const orderNames = new Map<string, string>()
+onLogout(() => orderNames.clear())
+const MOST_ATTEMPTS = 3
 /** What the last confirmation said when no songs came of it: the next one takes its place. */
 let refused: string[] = []
 
-/** False when the draft can't be confirmed, nothing when it was refused or is on its way. */
+/** "answered": songs are being made, or were made before. */
 export async function handleConfirmDraft(
   draft: LyricsDraft,
   draftBeforeEdit?: LyricsDraft,
-): Promise<boolean | void> {
+): Promise<TurnOutcome> {
   const chat = useChat()
   if (draft.inherited) {
     showToast(translate('ui.notifications.this_is_a_previous_draft_continue_editing'))
-    return false
+    return 'refused'
   }
-  if (chat.isRequesting.value) return undefined
+  if (chat.isRequesting.value) return 'refused'
   const active = chat.ensureSession()
   const sessionId = draft.origin_session_id?.trim() || active
   const isHere = () => {
@@ -51,7 +56,7 @@ export async function handleConfirmDraft(
     if (!isSame) showToast(translate(text), { duration: 2600 })
     return isSame
   }
-  if (!isHere()) return false
+  if (!isHere()) return 'refused'
 
   const scope = turnScope(sessionId, uuidV4(), currentOwner())
   chat.startSessionRequest(sessionId, scope.requestId)
@@ -63,25 +68,25 @@ export async function handleConfirmDraft(
       scope,
       isHere,
     )
-    if (!checked) return false
-    if (checked === 'made') return true
+    if (!checked) return 'refused'
+    if (checked === 'made') return 'answered'
 
     const snapshot = chat.getRemixReferenceSnapshot(sessionId)
     const { cover_type: coverType, lyrics_edit_mode: mode } = checked
     if (checked.continuation) {
-      if (isRejectedMode(checkLyricsEditMode(coverType, mode))) return false
+      if (isRejectedMode(checkLyricsEditMode(coverType, mode))) return 'refused'
     } else {
       const lyricsChanged = draftBeforeEdit && isLyricsChanged(draftBeforeEdit, checked)
       const check = resolveTurnLyricsEditMode(sessionId, { coverType, mode, lyricsChanged })
-      if (isRejectedMode(check)) return false
+      if (isRejectedMode(check)) return 'refused'
       checked.lyrics_edit_mode = check.status === 'valid' ? check.mode : undefined
       if (snapshot) {
         checked.cover_type = snapshot.cover_type
         checked.qova_song_id = snapshot.qova_song_id
       }
     }
-    if (!(await mayGenerate(checked))) return undefined
-    if (!isHere() || !scope.isCurrent()) return false
+    if (!(await mayGenerate(checked))) return 'refused'
+    if (!isHere() || !scope.isCurrent()) return 'dropped'
     ordered = true
     return await order(scope, checked)
   } finally {
@@ -135,11 +140,11 @@ function messagesOfDraft({ continuation }: LyricsDraft): ChatMessage[] {
   )
 }
 
-async function order(scope: TurnScope, draft: LyricsDraft): Promise<void> {
+async function order(scope: TurnScope, draft: LyricsDraft): Promise<TurnOutcome> {
   const { sessionId, requestId, isCurrent } = scope
   const chat = useChat()
   const text = JSON.stringify({ sessionId, ...draft })
-  const presentationId = unanswered?.draft === text ? unanswered.presentationId : uuidV4()
+  const presentationId = orderNames.get(text) ?? uuidV4()
   const extension = buildConfirmLyricsExtension(draft, presentationId)
   const confirmation: ChatMessage = {
     id: presentationId,
@@ -165,28 +170,32 @@ async function order(scope: TurnScope, draft: LyricsDraft): Promise<void> {
   chat.setReferencedSong(null)
 
   keepSessionRequest(sessionId, requestId)
-  unanswered = { draft: text, presentationId }
+  orderNames.set(text, presentationId)
   try {
     const request = { ...buildMusicGenerateRequest(draft, sessionId), ext: extension }
-    const answer = await apiService.directGenerateMusic(request)
-    unanswered = undefined
-    if (!isCurrent()) return void chat.removeMessage(placeholder.id)
+    const ask = () => apiService.directGenerateMusic(request)
+    const answer = await askPatiently(ask, MOST_ATTEMPTS)
+    const isOrdered = Boolean(answer.task_id || answer.preparation_id)
+    if (isOrdered || !isUnanswered({ data: answer })) orderNames.delete(text)
+    chat.removeMessage(placeholder.id)
+    if (!isCurrent()) return 'dropped'
     showConfirmation()
-    chat.removeMessage(placeholder.id)
-    if (showPaywall(answer)) return undefined
-    if (follow(answer, draft, confirmation)) refused = []
-    else tellFailure(placeholder.id, draft, answer.error)
-    return undefined
+    if (showPaywall(answer)) return 'refused'
+    if (follow(answer, draft, confirmation)) {
+      refused = []
+      return 'answered'
+    }
+    tellFailure(placeholder.id, draft, answer.error)
   } catch (error) {
-    // A gateway that gives up says nothing of what the server has done.
-    if (Number(asRecord(error).status) < 500) unanswered = undefined
+    if (!isUnanswered(error)) orderNames.delete(text)
     chat.removeMessage(placeholder.id)
-    if (!isCurrent() || wasTurnCancelled(error)) return undefined
-    if (tellMembershipAction(error, { id: placeholder.id }) || showPaywall(error)) return undefined
+    if (!isCurrent() || wasTurnCancelled(error)) return 'dropped'
+    if (renewSession(error) || tellMembershipAction(error, { id: placeholder.id })) return 'refused'
+    if (showPaywall(error)) return 'refused'
     console.warn('[Chat] no songs were ordered', error)
-    const reason = failureText(error, 'chat.creation.music_generation_failed')
-    return tellFailure(placeholder.id, draft, reason)
+    tellFailure(placeholder.id, draft, failureText(error, 'chat.creation.music_generation_failed'))
   }
+  return 'refused'
 }
 
 function tellFailure(id: string, refusedDraft: LyricsDraft, reason?: string): void {

@@ -1,21 +1,19 @@
 /** The line to the creation agent: turns of a conversation, and songs from a confirmed draft. */
 import { translate } from '@/locales/translate'
 import { createAbortController } from '@/runtime/http'
-import { nextConnection } from '@/runtime/network'
 import { asRecord } from '@/utils/serverFields'
 import { uuidV4 } from '@/utils/uuid'
 import { buildApiError } from '../base/apiError'
-import { isUnanswered } from '../base/refusal'
 import type { AgentTurn, ChatStreamResult, TurnCallbacks } from './agentTurn'
 import { type HttpTurn, streamChatHttp } from './chatHttpStream'
 import { streamChatWebSocket } from './chatSocket'
 import { directGenerateMusic } from './musicGeneration'
+import { askPatiently } from './patience'
 import { preCheck } from './preCheck'
 import { loginRequired, TurnError } from './turnError'
 import { buildTurnRequest, type ChatStreamRequest, withContinuationHint } from './turnRequest'
 
 const MOST_ATTEMPTS = 10
-const RETRY_DELAY = 5000
 
 export const apiService = {
   /** A new conversation exists from its first turn on: no request is made. */
@@ -27,17 +25,10 @@ export const apiService = {
       const request = buildTurnRequest(turn, turn.chatId || uuidV4())
       const callbacks = { signal, onText: growing(turn.onText), onThinking: turn.onThinking }
       const confirmEnd = twiceTheSame()
-      for (let attempt = 1; ; attempt++) {
-        try {
-          return await runAttempt(turn, request, { ...callbacks, confirmEnd })
-        } catch (error) {
-          signal.throwIfAborted()
-          if (attempt === MOST_ATTEMPTS || !isPassing(error)) throw forUser(error)
-          console.warn(`[Agent] attempt ${attempt} of a turn failed`, error)
-          await nextConnection(RETRY_DELAY * attempt)
-          signal.throwIfAborted()
-        }
-      }
+      const ask = () => runAttempt(turn, request, { ...callbacks, confirmEnd })
+      return askPatiently(ask, MOST_ATTEMPTS, signal).catch((error: unknown) => {
+        throw forUser(error)
+      })
     })
   },
 
@@ -125,8 +116,6 @@ function growing(onText: TurnCallbacks['onText']): TurnCallbacks['onText'] {
     onText?.(text)
   }
 }
-
-const isPassing = (error: unknown): boolean => !asRecord(error).noRetry && isUnanswered(error)
 
 /** Of a reply without a last line: whether the attempt before it ended with the same text. */
 function twiceTheSame(): HttpTurn['confirmEnd'] {

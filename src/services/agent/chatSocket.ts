@@ -43,7 +43,15 @@ export async function streamChatWebSocket(turn: SocketTurn): Promise<string> {
     if (reconnects > 0) await nextConnection(Math.min(1000 * 2 ** (reconnects - 1), LONGEST_WAIT))
     signal.throwIfAborted()
     const greeting = reply.isUnderWay ? resumeFrame(body) : chat
-    if (await converse({ url, greeting, reply, signal, isFirst: reconnects === 0 })) {
+    if (
+      await converse({
+        url,
+        greeting,
+        reply,
+        signal,
+        isFirst: reconnects === 0 && !turn.resumeOnly,
+      })
+    ) {
       return reply.text
     }
   }

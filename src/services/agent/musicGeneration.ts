@@ -5,7 +5,7 @@ import {
   normalizeExtensionLyricsEditMode,
   resolveLyricsEditMode,
 } from '@/utils/chat/lyricsEditMode'
-import { asRecord, firstFilled } from '@/utils/serverFields'
+import { asRecord, firstFilled, recordOf } from '@/utils/serverFields'
 import { buildApiError } from '../base/apiError'
 import { getCommonParams } from '../base/commonParams'
 import { getContinuationDraft } from '../continuationService'
@@ -37,8 +37,10 @@ export async function directGenerateMusic(
   }).catch((error: unknown) => {
     throw buildApiError(error, translate('common.network_retry_hint'))
   })
-  if (answer.statusCode >= 200 && answer.statusCode < 300) return answer.data
-  throw refusalOf(answer)
+  if (answer.statusCode < 200 || answer.statusCode >= 300) throw refusalOf(answer)
+  if (recordOf(answer.data)) return answer.data
+  const unreadable = { errMsg: 'request:fail no answer of the server' }
+  throw buildApiError(unreadable, translate('common.network_retry_hint'))
 }
 
 function withAgreedLyrics(request: MusicGenerateRequest): MusicGenerateRequest {
