@@ -95,8 +95,8 @@ describe('the prompt for a membership', () => {
 
   it.each([
     { choice: -1, opens: undefined },
-    { choice: 0, opens: '/pages/features/membership' },
-    { choice: 1, opens: '/pages/profile/tasks-center' },
+    { choice: 0, opens: '/pages/profile/tasks-center' },
+    { choice: 1, opens: '/pages/features/membership' },
   ])('names credits first that finished tasks hold: choice $choice', async ({ choice, opens }) => {
     const card = (reward_type: string, claimable: boolean) => ({
       claimable,

@@ -108,12 +108,12 @@ async function claimInstead(text: string, credits: number): Promise<boolean> {
     title: translate('common.tip'),
     message: `${text}\n\n${hint}`,
     buttons: [
-      translate('features.campaign_activity_modal.go_to_activate'),
       translate('profile.tasks_center.receive_rewards'),
+      translate('features.campaign_activity_modal.go_to_activate'),
     ],
   })
-  if (choice === 1) await openPage('/pages/profile/tasks-center')
-  return choice !== 0
+  if (choice === 0) await openPage('/pages/profile/tasks-center')
+  return choice !== 1
 }
 
 export function showMembershipGate(options: MembershipGateOptions = {}): void {
