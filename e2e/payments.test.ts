@@ -1,6 +1,7 @@
 /** Where money goes: a plan, a code, and an invoice for what was paid. */
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { products } from '../server/areas/membership'
 import { useApp } from './app'
 import { button, openPage, shows } from './screen'
 
@@ -51,6 +52,27 @@ it('tells who owns a plan in the Play store already that it is back', async () =
   await button(page, 'Open now').click()
   await button(page, 'Continue to activate').click()
   await page.getByText('Restored successfully').waitFor()
+})
+
+it('keeps the chosen plan while others go off sale, and asks anew once it goes itself', async () => {
+  const page = await open('/pages/features/membership?target_tier_id=4')
+  const chosen = page.getByRole('radio', { checked: true }).first()
+  const agreement = page.getByRole('checkbox').first()
+  await agreement.click()
+  const sellOnly = async (...ids: number[]) => {
+    const subscriptions = products.filter(({ id }) => ids.includes(id))
+    await app.control('rules', { match: 'GET */products', data: { subscriptions } })
+    await openPage(page, '/pages/legal/agreement')
+    await page.goBack()
+    await expect.poll(() => page.locator('.plans [role=radio]').count()).toBe(ids.length)
+  }
+  await sellOnly(3, 4, 6)
+  expect(await chosen.textContent()).toContain('498')
+  expect(await agreement.getAttribute('aria-checked')).toBe('true')
+  await app.control('rules/clear', {})
+  await sellOnly(3, 6)
+  expect(await chosen.textContent()).toContain('58')
+  expect(await agreement.getAttribute('aria-checked')).toBe('false')
 })
 
 it('redeems a code once, and takes a lost answer for this try’s success', async () => {
