@@ -2,11 +2,16 @@
 import type { Context } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import { refusalTexts, type RefusalKey } from './refusalTexts'
+import { jsonIn, languageFor, type Text } from './texts'
 
 export const SUCCESS = 20000
 
+/** Texts in the data go out in the language of the request. */
+const send = (context: Context, envelope: object, http: ContentfulStatusCode = 200): Response =>
+  context.body(jsonIn(languageFor(context), envelope), http, { 'Content-Type': 'application/json' })
+
 export function answer(context: Context, data: unknown = null): Response {
-  return context.json({ status: SUCCESS, msg: 'success', data })
+  return send(context, { status: SUCCESS, msg: 'success', data })
 }
 
 export interface RefusalDetails {
@@ -18,31 +23,30 @@ export interface RefusalDetails {
 }
 
 /** One that only a single area knows: it stands there, with what it says to the user. */
-export type OwnRefusal = readonly [key: string, english: string, chinese: string]
+export type OwnRefusal = readonly [key: string, text: Text]
 
 /** Thrown by an endpoint to end the request with an error key and a sentence for the user. */
 export class Refusal extends Error {
   readonly key: string
-  readonly texts: readonly [english: string, chinese: string]
+  readonly text: Text
   readonly details: RefusalDetails
 
   constructor(refusal: RefusalKey | OwnRefusal, details: RefusalDetails = {}) {
-    const [key, ...texts] =
-      typeof refusal === 'string' ? ([refusal, ...refusalTexts[refusal]] as const) : refusal
+    const [key, text] =
+      typeof refusal === 'string' ? ([refusal, refusalTexts[refusal]] as const) : refusal
     super(key)
     this.key = key
-    this.texts = texts
+    this.text = text
     this.details = details
   }
 }
 
-export function answerRefusal(context: Context, { key, texts, details }: Refusal): Response {
-  const [english, chinese] = texts
-  const wantsChinese = context.req.header('Accept-Language')?.toLowerCase().startsWith('zh')
-  return context.json(
+export function answerRefusal(context: Context, { key, text, details }: Refusal): Response {
+  return send(
+    context,
     {
       status: details.status ?? details.http ?? 40000,
-      msg: wantsChinese ? chinese : english,
+      msg: text,
       data: details.data ?? null,
       errorKey: key,
     },

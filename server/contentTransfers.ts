@@ -12,21 +12,34 @@ import type { Song, User } from './world/types'
 import { audioUrl } from './world/views'
 import { newId } from './world/world'
 import { CLIP_SECONDS, clipUrl } from './media/clips'
+import { texts } from './texts'
 
 const PRICE_CHANGED: OwnRefusal = [
   'LINK_IMPORT_PRICE_CHANGED',
-  'The price has changed',
-  '价格已更新，请确认后重试',
+  texts(
+    'The price has changed',
+    '价格已更新，请确认后重试',
+    'Der Preis hat sich geändert',
+    'تغيّر السعر',
+  ),
 ]
 const IMAGE_POST: OwnRefusal = [
   'THIRD_PARTY_CONTENT_IMAGE_POST_UNSUPPORTED',
-  'This post holds pictures, not a video',
-  '暂不支持图文作品',
+  texts(
+    'This post holds pictures, not a video',
+    '暂不支持图文作品',
+    'Dieser Beitrag enthält Bilder, kein Video',
+    'هذا المنشور صور وليس فيديو',
+  ),
 ]
 const NOT_THERE: OwnRefusal = [
   'THIRD_PARTY_CONTENT_TRANSFER_NOT_FOUND',
-  'This import is no longer known',
-  '任务不存在或已过期',
+  texts(
+    'This import is no longer known',
+    '任务不存在或已过期',
+    'Dieser Import ist nicht mehr bekannt',
+    'لم يعد هذا الاستيراد معروفًا',
+  ),
 ]
 
 /** Until when a transfer is in which state, in ms. */
@@ -96,7 +109,12 @@ export function beginTransfer(local: Local, user: User, fields: Fields) {
     acceptedAt: at,
     charge:
       output &&
-      spendCredits(user, { amount: credits, action: 'link_import', text: 'Link import', at }),
+      spendCredits(user, {
+        amount: credits,
+        action: 'link_import',
+        text: texts('Link import', '链接导入', 'Import über Link', 'استيراد من رابط'),
+        at,
+      }),
     hasFailed: false,
   }
   transfers(local).set(transfer.id, transfer)

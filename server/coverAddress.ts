@@ -1,7 +1,16 @@
 /** Covers come from the app's own uploads and drawings only. */
 import { Refusal } from './answers'
+import { texts } from './texts'
 
-const COVER_INVALID = ['SONG_COVER_INVALID', 'Choose the cover again', '请重新选择封面'] as const
+const COVER_INVALID = [
+  'SONG_COVER_INVALID',
+  texts(
+    'Choose the cover again',
+    '请重新选择封面',
+    'Wähle das Cover noch einmal',
+    'اختر الغلاف مجددًا',
+  ),
+] as const
 const COVER_ADDRESS = /^https:\/\/(media|([\w.-]+\.)?store)\.qova\.example\/[\w./%-]+$/
 
 export function refuseCover(): never {

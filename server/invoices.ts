@@ -4,6 +4,7 @@ import { creditPacks, products } from './areas/membership'
 import type { Local } from './local'
 import { type Order, orders, orderStatus } from './orders'
 import { DAY, newId, personNamed } from './world/world'
+import { type Text, texts } from './texts'
 
 const TAKEN_UP_AFTER = 5_000
 const ISSUED_AFTER = 15_000
@@ -20,7 +21,7 @@ export interface Invoice {
   createdAt: number
   /** Of one that the office has not finished, or will not. */
   held?: 'processing' | 'rejected'
-  rejectReason?: string
+  rejectReason?: Text
 }
 
 /** Newest first. */
@@ -43,7 +44,15 @@ export const invoices = areaState((world): Invoice[] => {
   } as const
   return [
     invoice(1, 5, { ...studio, held: 'processing' }),
-    invoice(9, 4, { held: 'rejected', rejectReason: 'The title doesn’t match the account’s name' }),
+    invoice(9, 4, {
+      held: 'rejected',
+      rejectReason: texts(
+        'The title doesn’t match the account’s name',
+        '发票抬头与账号姓名不符',
+        'Der Rechnungsempfänger passt nicht zum Namen des Kontos',
+        'اسم الفاتورة لا يطابق اسم الحساب',
+      ),
+    }),
     invoice(34, 6),
   ]
 })
@@ -58,10 +67,15 @@ export function statusOf(local: Local, { held, createdAt }: Invoice) {
 export const issuedAt = (local: Local, { createdAt }: Invoice) =>
   createdAt + ISSUED_AFTER * local.pace
 
-export function productName({ productId }: Order): string {
+const proofOfCreation = texts('Proof of creation', '作品存证', 'Werknachweis', 'توثيق عمل')
+const planWithPeriod = texts('{0}, {1}', '{0}，{1}', '{0}, {1}', '{0}، {1}')
+
+export function productName({ productId }: Order): Text {
   const product = [...products, ...creditPacks].find(({ id }) => id === productId)
-  if (!product) return 'QOVA'
-  return 'duration_name' in product ? `${product.name}, ${product.duration_name}` : product.name
+  if (!product) return proofOfCreation
+  return 'duration_name' in product
+    ? planWithPeriod.with(product.name, product.duration_name)
+    : product.name
 }
 
 /** Paid, and in no application that may still become an invoice. Newest first. */

@@ -4,7 +4,7 @@ import { areaState } from './areaState'
 import { creditPacks, grantMembership, products, renewsAlready } from './areas/membership'
 import { later } from './guard'
 import { type Local, userBehind } from './local'
-import { grantCredits } from './world/credits'
+import { creditPack, grantCredits, membershipText } from './world/credits'
 import { grantEvidenceCredits } from './world/evidenceCredits'
 import { countAction } from './world/tasks'
 import { DAY, newId, personNamed } from './world/world'
@@ -152,14 +152,14 @@ function grant(local: Local, { userId, productId, method }: Order): void {
   const at = local.now()
   if (pack) {
     const { initial_grant: amount, initial_validity_days: days } = pack.credit_planning
-    const source = { source: 'credit_pack', text: 'Credit pack' }
+    const source = { source: 'credit_pack', text: creditPack }
     return grantCredits(user, { ...source, amount, at, expiresAt: at + days * DAY })
   }
   const product = products.find(({ id }) => id === productId)!
   const endsAt = grantMembership(local, userId, productId, { source: method })
   countAction(local, undefined, user, 'membership_paid')
   const { initial_grant: amount } = product.credit_planning
-  const text = `${product.name} membership`
+  const text = membershipText.with(product.name)
   grantCredits(user, { source: 'membership', text, amount, at, expiresAt: endsAt })
   const proofs = product.credit_planning.evidence_initial_grant
   if (proofs > 0) {

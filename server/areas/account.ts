@@ -13,6 +13,7 @@ import type { User } from '../world/types'
 import { maskPhone, ownUser, serverTime } from '../world/views'
 import { DAY, personNamed } from '../world/world'
 import { requireCode, requirePassword, restPhone } from './signIn'
+import { texts } from '../texts'
 
 const QOVA_ID_COOLDOWN_DAYS = 90
 const NICKNAME_WINDOW_DAYS = 30
@@ -80,7 +81,15 @@ function updateProfile(local: Local, user: User, fields: Fields): void {
     const data = nicknamePolicy(local, user)
     if (user.nickname && !data.can_change) {
       throw new Refusal(
-        ['NICKNAME_CHANGE_LIMITED', 'You have changed your name too often', '昵称修改过于频繁'],
+        [
+          'NICKNAME_CHANGE_LIMITED',
+          texts(
+            'You have changed your name too often',
+            '昵称修改过于频繁',
+            'Du hast deinen Namen zu oft geändert',
+            'لقد غيّرت اسمك مرات كثيرة',
+          ),
+        ],
         { http: 400, data },
       )
     }

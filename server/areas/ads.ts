@@ -5,6 +5,7 @@ import { API, area } from '../area'
 import { bodyOf } from '../fields'
 import type { Song } from '../world/types'
 import { personNamed } from '../world/world'
+import { type Text, texts } from '../texts'
 
 const SECONDS_VALID = 60
 
@@ -12,9 +13,22 @@ const picture = (name: string) => ({
   image_url: `https://media.qova.example/banners/ad-${name}.svg`,
   width: 800,
   height: 800,
-  badge_text: 'Song week',
+  badge_text: texts('Song week', '歌曲周', 'Liederwoche', 'أسبوع الأغنية'),
   badge_style: 'prominent',
 })
+
+const writeForMoon = texts(
+  'Write one for the moon',
+  '为月亮写一首',
+  'Schreib eines für den Mond',
+  'اكتب واحدة للقمر',
+)
+const wayHome = texts(
+  'A song for the way home',
+  '一首回家路上的歌',
+  'Ein Lied für den Heimweg',
+  'أغنية لطريق العودة',
+)
 
 const playerOf = (song: Song) => ({
   type: 'internal',
@@ -29,7 +43,7 @@ export default area(API, (local) => {
     const fields = await bodyOf(context)
     const songs = [...local.world.songs.values()].filter(({ isPublic }) => isPublic)
     const studio = personNamed(local.world, 'studio')
-    const ad = (slot_code: string, position: number, title: string, name: string) => ({
+    const ad = (slot_code: string, position: number, title: Text, name: string) => ({
       decision_id: `${slot_code}-${position}-${local.now()}`,
       slot_code,
       terminal: 'app',
@@ -45,7 +59,7 @@ export default area(API, (local) => {
       asset: picture(name),
       action: playerOf(songs[position]!),
     })
-    const banner = (id: string, title: string, tags: string[], song: Song) => ({
+    const banner = (id: string, title: Text, tags: string[], song: Song) => ({
       id,
       title,
       tags,
@@ -54,22 +68,32 @@ export default area(API, (local) => {
     })
     const feed = () => [
       {
-        ...ad('discover_feed', 1, 'Write one for the moon', 'moon'),
+        ...ad('discover_feed', 1, writeForMoon, 'moon'),
         banners: [
-          banner('moon', 'Write one for the moon', ['midautumn', 'family'], songs[1]!),
-          banner('road', 'A song for the way home', ['road', 'travel'], songs[2]!),
-          banner('tide', 'What the sea kept', ['sea'], songs[3]!),
+          banner('moon', writeForMoon, ['midautumn', 'family'], songs[1]!),
+          banner('road', wayHome, ['road', 'travel'], songs[2]!),
+          banner(
+            'tide',
+            texts('What the sea kept', '大海留住的', 'Was das Meer behielt', 'ما احتفظ به البحر'),
+            ['sea'],
+            songs[3]!,
+          ),
         ],
       },
-      ad('discover_feed', 5, 'Songs by the fire', 'tent'),
+      ad(
+        'discover_feed',
+        5,
+        texts('Songs by the fire', '篝火旁的歌', 'Lieder am Feuer', 'أغانٍ قرب النار'),
+        'tent',
+      ),
     ]
     const wide = (item: ReturnType<typeof ad>, name: string) => ({
       ...item,
       asset: { ...picture(`${name}-wide`), width: 900, height: 300 },
     })
     const mine = () => [
-      wide(ad('mine_banner', 1, 'Write one for the moon', 'moon'), 'moon'),
-      wide(ad('mine_banner', 2, 'A song for the way home', 'road'), 'road'),
+      wide(ad('mine_banner', 1, writeForMoon, 'moon'), 'moon'),
+      wide(ad('mine_banner', 2, wayHome, 'road'), 'road'),
     ]
     // The launch ad covers the first screen for seconds, so it only comes when a rule asks for it.
     const codes = fields
@@ -88,7 +112,7 @@ export default area(API, (local) => {
             ? feed()
             : code === 'mine_banner'
               ? mine()
-              : [ad(code, 1, 'Write one for the moon', 'moon')],
+              : [ad(code, 1, writeForMoon, 'moon')],
         },
       ]
     })

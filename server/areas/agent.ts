@@ -19,7 +19,7 @@ const failure = {
   __qova_control: true,
   type: 'business_action',
   error_key: failed.key,
-  message: failed.texts[0],
+  message: failed.text.in('en'),
 }
 
 function talk({ local, line, query }: SocketCall): void {
@@ -41,7 +41,7 @@ function talk({ local, line, query }: SocketCall): void {
     line.close(1000)
   }
   const finish = ({ hasFailed }: Turn) =>
-    hasFailed ? refuse(failed.key, failed.texts[0], true) : say('done')
+    hasFailed ? refuse(failed.key, failed.text.in('en'), true) : say('done')
 
   function follow(found: Turn): void {
     turn = found

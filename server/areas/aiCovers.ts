@@ -19,14 +19,19 @@ import { spendCredits } from '../world/credits'
 import type { Song, User } from '../world/types'
 import { serverTime } from '../world/views'
 import { ownSongOf } from './songs'
+import { texts } from '../texts'
 
 const MB = 1024 * 1024
 const LONGEST_PROMPT = 800
 
 const OFFER_CHANGED = [
   'AIGC_COVER_OFFER_CHANGED',
-  'The price or the number of covers has changed',
-  '生成规格已更新',
+  texts(
+    'The price or the number of covers has changed',
+    '生成规格已更新',
+    'Der Preis oder die Zahl der Cover hat sich geändert',
+    'تغيّر السعر أو عدد الأغلفة',
+  ),
 ] as const
 
 function jobRecord(local: Local, song: Song, job: CoverJob) {
@@ -80,7 +85,10 @@ function start(local: Local, own: { song: Song; user: User }, body: Fields, wish
     body.number('expected_output_count') === output_count
   if (!isAgreed) throw new Refusal(OFFER_CHANGED, { http: 409 })
   const createdAt = local.now()
-  const action = { action: 'aigc_cover_generate', text: 'Cover art' }
+  const action = {
+    action: 'aigc_cover_generate',
+    text: texts('Cover art', '封面创作', 'Coverbild', 'صورة الغلاف'),
+  }
   const charge = spendCredits(user, { amount: cost, ...action, at: createdAt })
   return addCoverJob(local, song, { requestId, createdAt, wish, cost, charge })
 }

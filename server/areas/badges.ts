@@ -20,11 +20,16 @@ import {
 import { honorsOf } from '../world/honors'
 import type { User } from '../world/types'
 import { serverTime, smallUser } from '../world/views'
+import { texts } from '../texts'
 
 const NOT_CLAIMABLE = [
   'BADGE_NOT_CLAIMABLE',
-  'This badge can’t be claimed yet',
-  '该徽章暂时无法领取',
+  texts(
+    'This badge can’t be claimed yet',
+    '该徽章暂时无法领取',
+    'Dieses Abzeichen kannst du noch nicht holen',
+    'لا يمكن استلام هذه الميدالية بعد',
+  ),
 ] as const
 
 function badgeRecord({ code, series, level }: Badge) {

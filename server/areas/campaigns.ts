@@ -9,6 +9,7 @@ import type { User } from '../world/types'
 import { serverTime } from '../world/views'
 import { DAY } from '../world/world'
 import { tierLevelOf } from './membership'
+import { texts } from '../texts'
 
 const LASTS = 2 * DAY
 const picture = (name: string) => `https://media.qova.example/banners/${name}.svg`
@@ -19,22 +20,58 @@ const campaigns = [
     campaign_name: 'First year',
     target_tier_code: 'hunter',
     countdown_mode: 'hard',
-    reward: { evidence_quota: 3, label: '3 certificates' },
+    reward: {
+      evidence_quota: 3,
+      label: texts('3 certificates', '3 次存证', '3 Nachweise', '3 شهادات'),
+    },
     entry: {
       image_mobile: picture('ad-moon'),
-      title: 'Your first year, for less',
-      subtitle: 'With three certificates for your songs',
-      cta_text: 'See the offer',
+      title: texts(
+        'Your first year, for less',
+        '首年更优惠',
+        'Dein erstes Jahr, günstiger',
+        'سنتك الأولى بسعر أقل',
+      ),
+      subtitle: texts(
+        'With three certificates for your songs',
+        '附赠三次作品存证',
+        'Mit drei Nachweisen für deine Lieder',
+        'مع ثلاث شهادات لأغانيك',
+      ),
+      cta_text: texts('See the offer', '查看优惠', 'Angebot ansehen', 'شاهد العرض'),
     },
     modal: {
       image_mobile: picture('ad-moon'),
-      title: 'Your first year, for less',
-      bullets: ['Three certificates for your songs', 'Every download, in every quality'],
+      title: texts(
+        'Your first year, for less',
+        '首年更优惠',
+        'Dein erstes Jahr, günstiger',
+        'سنتك الأولى بسعر أقل',
+      ),
+      bullets: [
+        texts(
+          'Three certificates for your songs',
+          '三次作品存证',
+          'Drei Nachweise für deine Lieder',
+          'ثلاث شهادات لأغانيك',
+        ),
+        texts(
+          'Every download, in every quality',
+          '所有音质，任意下载',
+          'Jeder Download, in jeder Qualität',
+          'كل التنزيلات وبكل جودة',
+        ),
+      ],
     },
     member_benefit_override: {
       match: 'MP3',
-      text: 'Every download, in every quality',
-      comparison_text: 'Every quality',
+      text: texts(
+        'Every download, in every quality',
+        '所有音质，任意下载',
+        'Jeder Download, in jeder Qualität',
+        'كل التنزيلات وبكل جودة',
+      ),
+      comparison_text: texts('Every quality', '全部音质', 'Jede Qualität', 'كل جودة'),
       tiers: ['hunter'],
     },
   },
@@ -47,10 +84,14 @@ const campaigns = [
   },
   {
     campaign_code: 'open_stage',
-    campaign_name: 'Open stage',
+    campaign_name: texts('Open stage', '开放舞台', 'Offene Bühne', 'مسرح مفتوح'),
     purpose: 'event',
     landing: { type: 'external', url: 'https://www.qova.example/h5/index.html' },
-    entry: { image_mobile: picture('ad-road'), title: 'Open stage', cta_text: 'Read more' },
+    entry: {
+      image_mobile: picture('ad-road'),
+      title: texts('Open stage', '开放舞台', 'Offene Bühne', 'مسرح مفتوح'),
+      cta_text: texts('Read more', '了解更多', 'Mehr lesen', 'اقرأ المزيد'),
+    },
   },
 ]
 

@@ -1,5 +1,4 @@
 /** What the composers ask before the agent is asked: greetings, rights to files, the day's credits. */
-import type { Context } from 'hono'
 import { Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -10,6 +9,7 @@ import { grantCredits } from '../world/credits'
 import type { User } from '../world/types'
 import { tierLevelOf } from './membership'
 import { membershipAction } from './sessions'
+import { type Text, texts } from '../texts'
 
 const DAILY_CREDITS = 10
 const VALID_DAYS = 7
@@ -17,22 +17,31 @@ const HOUR = 3_600_000
 
 const ALREADY_CLAIMED: OwnRefusal = [
   'DAILY_TASK_CLAIMED',
-  'You have today’s credits already',
-  '今天的音粒已领取',
+  texts(
+    'You have today’s credits already',
+    '今天的积分已领取',
+    'Die Credits für heute hast du schon',
+    'لديك أرصدة اليوم بالفعل',
+  ),
 ]
 
 /** The day on which each user last took the credits. */
 const claims = areaState(() => new Map<number, string>())
 
-function greetingAt(hour: number, isChinese: boolean): string {
-  if (hour < 5) return isChinese ? '夜深了' : 'Still up?'
-  if (hour < 12) return isChinese ? '早上好' : 'Good morning'
-  if (hour < 18) return isChinese ? '下午好' : 'Good afternoon'
-  return isChinese ? '晚上好' : 'Good evening'
+function greetingAt(hour: number): Text {
+  if (hour < 5) return texts('Still up?', '夜深了', 'Noch wach?', 'ما زلت مستيقظًا؟')
+  if (hour < 12) return texts('Good morning', '早上好', 'Guten Morgen', 'صباح الخير')
+  if (hour < 18) return texts('Good afternoon', '下午好', 'Guten Tag', 'نهارك سعيد')
+  return texts('Good evening', '晚上好', 'Guten Abend', 'مساء الخير')
 }
 
-const wantsChinese = (context: Context) =>
-  context.req.header('Accept-Language')?.startsWith('zh') ?? false
+const quickCreate = texts('Quick create', '快速创作', 'Schnell erstellen', 'إنشاء سريع')
+const forMembers = texts(
+  'Songs from your own sounds and videos come with a membership',
+  '开通会员后可使用音频和视频',
+  'Lieder aus eigenen Tönen und Videos gibt es mit einer Mitgliedschaft',
+  'الأغاني من أصواتك ومقاطعك متاحة مع العضوية',
+)
 
 /** The credits are given by the user's own calendar. */
 const dayFor = (local: Local, { timezone }: User) =>
@@ -46,13 +55,12 @@ export default area(API, (local) => {
     const now = fields.number('client_timestamp', local.now())
     const minutes = fields.number('timezone_offset_minutes') // west of Greenwich
     const hour = new Date(now - (minutes * HOUR) / 60).getUTCHours()
-    return answer(context, { text: greetingAt(hour, wantsChinese(context)) })
+    return answer(context, { text: greetingAt(hour) })
   })
 
   routes.get('/config/quick-create-entry', (context) => {
     requireUser(local, context)
-    const entry_text = wantsChinese(context) ? '快速创作' : 'Quick create'
-    return answer(context, { enabled: true, entry_text })
+    return answer(context, { enabled: true, entry_text: quickCreate })
   })
 
   routes.post('/attachment-reference/access', async (context) => {
@@ -62,9 +70,7 @@ export default area(API, (local) => {
     const denied_types = types.filter((type) => !isMember && (type === 'audio' || type === 'video'))
     const refusal = denied_types.length > 0 && {
       upgrade_action: membershipAction('attachment_reference_v1'),
-      message: wantsChinese(context)
-        ? '开通会员后可使用音频和视频'
-        : 'Songs from your own sounds and videos come with a membership',
+      message: forMembers,
     }
     return answer(context, { allowed: denied_types.length === 0, denied_types, ...refusal })
   })

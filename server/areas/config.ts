@@ -3,27 +3,28 @@ import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'
 import { phoneRegions } from '../phones'
+import { tiers } from './membership'
 
-const feature = (credit_cost: number, min_tier_level: number, min_tier_name: string) => ({
+const feature = (credit_cost: number, min_tier_level: number) => ({
   enabled: true,
   require_vip: true,
   credit_cost,
   min_tier_level,
-  min_tier_name,
+  min_tier_name: tiers[min_tier_level - 1]!.name,
 })
 
 export const globalConfig = {
   hideBottomNav: 0,
   sms_phone_regions: phoneRegions,
   vip_features: {
-    mp3_download: feature(0, 1, 'Hunter'),
-    wav_download: feature(0, 1, 'Hunter'),
-    midi_download: feature(50, 1, 'Hunter'),
-    stem_two: feature(50, 1, 'Hunter'),
-    stem_full: feature(200, 3, 'Legend'),
-    music_transcription: feature(300, 3, 'Legend'),
+    mp3_download: feature(0, 1),
+    wav_download: feature(0, 1),
+    midi_download: feature(50, 1),
+    stem_two: feature(50, 1),
+    stem_full: feature(200, 3),
+    music_transcription: feature(300, 3),
     custom_voice: {
-      ...feature(50, 1, 'Hunter'),
+      ...feature(50, 1),
       member_free: false,
       generation_extra_credit_cost: 10,
       source_song_max_age_hours: 6,
@@ -57,7 +58,7 @@ export const globalConfig = {
   minor_mode_runtime: {
     enabled: true,
     android_app_enabled: true,
-    ios_app_enabled: true,
+    ios_app_enabled: false,
     mp_enabled: false,
   },
   lyrics_editor_enabled: true,

@@ -16,16 +16,25 @@ import { openSession, ownSession, type Session, type StoredDraft } from '../chat
 import { findTask } from '../chat/tasks'
 import { bodyOf, type Fields, queryOf } from '../fields'
 import { requireUser } from '../local'
+import { texts } from '../texts'
 
 const stateChanged: OwnRefusal = [
   'CONTINUATION_STATE_CHANGED',
-  'This choice has expired. Please choose again',
-  '选项已过期，请重新选择',
+  texts(
+    'This choice has expired. Please choose again',
+    '选项已过期，请重新选择',
+    'Diese Auswahl ist abgelaufen. Bitte wähle noch einmal',
+    'انتهت صلاحية هذا الاختيار. اختر مجددًا',
+  ),
 ]
 const referenceConflict: OwnRefusal = [
   'CREATION_REFERENCE_CONFLICT',
-  'This draft was changed meanwhile',
-  '稿件已更新，请重试',
+  texts(
+    'This draft was changed meanwhile',
+    '稿件已更新，请重试',
+    'Dieser Entwurf wurde inzwischen geändert',
+    'تغيّرت هذه المسودة في هذه الأثناء',
+  ),
 ]
 const weights: Record<ReferencePreset, Partial<LyricsDraft>> = {
   creative: { weirdness_constraint: 0.6, style_weight: 0.5, audio_weight: 0.25 },

@@ -1,17 +1,25 @@
 /** The phone behind the app: who it is, what it reports, whether it is up to date. */
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
+import type { Language } from '../agent/types'
 import { answer } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf } from '../fields'
 import { sha256, userOf } from '../local'
+import { languageFor } from '../texts'
 
 const CREDENTIAL_SECONDS = 3600
 
+/** Where pushes for a user go, and in which language. */
+interface Binding extends Record<string, unknown> {
+  user_id?: number
+  language: Language
+}
+
 /** Reports of the app that tests read at /control/reports. */
 export const deviceReports = areaState(() => ({
-  bindings: [] as Record<string, unknown>[],
+  bindings: [] as Binding[],
   conversions: [] as Record<string, unknown>[],
   pushClicks: [] as number[],
 }))
@@ -36,7 +44,9 @@ export default area(API, (local) => {
 
   routes.post('/user/device/bind', async (context) => {
     const user = userOf(local, context) // a phone gets its messages before anybody signs in
-    deviceReports(local).bindings.push({ ...(await bodyOf(context)).all(), user_id: user?.id })
+    const language = languageFor(context)
+    const phone = (await bodyOf(context)).all()
+    deviceReports(local).bindings.push({ ...phone, user_id: user?.id, language })
     return answer(context)
   })
 

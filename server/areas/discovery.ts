@@ -7,20 +7,21 @@ import { queryOf } from '../fields'
 import { requireUser, userOf } from '../local'
 import { sendSongs, songsFor, sorted } from '../songsInLists'
 import type { Song } from '../world/types'
+import { type Text, texts } from '../texts'
 
 /** Holds every public song. */
 const EVERYTHING = 'new'
 
 const categories = [
-  [EVERYTHING, 'New'],
-  ['folk', 'Folk'],
-  ['lofi', 'Lo-fi'],
-  ['bossa', 'Bossa nova'],
-  ['indie', 'Indie'],
-  ['ballad', 'Ballads'],
-  ['city', 'City pop'],
-  ['house', 'House'],
-  ['instrumental', 'No words'],
+  [EVERYTHING, texts('New', '最新', 'Neu', 'جديد')],
+  ['folk', texts('Folk', '民谣', 'Folk', 'فولك')],
+  ['lofi', texts('Lo-fi', 'Lo-fi', 'Lo-Fi', 'لو-فاي')],
+  ['bossa', texts('Bossa nova', '巴萨诺瓦', 'Bossa Nova', 'بوسا نوفا')],
+  ['indie', texts('Indie', '独立', 'Indie', 'إندي')],
+  ['ballad', texts('Ballads', '抒情', 'Balladen', 'بالاد')],
+  ['city', texts('City pop', '城市流行', 'City-Pop', 'سيتي بوب')],
+  ['house', texts('House', '浩室', 'House', 'هاوس')],
+  ['instrumental', texts('No words', '纯音乐', 'Ohne Worte', 'بلا كلمات')],
 ] as const
 
 function hasTag(song: Song, tag: string): boolean {
@@ -58,10 +59,10 @@ export default area(API, (local) => {
     const song = [...local.world.songs.values()].find(({ cover }) => cover.scene === 'lighthouse')!
     const card = (
       id: string,
-      title: string,
+      title: Text | string,
       coverUrl: string,
       promoUrl: string,
-      tags: string[],
+      tags: (Text | string)[],
     ) => ({
       id,
       title,
@@ -76,13 +77,18 @@ export default area(API, (local) => {
     return [
       card(
         'chart-week',
-        'This week’s chart is open',
+        texts(
+          'This week’s chart is open',
+          '本周榜单已开启',
+          'Die Charts der Woche sind eröffnet',
+          'قائمة هذا الأسبوع مفتوحة',
+        ),
         'https://media.qova.example/banners/chart-week.svg',
         '/pages/rank/rank?source=discovery',
         ['chart', 'weekly'],
       ),
       card('song-of-the-day', song.title, song.coverUrl, `/pages/song/detail?id=${song.id}`, [
-        'song of the day',
+        texts('song of the day', '今日之歌', 'Lied des Tages', 'أغنية اليوم'),
       ]),
     ]
   }

@@ -37,16 +37,25 @@ import { beginProof, isInTheMaking, isTitleTooLong } from '../world/provingSongs
 import type { Song, User } from '../world/types'
 import { serverTime } from '../world/views'
 import { paymentOptions } from './membership'
+import { texts } from '../texts'
 
 const papersWrong: OwnRefusal = [
   'EVIDENCE_VERIFICATION_FAILED',
-  'Name and number don’t match. Check them, please',
-  '姓名与证件号码不一致，请核对后重试',
+  texts(
+    'Name and number don’t match. Check them, please',
+    '姓名与证件号码不一致，请核对后重试',
+    'Name und Nummer passen nicht zusammen. Bitte prüfe beides',
+    'الاسم والرقم غير متطابقين. تحقق منهما من فضلك',
+  ),
 ]
 const papersInUse: OwnRefusal = [
   'EVIDENCE_VERIFICATION_LOCKED',
-  'Your identity can’t be changed while a certificate is being made',
-  '存证生成中，暂不能修改实名信息',
+  texts(
+    'Your identity can’t be changed while a certificate is being made',
+    '存证生成中，暂不能修改实名信息',
+    'Solange ein Nachweis entsteht, lässt sich deine Identität nicht ändern',
+    'لا يمكن تغيير هويتك أثناء إعداد شهادة',
+  ),
 ]
 /** The open order of a song: a second wish to certify it answers the first. */
 const openOrders = areaState(() => new Map<number, Order>())
@@ -232,7 +241,12 @@ function rightsRoutes(local: Local): Hono {
       annual_evidence_backfill_notice: ahead
         ? { amount: ahead.amount, grant_id: ahead.id, expire_time: serverTime(ahead.expiresAt) }
         : null,
-      product: { unit_amount: price, apple_unit_amount: price, product_name: 'Proof', ...ids },
+      product: {
+        unit_amount: price,
+        apple_unit_amount: price,
+        product_name: texts('Proof', '存证', 'Nachweis', 'إثبات'),
+        ...ids,
+      },
       quantity_limits: { min: 1, max: queryOf(context).text('os') === 'ios' ? 10 : 99 },
       payment_options: paymentOptions(context),
       is_verified: verification.is_verified,

@@ -34,28 +34,45 @@ import { isInTheMaking, isTitleTooLong } from '../world/provingSongs'
 import type { Song, User } from '../world/types'
 import { serverTime } from '../world/views'
 import { paymentOptions } from './membership'
+import { texts } from '../texts'
 
 const MOST_IN_A_BATCH = 10
 
 const songsChanged: OwnRefusal = [
   'EVIDENCE_BATCH_SONGS_CHANGED',
-  'The status of some tracks has changed. Select them again',
-  '部分作品状态已变化，请重新选择',
+  texts(
+    'The status of some tracks has changed. Select them again',
+    '部分作品状态已变化，请重新选择',
+    'Bei einigen Werken hat sich etwas geändert. Wähle sie noch einmal aus',
+    'تغيّرت حالة بعض الأعمال. اخترها مجددًا',
+  ),
 ]
 const quoteChanged: OwnRefusal = [
   'EVIDENCE_BATCH_PREVIEW_CHANGED',
-  'Your credits or the price have changed. Please confirm again',
-  '次数或价格已变化，请重新确认',
+  texts(
+    'Your credits or the price have changed. Please confirm again',
+    '次数或价格已变化，请重新确认',
+    'Dein Guthaben oder der Preis hat sich geändert. Bitte bestätige noch einmal',
+    'تغيّر رصيدك أو السعر. أكّد مجددًا من فضلك',
+  ),
 ]
 const batchPaid: OwnRefusal = [
   'EVIDENCE_BATCH_ALREADY_PAID',
-  'This batch has been paid',
-  '该批次已支付',
+  texts(
+    'This batch has been paid',
+    '该批次已支付',
+    'Dieser Auftrag ist bezahlt',
+    'دُفع ثمن هذه الدفعة',
+  ),
 ]
 const batchClosed: OwnRefusal = [
   'EVIDENCE_BATCH_NOT_CANCELLABLE',
-  'This batch can’t be cancelled any more',
-  '该批次已无法取消',
+  texts(
+    'This batch can’t be cancelled any more',
+    '该批次已无法取消',
+    'Dieser Auftrag lässt sich nicht mehr abbrechen',
+    'لم يعد ممكنًا إلغاء هذه الدفعة',
+  ),
 ]
 const quotes = areaState(
   () => new Map<string, { userId: number; songIds: string; existing: number; group: PriceGroup }>(),
@@ -226,7 +243,6 @@ export default area(`${API}/evidence`, (local) => {
     const processing = count('pending', 'cert_pending')
     const finished = failed > 0 ? 'partial_failed' : 'completed'
     const isFinished = batch.status === 'processing' && processing === 0
-    const wantsChinese = context.req.header('Accept-Language')?.startsWith('zh')
     return answer(context, {
       batch_id: batch.id,
       batch_no: `B${batch.id}`,
@@ -236,7 +252,7 @@ export default area(`${API}/evidence`, (local) => {
       processing_count: processing,
       failed_count: failed,
       submitted_at: batch.submittedAt ? serverTime(batch.submittedAt) : null,
-      failure_reason: batch.failure?.reason[wantsChinese ? 2 : 1] ?? '',
+      failure_reason: batch.failure?.reason[1] ?? '',
       failure_reason_code: batch.failure?.code ?? '',
       entry_context: batch.entryContext,
       items: batch.songIds.map((songId) => {

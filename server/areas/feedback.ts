@@ -7,6 +7,7 @@ import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { userOf } from '../local'
 import { serverTime } from '../world/views'
 import { DAY, newId, personNamed } from '../world/world'
+import { texts } from '../texts'
 
 const ANSWERED_AFTER = 20_000
 const LONGEST = 500
@@ -62,7 +63,14 @@ export default area(API, (local) => {
         content,
         created_at: serverTime(createdAt),
         status: isResolved ? 'resolved' : isAnswered ? 'replied' : 'pending',
-        reply_content: isAnswered ? 'Thank you for writing. We are looking into it.' : '',
+        reply_content: isAnswered
+          ? texts(
+              'Thank you for writing. We are looking into it.',
+              '感谢反馈，我们正在处理。',
+              'Danke für deine Nachricht. Wir kümmern uns darum.',
+              'شكرًا لرسالتك. نحن نتابع الأمر.',
+            )
+          : '',
         reply_images: isAnswered && cover ? [cover] : [],
       }
     })

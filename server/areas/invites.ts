@@ -7,8 +7,17 @@ import { requireUser } from '../local'
 import { INVITATION_CREDITS, invitationsBy } from '../world/invitations'
 import { serverTime, smallUser } from '../world/views'
 import { globalConfig } from './config'
+import { texts } from '../texts'
 
 const { credit_per_creation, songs_per_creation } = globalConfig.invite_registration_rewards
+
+const firstSongDone = texts(
+  'First song done',
+  '已完成首次创作',
+  'Erstes Lied fertig',
+  'أنجز أول أغنية',
+)
+const signedUp = texts('Signed up', '已注册', 'Angemeldet', 'سجّل')
 
 export default area(`${API}/user`, (local) => {
   const routes = new Hono()
@@ -26,8 +35,6 @@ export default area(`${API}/user`, (local) => {
 
   routes.get('/invites', (context) => {
     const invitations = invitationsBy(local, requireUser(local, context).id)
-    const isChinese = context.req.header('Accept-Language')?.toLowerCase().startsWith('zh')
-    const [done, open] = isChinese ? ['已完成首次创作', '已注册'] : ['First song done', 'Signed up']
     const page = mapPage(pageOf(invitations, queryOf(context)), (invitation) => {
       const friend = smallUser(local.world, local.world.users.get(invitation.friendId)!)
       return {
@@ -35,7 +42,7 @@ export default area(`${API}/user`, (local) => {
         avatar: friend.avatar,
         name: friend.nickname,
         invited_at: serverTime(invitation.at),
-        status: invitation.isRewarded ? done : open,
+        status: invitation.isRewarded ? firstSongDone : signedUp,
         points: invitation.isRewarded ? INVITATION_CREDITS : 0,
       }
     })

@@ -17,16 +17,25 @@ import {
 } from '../invoices'
 import { serverTime } from '../world/views'
 import { newId } from '../world/world'
+import { texts } from '../texts'
 
 const taken: OwnRefusal = [
   'INVOICE_ORDER_UNAVAILABLE',
-  'One of these orders has an invoice already',
-  '所选订单已申请开票',
+  texts(
+    'One of these orders has an invoice already',
+    '所选订单已申请开票',
+    'Für eine dieser Bestellungen gibt es schon eine Rechnung',
+    'لأحد هذه الطلبات فاتورة بالفعل',
+  ),
 ]
 const incomplete: OwnRefusal = [
   'INVOICE_TITLE_INVALID',
-  'Fill in the title, and for a company its tax ID',
-  '请填写完整的发票抬头信息',
+  texts(
+    'Fill in the title, and for a company its tax ID',
+    '请填写完整的发票抬头信息',
+    'Trag den Empfänger ein, bei einer Firma auch die Steuernummer',
+    'املأ اسم الفاتورة، وللشركات الرقم الضريبي أيضًا',
+  ),
 ]
 
 /** The address of a file is its only key: it opens for an hour. */
@@ -67,7 +76,7 @@ export const invoiceFacts = (local: Local, invoice: Invoice) => ({
   titleName: invoice.titleName,
   taxNo: invoice.taxNo,
   rows: ordersOf(local, invoice).map((order) => ({
-    name: productName(order),
+    name: productName(order).in('en'), // as the rest of the paper
     tradeNo: order.tradeNo,
     amount: order.amount,
   })),

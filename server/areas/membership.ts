@@ -8,6 +8,7 @@ import { requireUser, type Local } from '../local'
 import { demoAccount } from '../seed/people'
 import { serverTime } from '../world/views'
 import { DAY, newId, personNamed } from '../world/world'
+import { type Text, texts } from '../texts'
 
 const MONTH_DAYS = 31
 /** Before that, the proofs of a yearly plan came month by month. */
@@ -15,45 +16,74 @@ const PROOFS_AT_ONCE_SINCE = 7 * DAY
 
 interface Tier {
   code: string
-  name: string
+  name: Text
   level: number
-  description: string
+  description: Text
   /** Without one it is sold by the year only. */
   monthly?: number
   yearly: number
   credits: number
-  benefits: string[]
+  benefits: Text[]
 }
 
 export const tiers: Tier[] = [
   {
     code: 'hunter',
-    name: 'Hunter',
+    name: texts('Hunter', '猎音者', 'Sucher', 'صيّاد'),
     level: 1,
-    description: 'For the ones who always have a line in their pocket',
+    description: texts(
+      'For the ones who always have a line in their pocket',
+      '给口袋里总揣着一句歌词的人',
+      'Für alle, die immer eine Zeile in der Tasche haben',
+      'لمن يحمل في جيبه سطرًا دائمًا',
+    ),
     monthly: 28,
     yearly: 238,
     credits: 600,
-    benefits: ['30 songs a month', 'MP3 and WAV downloads', 'Your own voice'],
+    benefits: [
+      texts('30 songs a month', '每月 30 首歌', '30 Lieder im Monat', '30 أغنية في الشهر'),
+      texts('MP3 and WAV downloads', 'MP3 和 WAV 下载', 'MP3- und WAV-Downloads', 'تنزيل MP3 وWAV'),
+      texts('Your own voice', '你自己的声音', 'Deine eigene Stimme', 'صوتك أنت'),
+    ],
   },
   {
     code: 'artist',
-    name: 'Artist',
+    name: texts('Artist', '音乐人', 'Künstler', 'فنان'),
     level: 2,
-    description: 'For a record that is slowly becoming one',
+    description: texts(
+      'For a record that is slowly becoming one',
+      '给一张渐渐成形的专辑',
+      'Für ein Album, das langsam eines wird',
+      'لألبوم يكتمل شيئًا فشيئًا',
+    ),
     monthly: 58,
     yearly: 498,
     credits: 1500,
-    benefits: ['75 songs a month', 'Everything in Hunter', 'MIDI files', 'Faster queue'],
+    benefits: [
+      texts('75 songs a month', '每月 75 首歌', '75 Lieder im Monat', '75 أغنية في الشهر'),
+      texts('Everything in Hunter', '猎音者的全部权益', 'Alles aus Sucher', 'كل ما في «صيّاد»'),
+      texts('MIDI files', 'MIDI 文件', 'MIDI-Dateien', 'ملفات MIDI'),
+      texts('Faster queue', '更快排队', 'Schneller an der Reihe', 'دور أسرع'),
+    ],
   },
   {
     code: 'legend',
-    name: 'Legend',
+    name: texts('Legend', '传奇', 'Legende', 'أسطورة'),
     level: 3,
-    description: 'For songs that have to sound like you',
+    description: texts(
+      'For songs that have to sound like you',
+      '给必须像你的歌',
+      'Für Lieder, die nach dir klingen müssen',
+      'لأغانٍ يجب أن تشبهك',
+    ),
     yearly: 998,
     credits: 4000,
-    benefits: ['200 songs a month', 'Everything in Artist', 'All stems', 'Sheet music'],
+    benefits: [
+      texts('200 songs a month', '每月 200 首歌', '200 Lieder im Monat', '200 أغنية في الشهر'),
+      texts('Everything in Artist', '音乐人的全部权益', 'Alles aus Künstler', 'كل ما في «فنان»'),
+      texts('All stems', '全部分轨', 'Alle Einzelspuren', 'كل المسارات'),
+      texts('Sheet music', '乐谱', 'Noten', 'نوتة موسيقية'),
+    ],
   },
 ]
 
@@ -74,14 +104,19 @@ export const products = tiers.flatMap((tier, index) =>
       apple_price: price,
       duration_value: 1,
       duration_unit: unit,
-      duration_name: yearly ? '12 months' : '1 month',
+      duration_name: yearly
+        ? texts('12 months', '12 个月', '12 Monate', '12 شهرًا')
+        : texts('1 month', '1 个月', '1 Monat', 'شهر واحد'),
       unit_name: unit,
       tier_level: tier.level,
       sort_order: place,
       has_continuous: !yearly,
       is_default_selected: tier.code === 'artist' && !yearly,
       benefits: tier.benefits,
-      badge_text: tier.code === 'artist' && !yearly ? 'Most loved' : null,
+      badge_text:
+        tier.code === 'artist' && !yearly
+          ? texts('Most loved', '最受欢迎', 'Am beliebtesten', 'الأكثر حبًا')
+          : null,
       bg_image: `https://media.qova.example/plans/${tier.code}.png`,
       credit_planning: {
         initial_grant: tier.credits * (yearly ? 12 : 1),
@@ -97,6 +132,8 @@ export const products = tiers.flatMap((tier, index) =>
   }),
 )
 
+const creditsText = texts('{0} credits', '{0} 积分', '{0} Credits', '{0} من الأرصدة')
+
 /** Two of them cheaper than before, and one that the App Store doesn't sell. */
 export const creditPacks = [
   { credits: 100, price: 12, before: null },
@@ -107,7 +144,7 @@ export const creditPacks = [
   id: 101 + index,
   code: `CREDIT_${credits}`,
   type: 'credit_pack',
-  name: `${credits} credits`,
+  name: creditsText.with(credits),
   price,
   price_original: before,
   apple_product_id: credits === 5000 ? '' : `CREDIT_${credits}`,
@@ -167,15 +204,29 @@ function membershipRecord(local: Local, membership: Membership) {
 }
 
 const comparison = [
-  ['Songs a month', '3', '30', '75', '200'],
-  ['MP3 and WAV', '–', '✓', '✓', '✓'],
-  ['Stems', '–', 'Two', 'Two', 'All'],
-  ['Your own voice', '–', '✓', '✓', '✓'],
+  [
+    texts('Songs a month', '每月歌曲数', 'Lieder im Monat', 'أغانٍ في الشهر'),
+    '3',
+    '30',
+    '75',
+    '200',
+  ],
+  [texts('MP3 and WAV', 'MP3 和 WAV', 'MP3 und WAV', 'MP3 وWAV'), '–', '✓', '✓', '✓'],
+  [
+    texts('Stems', '分轨', 'Einzelspuren', 'المسارات'),
+    '–',
+    texts('Two', '两轨', 'Zwei', 'اثنان'),
+    texts('Two', '两轨', 'Zwei', 'اثنان'),
+    texts('All', '全部', 'Alle', 'الكل'),
+  ],
+  [texts('Your own voice', '你自己的声音', 'Deine eigene Stimme', 'صوتك أنت'), '–', '✓', '✓', '✓'],
 ] as const
+
+const alipay = texts('Alipay', '支付宝', 'Alipay', 'Alipay')
 
 /** With what the phone that asks can pay. */
 export function paymentOptions(context: Context) {
-  const only = { apple: 'App Store', google_play: 'Google Play', alipay: 'Alipay' }
+  const only = { apple: 'App Store', google_play: 'Google Play', alipay }
   const query = queryOf(context)
   const method = query.text('payment_method') as keyof typeof only
   if (Object.hasOwn(only, method)) {
@@ -184,10 +235,15 @@ export function paymentOptions(context: Context) {
   return {
     default: 'wechat',
     methods: [
-      { method: 'wechat', label: 'WeChat Pay' },
-      { method: 'alipay', label: 'Alipay' },
+      { method: 'wechat', label: texts('WeChat Pay', '微信支付', 'WeChat Pay', 'WeChat Pay') },
+      { method: 'alipay', label: alipay },
       ...(context.req.header('X-Qova-Douyin-App-Pay')
-        ? [{ method: 'douyin_app', label: 'Douyin Pay' }]
+        ? [
+            {
+              method: 'douyin_app',
+              label: texts('Douyin Pay', '抖音支付', 'Douyin Pay', 'Douyin Pay'),
+            },
+          ]
         : []),
     ],
     hide_selector: false,
@@ -203,7 +259,7 @@ export default area(API, (local) => {
       credit_packs: creditPacks,
       payment_options: paymentOptions(context),
       comparison_columns: [
-        { key: 'free', label: 'Free' },
+        { key: 'free', label: texts('Free', '免费', 'Kostenlos', 'مجاني') },
         ...tiers.map((tier) => ({ key: tier.code, label: tier.name })),
       ],
       comparison_data: comparison.map(([label, free, hunter, artist, legend]) => ({

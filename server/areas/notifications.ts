@@ -1,5 +1,5 @@
 /** The notification centre: lists by category, and what of them is unread. */
-import { Hono, type Context } from 'hono'
+import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
@@ -14,13 +14,18 @@ import {
 } from '../world/notifications'
 import type { User } from '../world/types'
 import { serverTime } from '../world/views'
+import { texts } from '../texts'
 
 /** Newest first, and so many snapshots are kept: a list that is still being read is a recent one. */
 const MOST_SNAPSHOTS = 50
 const snapshots = areaState(() => new Map<string, { userId: number; list: Notification[] }>())
 
-const isChinese = (context: Context) =>
-  context.req.header('Accept-Language')?.toLowerCase().startsWith('zh') ?? false
+const buttons = {
+  follow: texts('Follow', '关注', 'Folgen', 'متابعة'),
+  followed: texts('Following', '已关注', 'Gefolgt', 'تتابعه'),
+  reply: texts('Reply', '回复', 'Antworten', 'رد'),
+}
+const personAndDeed = texts('{0} {1}', '{0} {1}', '{0} {1}', '{0} {1}')
 
 function categoryIn(text: string): NotificationCategory {
   const category = categories.find((name) => name === text)
@@ -40,10 +45,10 @@ function unreadCounts(local: Local, user: User) {
 
 const navigate = (url: string) => ({ type: 'navigate', url })
 
-function record(local: Local, notification: Notification, viewer: User, inChinese: boolean) {
+function record(local: Local, notification: Notification, viewer: User) {
   const { world } = local
   const { id, category, kind, notice, text = '', isRead, createdAt } = notification
-  const [title, words] = wordsOf(world, notification, inChinese)
+  const [title, words] = wordsOf(world, notification)
   const common = { id, category, status: isRead ? 1 : 0, created_at: serverTime(createdAt) }
   if (kind === 'notice') {
     const action = notice?.url && navigate(notice.url)
@@ -57,12 +62,9 @@ function record(local: Local, notification: Notification, viewer: User, inChines
   const toSong =
     song && navigate(`/pages/song/detail?id=${song.id}${isTalk ? '&open_comments=1' : ''}`)
   const isFollowing = person !== undefined && viewer.following.has(person.id)
-  const [follow, followed, reply] = inChinese
-    ? ['关注', '已关注', '回复']
-    : ['Follow', 'Following', 'Reply']
   return {
     ...common,
-    text: `${title} ${words}`,
+    text: personAndDeed.with(title, words),
     actor: { avatar: person?.avatarUrl ?? '', action: toPerson },
     action: kind === 'follow' ? toPerson : toSong,
     presentation: {
@@ -82,13 +84,13 @@ function record(local: Local, notification: Notification, viewer: User, inChines
       ...(kind === 'follow' &&
         person && {
           cta: {
-            label: isFollowing ? followed : follow,
-            success_label: followed,
+            label: isFollowing ? buttons.followed : buttons.follow,
+            success_label: buttons.followed,
             disabled: isFollowing,
             action: isFollowing ? null : { type: 'follow', user_id: person.id },
           },
         }),
-      ...(isTalk && toSong && { cta: { label: reply, disabled: false, action: toSong } }),
+      ...(isTalk && toSong && { cta: { label: buttons.reply, disabled: false, action: toSong } }),
     },
   }
 }
@@ -118,9 +120,7 @@ export default area(API, (local) => {
       known.set(id, { userId: user.id, list })
       if (known.size > MOST_SNAPSHOTS) known.delete(known.keys().next().value!)
     }
-    const page = mapPage(pageOf(list, query), (notification) =>
-      record(local, notification, user, isChinese(context)),
-    )
+    const page = mapPage(pageOf(list, query), (notification) => record(local, notification, user))
     const { page: number, total_pages: pages, total } = page.pagination
     return answer(context, {
       list: page.list,

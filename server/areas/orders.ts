@@ -17,26 +17,43 @@ import {
 import { type CreditBatch, creditBatches, type CreditEntry, creditEntries } from '../world/credits'
 import { serverTime } from '../world/views'
 import { creditPacks, membershipOf, products, renewsAlready } from './membership'
+import { texts } from '../texts'
 
 const notForSale: OwnRefusal = [
   'PRODUCT_UNAVAILABLE',
-  'This isn’t for sale any more. Please choose again',
-  '商品已下架，请重新选择',
+  texts(
+    'This isn’t for sale any more. Please choose again',
+    '商品已下架，请重新选择',
+    'Das gibt es nicht mehr zu kaufen. Bitte wähle noch einmal',
+    'لم يعد هذا معروضًا للبيع. اختر مجددًا',
+  ),
 ]
 const alreadySubscribed: OwnRefusal = [
   'ALREADY_SUBSCRIBED',
-  'You already have this plan',
-  '您已订阅该会员',
+  texts(
+    'You already have this plan',
+    '您已订阅该会员',
+    'Diesen Tarif hast du schon',
+    'لديك هذه الباقة بالفعل',
+  ),
 ]
 const appleIsConfirming: OwnRefusal = [
   'APPLE_AWAITING_NOTIFICATION',
-  'Apple is confirming your payment',
-  '等待 Apple 官方通知确认',
+  texts(
+    'Apple is confirming your payment',
+    '等待 Apple 官方通知确认',
+    'Apple bestätigt gerade deine Zahlung',
+    'تقوم Apple بتأكيد دفعتك',
+  ),
 ]
 const ofAnotherOrder: OwnRefusal = [
   'APPLE_STALE_TRANSACTION',
-  'This receipt belongs to another order',
-  '该凭证属于其他订单',
+  texts(
+    'This receipt belongs to another order',
+    '该凭证属于其他订单',
+    'Dieser Beleg gehört zu einer anderen Bestellung',
+    'هذا الإيصال يخص طلبًا آخر',
+  ),
 ]
 const ofAnotherAccount: OwnRefusal = [
   'APPLE_OTHER_ACCOUNT',

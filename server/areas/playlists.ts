@@ -10,22 +10,35 @@ import { countAction } from '../world/tasks'
 import type { Playlist, User } from '../world/types'
 import { canOpen, openSongs, playlistRecord, songRecord } from '../world/views'
 import { newId } from '../world/world'
+import { texts } from '../texts'
 
 const OWN_LIST = 1001
 const ALBUM_HOLDS_SONGS: OwnRefusal = [
   'ALBUM_HOLDS_SONGS',
-  'This album still holds songs. Take them out first, then delete it',
-  '专辑里还有歌曲，先把歌曲移出后再删除',
+  texts(
+    'This album still holds songs. Take them out first, then delete it',
+    '专辑里还有歌曲，先把歌曲移出后再删除',
+    'In diesem Album sind noch Lieder. Nimm sie erst heraus, dann lösch es',
+    'ما زالت في هذا الألبوم أغانٍ. أخرجها أولًا ثم احذفه',
+  ),
 ]
 const OWN_WORKS_ONLY: OwnRefusal = [
   'OWN_WORKS_ONLY',
-  'An album takes your own works only',
-  '专辑只能收录自己的作品',
+  texts(
+    'An album takes your own works only',
+    '专辑只能收录自己的作品',
+    'In ein Album kommen nur eigene Werke',
+    'الألبوم لأعمالك أنت فقط',
+  ),
 ]
 const ORDER_CHANGED: OwnRefusal = [
   'ORDER_CHANGED',
-  'The order has changed meanwhile',
-  '歌曲顺序已变化，请刷新后重试',
+  texts(
+    'The order has changed meanwhile',
+    '歌曲顺序已变化，请刷新后重试',
+    'Die Reihenfolge hat sich inzwischen geändert',
+    'تغيّر الترتيب في هذه الأثناء',
+  ),
 ]
 
 function readTexts(fields: Fields, list: Playlist): void {

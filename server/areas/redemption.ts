@@ -5,14 +5,23 @@ import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf } from '../fields'
 import { type Local, requireUser } from '../local'
-import { grantCredits } from '../world/credits'
+import { grantCredits, membershipText } from '../world/credits'
 import { grantEvidenceCredits } from '../world/evidenceCredits'
 import type { User } from '../world/types'
 import { serverTime } from '../world/views'
 import { DAY } from '../world/world'
 import { grantMembership, products } from './membership'
+import { type Text, texts } from '../texts'
 
-const unknownCode: OwnRefusal = ['REDEMPTION_CODE_INVALID', 'We don’t know this code', '兑换码无效']
+const unknownCode: OwnRefusal = [
+  'REDEMPTION_CODE_INVALID',
+  texts(
+    'We don’t know this code',
+    '兑换码无效',
+    'Diesen Code kennen wir nicht',
+    'لا نعرف هذا الرمز',
+  ),
+]
 
 const ARTIST_DAYS = 30
 const CREDITS = 500
@@ -20,32 +29,32 @@ const CERTIFICATES = 3
 
 interface Reward {
   type: string
-  title: string
+  title: Text
   value: number
-  unit: string
+  unit: Text | ''
   valid_until: string
 }
 
 const codes: Record<string, (local: Local, user: User) => Reward> = {
   QOVAARTIST30DAYS(local, user) {
-    const { id } = products.find(({ code }) => code === 'artist')!
+    const { id, name } = products.find(({ code }) => code === 'artist')!
     const endsAt = grantMembership(local, user.id, id, { source: 'redemption', days: ARTIST_DAYS })
     return {
       type: 'membership',
-      title: 'Artist membership',
+      title: membershipText.with(name),
       value: ARTIST_DAYS,
-      unit: ' days',
+      unit: texts(' days', ' 天', ' Tage', ' يومًا'),
       valid_until: serverTime(endsAt),
     }
   },
   QOVA500CREDITS25(local, user) {
     const at = local.now()
     const expiresAt = at + 365 * DAY
-    const text = 'Redemption code'
+    const text = texts('Redemption code', '兑换码', 'Gutscheincode', 'رمز استبدال')
     grantCredits(user, { amount: CREDITS, source: 'redemption', text, at, expiresAt })
     return {
       type: 'credit',
-      title: 'Credits',
+      title: texts('Credits', '积分', 'Credits', 'أرصدة'),
       value: CREDITS,
       unit: '',
       valid_until: serverTime(expiresAt),
@@ -56,7 +65,12 @@ const codes: Record<string, (local: Local, user: User) => Reward> = {
     const { expiresAt } = grantEvidenceCredits(local, user.id, facts)
     return {
       type: 'evidence',
-      title: 'Certificates for your songs',
+      title: texts(
+        'Certificates for your songs',
+        '作品存证',
+        'Nachweise für deine Lieder',
+        'شهادات لأغانيك',
+      ),
       value: CERTIFICATES,
       unit: '',
       valid_until: serverTime(expiresAt),

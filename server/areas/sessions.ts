@@ -8,12 +8,20 @@ import { conversations, ownSession, type Session } from '../chat/sessions'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
 import { requireUser } from '../local'
 import { serverTime } from '../world/views'
+import { texts } from '../texts'
 
 export const membershipAction = (copyId: string) => ({
   type: 'membership',
   url: '/pages/features/membership',
   copy_id: copyId,
 })
+
+const noCreditsLeft = texts(
+  'Your credits are used up',
+  '积分已用完，补充后继续创作',
+  'Deine Credits sind aufgebraucht',
+  'نفدت أرصدتك',
+)
 
 export default area(API, (local) => {
   const routes = new Hono()
@@ -26,13 +34,11 @@ export default area(API, (local) => {
   routes.post('/sessions/pre-check', async (context) => {
     const user = signedIn(context)
     if (user.credit > 0) return answer(context, { allowed: true, protocol: 'websocket' })
-    const isChinese = context.req.header('Accept-Language')?.startsWith('zh')
-    const reason = isChinese ? '音粒已用完，补充后继续创作' : 'Your credits are used up'
     const upgrade_action = {
       ...membershipAction('generation_credit_known_v1'),
-      toast_text: reason,
+      toast_text: noCreditsLeft,
     }
-    return answer(context, { allowed: false, reason, upgrade_action })
+    return answer(context, { allowed: false, reason: noCreditsLeft, upgrade_action })
   })
 
   const summary = ({ id, title, lastActiveAt, isPinned }: Session) => ({

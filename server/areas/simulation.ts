@@ -1,5 +1,6 @@
 /** What the simulated wallets and stores tell the server, and the line that pushes come over. */
 import { Hono } from 'hono'
+import type { Language } from '../agent/types'
 import { area } from '../area'
 import { bodyOf, queryOf } from '../fields'
 import type { Local } from '../local'
@@ -7,6 +8,7 @@ import type { Line, SocketCall } from '../sockets'
 import { isSettled, reportPayment } from '../orders'
 import { creditPacks, products } from './membership'
 import { evidenceProducts } from '../world/evidenceProducts'
+import { jsonIn } from '../texts'
 
 /** The phones that listen for pushes, with their client ids. They stay through a reset. */
 const phones = new WeakMap<Local, Map<Line, string>>()
@@ -23,9 +25,14 @@ function listen({ local, line, query }: SocketCall): void {
 }
 
 /** Sends a message to one phone, or to all; answers how many got it. */
-export function push(local: Local, message: unknown, clientId = ''): number {
+export function push(
+  local: Local,
+  message: unknown,
+  clientId = '',
+  language: Language = 'en',
+): number {
   const listening = [...phonesOf(local)].filter(([, id]) => !clientId || id === clientId)
-  for (const [phone] of listening) phone.send(JSON.stringify(message))
+  for (const [phone] of listening) phone.send(jsonIn(language, message))
   return listening.length
 }
 

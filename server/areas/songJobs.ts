@@ -18,19 +18,40 @@ import { DAY, newId, personNamed } from '../world/world'
 import { globalConfig } from './config'
 import { tierLevelOf } from './membership'
 import { songOf } from './songs'
+import { texts } from '../texts'
 
 const TRANSCODING_AFTER = 6000
 
 /** What each kind is called in the configuration and in the user's credits, and how long it takes. */
 const kinds = {
-  twoStems: { feature: 'stem_two', ms: 15_000, action: 'stem', text: 'Vocals and backing track' },
-  allStems: { feature: 'stem_full', ms: 40_000, action: 'stem', text: 'All stems' },
-  midi: { feature: 'midi_download', ms: 10_000, action: 'midi', text: 'MIDI file' },
+  twoStems: {
+    feature: 'stem_two',
+    ms: 15_000,
+    action: 'stem',
+    text: texts(
+      'Vocals and backing track',
+      '人声与伴奏',
+      'Gesang und Begleitung',
+      'الغناء والمصاحبة',
+    ),
+  },
+  allStems: {
+    feature: 'stem_full',
+    ms: 40_000,
+    action: 'stem',
+    text: texts('All stems', '全部分轨', 'Alle Einzelspuren', 'كل المسارات'),
+  },
+  midi: {
+    feature: 'midi_download',
+    ms: 10_000,
+    action: 'midi',
+    text: texts('MIDI file', 'MIDI 文件', 'MIDI-Datei', 'ملف MIDI'),
+  },
   score: {
     feature: 'music_transcription',
     ms: 15_000,
     action: 'transcription',
-    text: 'Sheet music',
+    text: texts('Sheet music', '乐谱', 'Noten', 'نوتة موسيقية'),
   },
 } as const
 

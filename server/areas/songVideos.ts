@@ -11,6 +11,7 @@ import type { Song, User } from '../world/types'
 import { newId } from '../world/world'
 import { tierLevelOf } from './membership'
 import { songOf } from './songs'
+import { texts } from '../texts'
 
 const SHORTEST_CLIP_MS = 10_000
 const LONGEST_CLIP_MS = 40_000
@@ -20,18 +21,43 @@ const MAKING_MS = 12_000
 
 const IN_PROGRESS: OwnRefusal = [
   'VIDEO_TASK_IN_PROGRESS',
-  'Another video is being made',
-  '已有视频正在生成',
+  texts(
+    'Another video is being made',
+    '已有视频正在生成',
+    'Es entsteht schon ein anderes Video',
+    'هناك فيديو آخر قيد الإعداد',
+  ),
 ]
-const CLIP_TOO_LONG: OwnRefusal = ['VIDEO_CLIP_TOO_LONG', 'This clip is too long', '片段过长']
-const RANGE_INVALID: OwnRefusal = ['VIDEO_RANGE_INVALID', 'Choose another part', '片段范围无效']
+const CLIP_TOO_LONG: OwnRefusal = [
+  'VIDEO_CLIP_TOO_LONG',
+  texts(
+    'This clip is too long',
+    '片段过长',
+    'Dieser Ausschnitt ist zu lang',
+    'هذا المقطع طويل جدًا',
+  ),
+]
+const RANGE_INVALID: OwnRefusal = [
+  'VIDEO_RANGE_INVALID',
+  texts('Choose another part', '片段范围无效', 'Wähle einen anderen Teil', 'اختر جزءًا آخر'),
+]
 const OWNER_ONLY: OwnRefusal = [
   'VIDEO_FULL_OWNER_ONLY',
-  'Only the author can make a video of the whole song',
-  '仅作者可生成完整视频',
+  texts(
+    'Only the author can make a video of the whole song',
+    '仅作者可生成完整视频',
+    'Nur wer das Lied gemacht hat, kann es ganz verfilmen',
+    'صاحب الأغنية وحده يمكنه إعداد فيديو لها كاملة',
+  ),
 ]
-const SONG_TOO_LONG: OwnRefusal = ['VIDEO_FULL_TOO_LONG', 'This song is too long', '歌曲过长']
-const NOT_FOUND: OwnRefusal = ['VIDEO_NOT_FOUND', 'There is no such video', '视频不存在']
+const SONG_TOO_LONG: OwnRefusal = [
+  'VIDEO_FULL_TOO_LONG',
+  texts('This song is too long', '歌曲过长', 'Dieses Lied ist zu lang', 'هذه الأغنية طويلة جدًا'),
+]
+const NOT_FOUND: OwnRefusal = [
+  'VIDEO_NOT_FOUND',
+  texts('There is no such video', '视频不存在', 'Dieses Video gibt es nicht', 'لا يوجد فيديو كهذا'),
+]
 
 /** What tells two videos of a song apart, beside their part of it. */
 const KINDS = ['template', 'scene', 'target', 'aspect_ratio', 'duration_mode'] as const

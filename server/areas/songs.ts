@@ -24,19 +24,28 @@ import {
 } from '../world/views'
 import { DAY } from '../world/world'
 import { tierLevelOf } from './membership'
+import { texts } from '../texts'
 
 const PINNED_AT_MOST = 2
 
 const MEMBERS_RESTORE = [
   'NEED_VIP',
-  'Members can bring songs back',
-  '开通会员后即可恢复作品',
+  texts(
+    'Members can bring songs back',
+    '开通会员后即可恢复作品',
+    'Mitglieder können Lieder zurückholen',
+    'يمكن للأعضاء استعادة الأغاني',
+  ),
 ] as const
 const TITLE_LENGTH = 30
 const TITLE_INVALID = [
   'SONG_TITLE_INVALID',
-  'A title has 1 to 30 characters',
-  '歌名长度应为 1 到 30 个字符',
+  texts(
+    'A title has 1 to 30 characters',
+    '歌名长度应为 1 到 30 个字符',
+    'Ein Titel hat 1 bis 30 Zeichen',
+    'العنوان من 1 إلى 30 حرفًا',
+  ),
 ] as const
 
 /** One that was drawn for this song, else an address. */

@@ -9,6 +9,7 @@ import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { type Local, requireUser } from '../local'
 import type { SocketCall } from '../sockets'
+import { texts } from '../texts'
 
 const FRAME_BYTES = 1280
 const LONGEST = 58_000
@@ -20,8 +21,12 @@ const LIMIT = { sessions: 20, withinMs: 60_000 }
 
 const RATE_LIMITED: OwnRefusal = [
   'ASR_RATE_LIMITED',
-  'Too many voice inputs. Wait a minute, then try again',
-  '语音输入过于频繁，请稍后再试',
+  texts(
+    'Too many voice inputs. Wait a minute, then try again',
+    '语音输入过于频繁，请稍后再试',
+    'Zu viele Spracheingaben. Warte eine Minute und versuch es noch einmal',
+    'إدخالات صوتية كثيرة. انتظر دقيقة ثم حاول مجددًا',
+  ),
 ]
 
 const sentences = [

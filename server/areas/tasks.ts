@@ -31,18 +31,44 @@ import type { User } from '../world/types'
 import { audioUrl, serverTime, songsOf } from '../world/views'
 import { DAY } from '../world/world'
 import { tierLevelOf } from './membership'
+import { type Text, texts } from '../texts'
 
 const NOTHING_TO_CLAIM = [
   'TASK_NOT_CLAIMABLE',
-  'This reward was taken already, or isn’t earned yet',
-  '该奖励已领取或尚未完成',
+  texts(
+    'This reward was taken already, or isn’t earned yet',
+    '该奖励已领取或尚未完成',
+    'Diese Belohnung hast du schon oder noch nicht verdient',
+    'أُخذت هذه المكافأة من قبل أو لم تُكتسب بعد',
+  ),
 ] as const
-const TASK_LOCKED = ['TASK_LOCKED', 'This task isn’t open yet', '该任务尚未开放'] as const
+const TASK_LOCKED = [
+  'TASK_LOCKED',
+  texts(
+    'This task isn’t open yet',
+    '该任务尚未开放',
+    'Diese Aufgabe ist noch nicht offen',
+    'هذه المهمة غير متاحة بعد',
+  ),
+] as const
 const SESSION_OVER = [
   'TASK_SESSION_OVER',
-  'The task has to be started again',
-  '请重新开始任务',
+  texts(
+    'The task has to be started again',
+    '请重新开始任务',
+    'Die Aufgabe muss neu begonnen werden',
+    'يجب بدء المهمة من جديد',
+  ),
 ] as const
+
+const checkInTitle = texts(
+  'Seven days of music',
+  '七天有音乐',
+  'Sieben Tage Musik',
+  'سبعة أيام من الموسيقى',
+)
+const forTask = texts('Task: {0}', '任务：{0}', 'Aufgabe: {0}', 'مهمة: {0}')
+const opensAfter = texts('After “{0}”', '完成“{0}”后开放', 'Nach „{0}“', 'بعد «{0}»')
 
 const rewardRecords = (rewards: TaskReward[]) =>
   rewards.map(({ type, amount, badge = '' }) => {
@@ -55,7 +81,7 @@ const rewardRecords = (rewards: TaskReward[]) =>
     }
   })
 
-function pay(local: Local, user: User, title: string, rewards: TaskReward[]): void {
+function pay(local: Local, user: User, title: Text, rewards: TaskReward[]): void {
   for (const { type, amount, badge = '' } of rewards) {
     if (type === 'badge') giveBadge(local, user, badge)
     if (type === 'evidence') {
@@ -63,7 +89,7 @@ function pay(local: Local, user: User, title: string, rewards: TaskReward[]): vo
     }
     if (type === 'credit') {
       const at = local.now()
-      const text = `Task: ${title}`
+      const text = forTask.with(title)
       grantCredits(user, { source: 'task_reward', text, amount, at, expiresAt: at + 30 * DAY })
     }
   }
@@ -116,7 +142,7 @@ function taskCard(local: Local, user: User, task: TaskText) {
     progress_mode: task.isAttributed ? 'attributed' : 'direct',
     rewards: rewardRecords(task.rewards),
     destination: destinationOf(local, user, task),
-    display_config: before ? { locked_text: `After “${before.title}”` } : {},
+    display_config: before ? { locked_text: opensAfter.with(before.title) } : {},
     pending_reward_count: isDone && !isClaimed ? 1 : 0,
     repeat_limit_reached: false,
     next_round_at: '',
@@ -132,8 +158,8 @@ function checkInCard(local: Local, user: User) {
     card_role: 'task',
     task_version: 1,
     audience_type: 'all',
-    title: 'Seven days of music',
-    description: 'Come by every day',
+    title: checkInTitle,
+    description: texts('Come by every day', '每天来一次', 'Schau jeden Tag vorbei', 'مُرّ كل يوم'),
     category: 'daily',
     action_type: 'task_center_checkin_day',
     status: isDone ? 'completed' : 'in_progress',
@@ -207,7 +233,7 @@ export default area(API, (local) => {
     const user = requireUser(local, context)
     if (checkInsOf(local, user).progress < CHECK_IN_DAYS) throw new Refusal(NOTHING_TO_CLAIM)
     beginCheckInsAnew(local, user)
-    pay(local, user, 'Seven days of music', checkInRewards)
+    pay(local, user, checkInTitle, checkInRewards)
     return answer(context, {
       rewards: rewardRecords(checkInRewards),
       current_credit: user.credit,

@@ -12,6 +12,7 @@ import { DAY, newId, personNamed } from '../world/world'
 import { globalConfig } from './config'
 import { tierLevelOf } from './membership'
 import { storedBytes } from './objectStore'
+import { texts } from '../texts'
 
 const SHAPING_MS = 20_000
 const MOST_VOICES = 5
@@ -27,18 +28,30 @@ const full: OwnRefusal = [
 ]
 const badLength: OwnRefusal = [
   'USER_VOICE_AUDIO_DURATION_INVALID',
-  'A sample is between 10 seconds and 3 minutes long',
-  '音频时长应为 10 秒至 3 分钟',
+  texts(
+    'A sample is between 10 seconds and 3 minutes long',
+    '音频时长应为 10 秒至 3 分钟',
+    'Eine Probe dauert 10 Sekunden bis 3 Minuten',
+    'مدة العيّنة من 10 ثوانٍ إلى 3 دقائق',
+  ),
 ]
 const unreadable: OwnRefusal = [
   'USER_VOICE_AUDIO_INACCESSIBLE',
-  'The sample can’t be read',
-  '音频无法读取',
+  texts(
+    'The sample can’t be read',
+    '音频无法读取',
+    'Die Probe lässt sich nicht lesen',
+    'تعذّرت قراءة العيّنة',
+  ),
 ]
 const otherContent: OwnRefusal = [
   'USER_VOICE_REQUEST_FAILED',
-  'This request was used for another voice',
-  '请求已失效，请重新提交',
+  texts(
+    'This request was used for another voice',
+    '请求已失效，请重新提交',
+    'Diese Anfrage gehörte zu einer anderen Stimme',
+    'استُخدم هذا الطلب لصوت آخر',
+  ),
 ]
 
 interface Voice {
@@ -219,7 +232,7 @@ function create(local: Local, user: User, fields: Fields): Voice {
   const charge = spendCredits(user, {
     amount: rules.credit_cost,
     action: 'voice_clone',
-    text: 'Voice cloning',
+    text: texts('Voice cloning', '声音克隆', 'Stimme nachgebildet', 'استنساخ صوت'),
     at,
   })
   const id = newId(local.world)

@@ -8,6 +8,7 @@ import { bodyOf } from '../fields'
 import type { Song } from '../world/types'
 import { requireUser } from '../local'
 import { songOf } from './songs'
+import { texts } from '../texts'
 
 const MINUTE = 60_000
 const LASTS = 30 * MINUTE
@@ -15,23 +16,39 @@ const MOST_IN_A_MINUTE = 5
 
 const PUBLIC_REQUIRED = [
   'NOTE_PUBLIC_REQUIRED',
-  'The song has to be public first',
-  '请先公开歌曲',
+  texts(
+    'The song has to be public first',
+    '请先公开歌曲',
+    'Das Lied muss erst öffentlich sein',
+    'يجب أن تكون الأغنية عامة أولًا',
+  ),
 ] as const
 const CONTENT_CHANGED = [
   'NOTE_CONTENT_CHANGED',
-  'The pictures for this song have changed. Please prepare them again.',
-  '歌曲内容已变化，请重新准备',
+  texts(
+    'The pictures for this song have changed. Please prepare them again.',
+    '歌曲内容已变化，请重新准备',
+    'Die Bilder zu diesem Lied haben sich geändert. Bitte bereite sie neu vor.',
+    'تغيّرت صور هذه الأغنية. أعدّها من جديد من فضلك.',
+  ),
 ] as const
 const SESSION_EXPIRED = [
   'NOTE_SESSION_EXPIRED',
-  'This share has expired. Please prepare it again.',
-  '分享已过期，请重新准备',
+  texts(
+    'This share has expired. Please prepare it again.',
+    '分享已过期，请重新准备',
+    'Diese Freigabe ist abgelaufen. Bitte bereite sie neu vor.',
+    'انتهت صلاحية هذه المشاركة. أعدّها من جديد من فضلك.',
+  ),
 ] as const
 const RATE_LIMIT = [
   'NOTE_RATE_LIMIT',
-  'That was a lot at once. Take a short break.',
-  '操作过于频繁，请稍后再试',
+  texts(
+    'That was a lot at once. Take a short break.',
+    '操作过于频繁，请稍后再试',
+    'Das war viel auf einmal. Mach eine kurze Pause.',
+    'كان هذا كثيرًا دفعة واحدة. خذ استراحة قصيرة.',
+  ),
 ] as const
 
 interface Note {

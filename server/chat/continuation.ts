@@ -21,6 +21,7 @@ import { newId } from '../world/world'
 import { melodiesOf } from './melodies'
 import type { Session, StoredDraft, StoredMessage } from './sessions'
 import { tasksOf } from './tasks'
+import { texts } from '../texts'
 
 export function sourceSong(song: Song, taskId?: number): ContinuationSong {
   return {
@@ -184,8 +185,12 @@ export interface Selection {
 
 const unknownSource: OwnRefusal = [
   'CONTINUATION_SOURCE_MISSING',
-  'This source is no longer there. Please choose another',
-  '该来源已不可用，请重新选择',
+  texts(
+    'This source is no longer there. Please choose another',
+    '该来源已不可用，请重新选择',
+    'Diese Vorlage gibt es nicht mehr. Bitte wähle eine andere',
+    'لم يعد هذا المصدر موجودًا. اختر غيره',
+  ),
 ]
 
 /** What was chosen takes the place of the source before; going back to a song brings back its draft. */

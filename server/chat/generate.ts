@@ -10,11 +10,16 @@ import type { User } from '../world/types'
 import { findMelody, melodyRecord } from './melodies'
 import { addMessage, nameSession, openSession, type Session, type StoredMessage } from './sessions'
 import { acceptTask, findTask, type Task, taskPresentedAs, tellTask } from './tasks'
+import { texts } from '../texts'
 
 const invalidInput: OwnRefusal = [
   'CREATION_INPUT_INVALID',
-  'Say what the song is about, or write its lyrics',
-  '请写下想法或歌词',
+  texts(
+    'Say what the song is about, or write its lyrics',
+    '请写下想法或歌词',
+    'Sag, worum es im Lied geht, oder schreib seinen Text',
+    'قل عمّ تتحدث الأغنية، أو اكتب كلماتها',
+  ),
 ]
 
 /** A confirmed draft whose melody is still being prepared. */

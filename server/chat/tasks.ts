@@ -4,7 +4,7 @@ import { areaState } from '../areaState'
 import { guarded, later } from '../guard'
 import type { Local } from '../local'
 import { takeRule } from '../rules'
-import { type CreditCharge, refundCredits, spendCredits } from '../world/credits'
+import { type CreditCharge, musicGeneration, refundCredits, spendCredits } from '../world/credits'
 import { rewardInviter } from '../world/invitations'
 import { countAction } from '../world/tasks'
 import type { Song, User } from '../world/types'
@@ -105,7 +105,7 @@ export function keepTask(local: Local, session: Session, draft: LyricsDraft, son
     prompt: session.title,
     isInstrumental: false,
     firstVersion: 1,
-    charge: { user, taken: [], action: '', text: '', isRefunded: false },
+    charge: { user, taken: [], action: '', text: musicGeneration, isRefunded: false },
     songs,
     hasFailed: false,
   }

@@ -4,11 +4,16 @@ import type { Fields } from '../fields'
 import type { Local } from '../local'
 import type { User } from '../world/types'
 import { type DirectorTurn, ended, findDirectorTurn, takeDirectorTurn } from './turns'
+import { texts } from '../texts'
 
 const FAILED: OwnRefusal = [
   'REQUEST_FAILED',
-  'The director lost the thread. Please try again',
-  '导演没有跟上，请重试',
+  texts(
+    'The director lost the thread. Please try again',
+    '导演没有跟上，请重试',
+    'Die Regie hat den Faden verloren. Versuch es noch einmal',
+    'فقد المخرج الخيط. حاول مجددًا',
+  ),
 ]
 
 export const isForDirector = (frame: Fields): boolean => frame.text('session_domain') === 'video'

@@ -7,11 +7,16 @@ import type { Local } from '../local'
 import type { User } from '../world/types'
 import { newPlan } from './plan'
 import type { DirectorMessage, Project } from './records'
+import { texts } from '../texts'
 
 const CHANGED: OwnRefusal = [
   'VIDEO_PROJECT_CHANGED',
-  'This film has changed meanwhile. Please look at it and choose again',
-  '项目已更新，请查看最新内容后重试',
+  texts(
+    'This film has changed meanwhile. Please look at it and choose again',
+    '项目已更新，请查看最新内容后重试',
+    'Dieser Film hat sich inzwischen geändert. Sieh ihn dir an und wähle noch einmal',
+    'تغيّر هذا الفيلم في هذه الأثناء. شاهده واختر مجددًا',
+  ),
 ]
 
 export const projects = areaState(() => ({

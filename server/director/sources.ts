@@ -11,16 +11,25 @@ import type { FilmRatio } from './film'
 import type { Material, Project } from './records'
 import { isBeingMade } from './state'
 import { structureOf } from './songParts'
+import { texts } from '../texts'
 
 const BUSY: OwnRefusal = [
   'VIDEO_PROJECT_BUSY',
-  'The film is being made right now. Wait until it is there',
-  '视频正在生成，请等待完成后再修改',
+  texts(
+    'The film is being made right now. Wait until it is there',
+    '视频正在生成，请等待完成后再修改',
+    'Der Film entsteht gerade. Warte, bis er da ist',
+    'الفيلم قيد الإعداد الآن. انتظر حتى يجهز',
+  ),
 ]
 const CLIP_INVALID: OwnRefusal = [
   'VIDEO_CLIP_INVALID',
-  'This part lies outside the song. Choose another',
-  '片段超出歌曲范围，请重新选择',
+  texts(
+    'This part lies outside the song. Choose another',
+    '片段超出歌曲范围，请重新选择',
+    'Dieser Teil liegt außerhalb des Liedes. Wähle einen anderen',
+    'هذا الجزء خارج الأغنية. اختر غيره',
+  ),
 ]
 
 export function checkIdle(project: Project): void {

@@ -19,11 +19,16 @@ import type { DirectorMessage, Project } from './records'
 import type { Reply } from './road'
 import { referenceOf, soundOfProject } from './sources'
 import { directorTalk } from './talk/talk'
+import { texts } from '../texts'
 
 const PROJECT_REQUIRED: OwnRefusal = [
   'VIDEO_PROJECT_REQUIRED',
-  'This film is no longer there',
-  '项目已不存在',
+  texts(
+    'This film is no longer there',
+    '项目已不存在',
+    'Diesen Film gibt es nicht mehr',
+    'لم يعد هذا الفيلم موجودًا',
+  ),
 ]
 
 export interface DirectorListener {

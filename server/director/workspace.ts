@@ -20,14 +20,19 @@ import { isBeingMade } from './state'
 import { directorTalk } from './talk/talk'
 import { projectRecord } from './views'
 import { fulfil } from './wishes'
+import { texts } from '../texts'
 
 const SHORT = 60
 const LONG = 300
 
 const ITEM_GONE: OwnRefusal = [
   'VIDEO_ITEM_GONE',
-  'This part of the film is no longer there',
-  '该内容已不存在',
+  texts(
+    'This part of the film is no longer there',
+    '该内容已不存在',
+    'Diesen Teil des Films gibt es nicht mehr',
+    'لم يعد هذا الجزء من الفيلم موجودًا',
+  ),
 ]
 
 const field = (key: string, label: string, value: string, max_length: number) => ({

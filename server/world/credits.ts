@@ -2,13 +2,14 @@
 import { Refusal } from '../answers'
 import { between, randomFrom } from '../random'
 import type { User } from './types'
+import { type Text, texts } from '../texts'
 
 const DAY = 86_400_000
 
 export interface CreditBatch {
   id: number
   source: string
-  text: string
+  text: Text
   initial: number
   balance: number
   grantedAt: number
@@ -18,7 +19,7 @@ export interface CreditBatch {
 export interface CreditEntry {
   id: number
   action: string
-  text: string
+  text: Text
   credit: number
   at: number
 }
@@ -34,9 +35,25 @@ export interface CreditCharge {
   user: User
   taken: { batch: CreditBatch; amount: number }[]
   action: string
-  text: string
+  text: Text
   isRefunded: boolean
 }
+
+const systemGift = texts('System gift', '系统赠送', 'Geschenk von QOVA', 'هدية من QOVA')
+const dailyTasks = texts('Daily tasks', '每日任务', 'Tägliche Aufgaben', 'المهام اليومية')
+export const musicGeneration = texts(
+  'Music generation',
+  '音乐创作',
+  'Musik erzeugt',
+  'إنشاء موسيقى',
+)
+export const creditPack = texts('Credit pack', '积分包', 'Credit-Paket', 'حزمة أرصدة')
+export const membershipText = texts(
+  '{0} membership',
+  '{0}会员',
+  'Mitgliedschaft {0}',
+  'عضوية «{0}»',
+)
 
 const ledgers = new WeakMap<User, Ledger>()
 
@@ -48,7 +65,7 @@ function ledgerOf(user: User): Ledger {
   ledgers.set(user, ledger)
   if (user.credit > 0) {
     const grantedAt = user.createdAt
-    const batch = { source: 'system_gift', text: 'System gift', grantedAt }
+    const batch = { source: 'system_gift', text: systemGift, grantedAt }
     ledger.batches.push({
       id: ledger.nextId++,
       ...batch,
@@ -65,13 +82,13 @@ const write = (ledger: Ledger, entry: Omit<CreditEntry, 'id'>) =>
 export interface CreditGrant {
   amount: number
   source?: string
-  text?: string
+  text?: Text
   expiresAt?: number
   at?: number
 }
 
 export function grantCredits(user: User, grant: CreditGrant): void {
-  const { amount, source = 'system_gift', text = 'System gift', at = Date.now() } = grant
+  const { amount, source = 'system_gift', text = systemGift, at = Date.now() } = grant
   const ledger = ledgerOf(user)
   const { expiresAt } = grant
   const batch = { source, text, initial: amount, balance: amount, grantedAt: at, expiresAt }
@@ -88,7 +105,7 @@ export function spendCredits(
     action = 'music_generation',
     text = 'Music generation',
     at = Date.now(),
-  }: { amount: number; action?: string; text?: string; at?: number },
+  }: { amount: number; action?: string; text?: Text; at?: number },
 ): CreditCharge {
   if (user.credit < amount) {
     throw new Refusal('INSUFFICIENT_CREDIT', { http: 402, data: { required_credit: amount } })
@@ -126,12 +143,12 @@ export const creditBatches = (user: User): CreditBatch[] => ledgerOf(user).batch
 export const creditEntries = (user: User): CreditEntry[] => ledgerOf(user).entries
 
 const earlier = [
-  ['music_generation', 'Music generation', -20],
-  ['daily_task', 'Daily tasks', 10],
-  ['music_generation', 'Music generation', -20],
-  ['aigc_cover_generate', 'Cover art', -10],
-  ['credit_pack', 'Credit pack', 100],
-  ['midi', 'MIDI file', -50],
+  ['music_generation', musicGeneration, -20],
+  ['daily_task', dailyTasks, 10],
+  ['music_generation', musicGeneration, -20],
+  ['aigc_cover_generate', texts('Cover art', '封面创作', 'Coverbild', 'صورة الغلاف'), -10],
+  ['credit_pack', creditPack, 100],
+  ['midi', texts('MIDI file', 'MIDI 文件', 'MIDI-Datei', 'ملف MIDI'), -50],
 ] as const
 
 /** Credits that end today, soon and with a plan, and a history that pages. */
@@ -142,15 +159,18 @@ export function seedCredits(user: User, now: number): void {
     ledger.batches.push({
       id: ledger.nextId++,
       source: 'system_gift',
-      text: 'System gift',
+      text: systemGift,
       grantedAt: now - 24 * DAY,
       balance,
       initial,
       ...facts,
     })
-  const month = { source: 'membership', text: 'Artist membership' }
-  batch(20, 30, { source: 'daily_task', text: 'Daily tasks', expiresAt: now + 3_600_000 })
-  batch(60, 100, { source: 'credit_pack', text: 'Credit pack', expiresAt: now + 6 * DAY })
+  const month = {
+    source: 'membership',
+    text: membershipText.with(texts('Artist', '音乐人', 'Künstler', 'فنان')),
+  }
+  batch(20, 30, { source: 'daily_task', text: dailyTasks, expiresAt: now + 3_600_000 })
+  batch(60, 100, { source: 'credit_pack', text: creditPack, expiresAt: now + 6 * DAY })
   batch(user.credit - 80, 600, { ...month, expiresAt: now + 71 * DAY })
   const random = randomFrom('credit history')
   let at = now

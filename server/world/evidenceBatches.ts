@@ -14,6 +14,7 @@ import { notify } from './notifications'
 import { proofs } from './proofs'
 import { beginProof, isInTheMaking, onProofEnded } from './provingSongs'
 import { newId } from './world'
+import { texts } from '../texts'
 
 const BATCH_OPEN_MS = 30 * 60_000
 /** Works follow one another. */
@@ -41,13 +42,21 @@ export const batches = areaState((): EvidenceBatch[] => [])
 
 const tooFew: OwnRefusal = [
   'GOOGLE_PLAY_QUANTITY_SHORTFALL',
-  'You bought fewer credits than needed. They are yours; please confirm again',
-  '实购次数不足，已购次数已到账，请重新确认',
+  texts(
+    'You bought fewer credits than needed. They are yours; please confirm again',
+    '实购次数不足，已购次数已到账，请重新确认',
+    'Du hast weniger Nachweise gekauft als nötig. Sie gehören dir; bitte bestätige noch einmal',
+    'اشتريت أقل مما يلزم. ما اشتريته لك؛ أكّد مجددًا من فضلك',
+  ),
 ]
 const worksChanged: OwnRefusal = [
   'EVIDENCE_BATCH_SONGS_CHANGED',
-  'The tracks have changed meanwhile. Your credits are yours; please select again',
-  '作品状态已变化，已购次数已到账，请重新选择',
+  texts(
+    'The tracks have changed meanwhile. Your credits are yours; please select again',
+    '作品状态已变化，已购次数已到账，请重新选择',
+    'Die Werke haben sich inzwischen geändert. Was du gekauft hast, gehört dir; bitte wähle noch einmal aus',
+    'تغيّرت الأعمال في هذه الأثناء. ما اشتريته لك؛ اختر مجددًا من فضلك',
+  ),
 ]
 
 export function openBatch(

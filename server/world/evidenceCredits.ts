@@ -2,6 +2,7 @@
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { newId } from './world'
+import type { Text } from '../texts'
 
 const DAY = 86_400_000
 
@@ -21,7 +22,7 @@ export interface EvidenceGrant {
   userId: number
   source: EvidenceCreditSource
   /** Shown in place of the source. */
-  name?: string
+  name?: Text
   amount: number
   available: number
   reserved: number

@@ -13,6 +13,7 @@ import { advanceProofs, isInTheMaking } from './provingSongs'
 import { seedEvidence } from './seedEvidence'
 import type { Song, User } from './types'
 import { serverTime } from './views'
+import { texts } from '../texts'
 
 /** Nobody is answered with what was true a while ago. */
 export const upToDate =
@@ -26,18 +27,30 @@ export const upToDate =
 
 export const needsPapers: OwnRefusal = [
   'EVIDENCE_VERIFICATION_REQUIRED',
-  'Verify your identity first',
-  '请先完成实名认证',
+  texts(
+    'Verify your identity first',
+    '请先完成实名认证',
+    'Bestätige zuerst deine Identität',
+    'أكّد هويتك أولًا',
+  ),
 ]
 export const titleTooLong: OwnRefusal = [
   'EVIDENCE_TITLE_TOO_LONG',
-  'The title is too long for a certificate',
-  '歌名过长，请先修改',
+  texts(
+    'The title is too long for a certificate',
+    '歌名过长，请先修改',
+    'Der Titel ist zu lang für einen Nachweis',
+    'العنوان طويل جدًا لشهادة',
+  ),
 ]
 const notOffered: OwnRefusal = [
   'PAYMENT_METHOD_UNAVAILABLE',
-  'This way to pay isn’t offered here',
-  '暂不支持该支付方式',
+  texts(
+    'This way to pay isn’t offered here',
+    '暂不支持该支付方式',
+    'Diese Zahlungsart gibt es hier nicht',
+    'طريقة الدفع هذه غير متاحة هنا',
+  ),
 ]
 const methods = new Set(['wechat', 'alipay', 'douyin_app', 'apple', 'google_play'])
 
@@ -82,7 +95,15 @@ export function proofRecord(proof: Proof) {
     id: proof.id,
     song_id: proof.songId,
     status: proof.status,
-    error_message: proof.status === 'failed' ? 'The recording could not be read.' : '',
+    error_message:
+      proof.status === 'failed'
+        ? texts(
+            'The recording could not be read.',
+            '无法读取录音文件。',
+            'Die Aufnahme konnte nicht gelesen werden.',
+            'تعذّرت قراءة التسجيل.',
+          )
+        : '',
     provider: proof.provider,
     preservation_id: proof.provider === 'zbl' ? proof.secret.slice(0, 32) : `P${proof.id}`,
     preservation_extra: time ? { certificateNo: number, evNumber: number, evEvTime: time } : {},

@@ -4,12 +4,26 @@ import { chart } from './ranking'
 import type { User } from './types'
 import { serverTime } from './views'
 import { DAY } from './world'
+import { texts } from '../texts'
 
 const WEEK = 7 * DAY
 const WEEKS_KEPT = 6
 const EIGHT_HOURS = 8 * 3_600_000
 /** The first Monday of the calendar, 1970-01-05. */
 const FIRST_MONDAY = 4 * DAY - EIGHT_HOURS
+
+const onTheChart = texts(
+  'No. {0} on the chart',
+  '榜单第 {0} 名',
+  'Platz {0} der Charts',
+  'المرتبة {0} في القائمة',
+)
+const heardEverywhere = texts(
+  '“{0}” was heard everywhere that week.',
+  '那一周，处处都在听《{0}》。',
+  '„{0}“ war in jener Woche überall zu hören.',
+  'كانت «{0}» تُسمع في كل مكان ذلك الأسبوع.',
+)
 
 const mondayOf = (time: number) => time - ((time - FIRST_MONDAY) % WEEK)
 
@@ -27,8 +41,8 @@ function honorOf(local: Local, user: User, weeksAgo: number) {
     code: codeOf(place.rank),
     period_key: serverTime(awardedAt - WEEK).slice(0, 10),
     status: weeksAgo === 1 ? 'active' : 'expired',
-    title: `No. ${place.rank} on the chart`,
-    description: `“${place.song.title}” was heard everywhere that week.`,
+    title: onTheChart.with(place.rank),
+    description: heardEverywhere.with(place.song.title),
     icon_url: '',
     source_rank: place.rank,
     awarded_at: serverTime(awardedAt),

@@ -3,6 +3,7 @@ import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { grantCredits } from './credits'
 import type { User } from './types'
+import { texts } from '../texts'
 
 export const INVITATION_CREDITS = 200
 
@@ -25,7 +26,7 @@ const reward = (local: Local, user: User) =>
   grantCredits(user, {
     amount: INVITATION_CREDITS,
     source: 'invitation',
-    text: 'Invitation',
+    text: texts('Invitation', '邀请好友', 'Einladung', 'دعوة'),
     at: local.now(),
   })
 

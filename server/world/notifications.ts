@@ -5,13 +5,14 @@ import { push } from '../areas/simulation'
 import type { Local } from '../local'
 import type { Comment, Song, User } from './types'
 import { newId, personNamed, type World } from './world'
+import { type Text, texts } from '../texts'
 
 export const categories = ['likes', 'follows', 'comments', 'system'] as const
 export type NotificationCategory = (typeof categories)[number]
 
 /** A notice of the service: its words, and the page where it is read on. */
 export interface Notice {
-  texts: readonly [english: string, chinese: string]
+  text: Text
   url?: string
 }
 
@@ -49,15 +50,30 @@ const REMARKS = [
 
 const NOTICES: Notice[] = [
   {
-    texts: ['Your song is on the weekly chart.', '你的歌曲登上了周榜。'],
+    text: texts(
+      'Your song is on the weekly chart.',
+      '你的歌曲登上了周榜。',
+      'Dein Lied steht in den Wochencharts.',
+      'أغنيتك في قائمة الأسبوع.',
+    ),
     url: '/pages/rank/rank',
   },
   {
-    texts: ['Your credits for this month have arrived.', '本月积分已到账。'],
+    text: texts(
+      'Your credits for this month have arrived.',
+      '本月积分已到账。',
+      'Deine Credits für diesen Monat sind da.',
+      'وصلت أرصدتك لهذا الشهر.',
+    ),
     url: '/pages/profile/credit-history',
   },
   {
-    texts: ['Welcome to QOVA. A line is enough to begin with.', '欢迎来到 QOVA，一句话就能开始。'],
+    text: texts(
+      'Welcome to QOVA. A line is enough to begin with.',
+      '欢迎来到 QOVA，一句话就能开始。',
+      'Willkommen bei QOVA. Ein Satz genügt für den Anfang.',
+      'أهلًا بك في QOVA. سطر واحد يكفي للبداية.',
+    ),
   },
 ]
 
@@ -124,39 +140,43 @@ export function notify(local: Local, event: NotificationEvent): void {
   }
   notifications(local).unshift(notification)
 
-  const [title, content] = wordsOf(local.world, notification, false)
+  const [title, content] = wordsOf(local.world, notification)
+  const payload = {
+    notification_id: notification.id,
+    notification_category: notification.category,
+    ...(notice?.url && { route: notice.url }),
+  }
   const phones = new Map(
-    deviceReports(local).bindings.map((binding) => [
-      String(binding.device_id ?? ''),
-      binding.user_id,
-    ]),
+    deviceReports(local).bindings.map((binding) => [String(binding.device_id ?? ''), binding]),
   )
-  for (const [phone, owner] of phones) {
-    if (!phone || owner !== to.id) continue
-    const payload = {
-      notification_id: notification.id,
-      notification_category: notification.category,
-      ...(notice?.url && { route: notice.url }),
-    }
-    push(local, { title, content, payload }, phone)
+  for (const [phone, { user_id, language }] of phones) {
+    if (phone && user_id === to.id) push(local, { title, content, payload }, phone, language)
   }
 }
 
-const deeds: Record<Exclude<NotificationKind, 'notice'>, readonly [string, string]> = {
-  like: ['liked your song', '赞了你的歌曲'],
-  save: ['saved your song', '收藏了你的歌曲'],
-  follow: ['started following you', '关注了你'],
-  comment: ['commented on your song', '评论了你的歌曲'],
-  reply: ['replied to your comment', '回复了你的评论'],
+const deeds: Record<Exclude<NotificationKind, 'notice'>, Text> = {
+  like: texts('liked your song', '赞了你的歌曲', 'hat dein Lied geliked', 'أعجب بأغنيتك'),
+  save: texts('saved your song', '收藏了你的歌曲', 'hat dein Lied gespeichert', 'حفظ أغنيتك'),
+  follow: texts('started following you', '关注了你', 'folgt dir jetzt', 'بدأ بمتابعتك'),
+  comment: texts(
+    'commented on your song',
+    '评论了你的歌曲',
+    'hat dein Lied kommentiert',
+    'علّق على أغنيتك',
+  ),
+  reply: texts(
+    'replied to your comment',
+    '回复了你的评论',
+    'hat auf deinen Kommentar geantwortet',
+    'ردّ على تعليقك',
+  ),
 }
 
 /** Who, and what they did; a notice has its words alone. */
 export function wordsOf(
   world: World,
   { kind, fromUserId, notice }: Notification,
-  inChinese: boolean,
-): [title: string, words: string] {
-  const language = inChinese ? 1 : 0
-  if (kind === 'notice') return ['QOVA', notice?.texts[language] ?? '']
-  return [world.users.get(fromUserId ?? 0)?.nickname ?? '', deeds[kind][language]]
+): [title: string, words: Text | string] {
+  if (kind === 'notice') return ['QOVA', notice?.text ?? '']
+  return [world.users.get(fromUserId ?? 0)?.nickname ?? '', deeds[kind]]
 }

@@ -6,6 +6,7 @@ import { maskDocumentNumber } from '@/utils/maskDocumentNumber'
 import type { OwnRefusal } from '../answers'
 import { areaState } from '../areaState'
 import { personNamed } from './world'
+import { texts } from '../texts'
 
 export interface Papers {
   realName: string
@@ -17,8 +18,12 @@ export interface Papers {
 
 export const onlySamples: OwnRefusal = [
   'SAMPLE_PAPERS_ONLY',
-  'This is a development server. Use a sample: a card beginning with 99, a passport with QV, others with SAMPLE',
-  '这是开发服务器，请使用示例证件：身份证以 99 开头，护照以 QV 开头，其他以 SAMPLE 开头',
+  texts(
+    'This is a development server. Use a sample: a card beginning with 99, a passport with QV, others with SAMPLE',
+    '这是开发服务器，请使用示例证件：身份证以 99 开头，护照以 QV 开头，其他以 SAMPLE 开头',
+    'Das ist ein Entwicklungsserver. Nimm ein Muster: eine Karte, die mit 99 beginnt, einen Pass mit QV, anderes mit SAMPLE',
+    'هذا خادم تطوير. استخدم نموذجًا: بطاقة تبدأ بـ99، أو جوازًا بـQV، أو غيرهما بـSAMPLE',
+  ),
 ]
 
 const beginnings = { id_card: '99', passport: 'QV', other: 'SAMPLE' }

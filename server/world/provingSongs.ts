@@ -8,6 +8,7 @@ import { papers } from './papers'
 import { demoWorks, newProof, type Proof, proofs } from './proofs'
 import { countAction } from './tasks'
 import type { Song } from './types'
+import { texts } from '../texts'
 
 const ASKED_MS = 5000
 const TAKES_MS = { qova: 20_000, zbl: 40_000 }
@@ -42,15 +43,25 @@ function advance(local: Local, proof: Proof): void {
   for (const listener of ended) listener(local, proof)
 }
 
+const certified = texts(
+  '“{0}” is certified.',
+  '《{0}》已完成存证。',
+  '„{0}“ ist nachgewiesen.',
+  'تم توثيق «{0}».',
+)
+const notCertified = texts(
+  '“{0}” couldn’t be certified.',
+  '《{0}》存证失败。',
+  '„{0}“ konnte nicht nachgewiesen werden.',
+  'تعذّر توثيق «{0}».',
+)
+
 function tellOwner(local: Local, { id, songId, userId, status, title }: Proof): void {
   const to = local.world.users.get(userId)
   if (!to) return
-  const texts =
-    status === 'completed'
-      ? ([`“${title}” is certified.`, `《${title}》已完成存证。`] as const)
-      : ([`“${title}” couldn’t be certified.`, `《${title}》存证失败。`] as const)
+  const text = (status === 'completed' ? certified : notCertified).with(title)
   const url = `/pages/song-extra/cert-result?record_id=${id}&song_id=${songId}`
-  notify(local, { to, kind: 'notice', notice: { texts, url } })
+  notify(local, { to, kind: 'notice', notice: { text, url } })
 }
 
 /** Where all of them stand now. */
