@@ -64,3 +64,17 @@ it('keeps what users complain of, and nothing about comments that are not there'
     complaints: [{ by: 1001, about: 'comments', id, reason: 'Spam' }],
   })
 })
+
+it.each([
+  ['好听', 0],
+  ['第二段副歌一出来我就想起了外婆家的厨房和收音机', 1],
+])('counts the words of a language without blanks: %s', async (content, progress) => {
+  const ravi = await signIn(server, 'ravi')
+  for (const id of [1101, 1102, 1103]) await ravi.post(`/v1/users/${id}/follow`)
+  await ravi.post('/v1/tasks/follow_three/claim')
+  await ravi.post(path, { content })
+  const { tasks } = (await ravi.get('/v1/tasks')).data
+  expect(tasks.find(({ code }: { code: string }) => code === 'first_words')).toMatchObject({
+    progress,
+  })
+})

@@ -21,6 +21,23 @@ it('finds words without regard to case and accents, and refuses a blocked one', 
   })
 })
 
+it.each([
+  ['给明天的信', '給明天的信'],
+  ['風', '晚风借过'],
+])('finds %s as it is written elsewhere: %s', async (q, title) => {
+  const { data } = await guest.get(`/v1/search?type=song&q=${encodeURIComponent(q)}`)
+  expect(titles(data.list)).toContain(title)
+})
+
+it('offers what begins with the typed letters before what only holds them', async () => {
+  const { list } = (await guest.get(`/v1/search/suggest?q=${encodeURIComponent('小满')}`)).data
+  expect(list.map(({ text }: { text: string }) => text)).toContain('林小满')
+  const { data } = await guest.get('/v1/search/suggest?q=ra&limit=100')
+  const begins = data.list.map(({ text }: { text: string }) => /^ra/i.test(text))
+  expect(begins).toEqual(begins.toSorted().toReversed())
+  expect(new Set(begins).size).toBe(2)
+})
+
 it('tells what many look for, once it was searched for by hand', async () => {
   const hot = async () => (await guest.get('/v1/search/hot?limit=3')).data.list
   for (const track of [0, 1]) {

@@ -22,6 +22,10 @@ it('pays a friend who came at once, and the inviter once for the friend’s song
     has_more: false,
   })
 
+  const news = async () =>
+    (await inviter.get('/v1/notification-center?category=system')).data.list[0]?.text
+  expect(await news()).toBe(`${data.user.nickname} has joined with your link.`)
+
   friend.token = data.token
   const credit = async () => (await inviter.get('/v1/auth/me')).data.credit
   const before = await credit()

@@ -1,6 +1,8 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { createLocalServer } from './app'
 import { control, signIn } from './testing'
+
+afterEach(() => void vi.useRealTimers())
 
 it('tells of a like, keeps the pages of a list that is being read, and counts what is unread', async () => {
   const server = createLocalServer({ log: () => {}, checkSignatures: false })
@@ -20,4 +22,27 @@ it('tells of a like, keeps the pages of a list that is being read, and counts wh
   expect(after.unread_counts.categories.likes).toBe(before.unread_counts.categories.likes + 1)
   const read = await noor.post('/v1/notification-center/read-category', { category: 'likes' })
   expect(read.data.unread_counts.categories.likes).toBe(0)
+})
+
+it.each([
+  { isWaiting: false, notices: ['“Rain” is ready. Come and listen.'] },
+  { isWaiting: true, notices: [] },
+])('tells of a finished song unless its maker waits for it: $isWaiting', async (scene) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] })
+  const server = createLocalServer({ log: () => {}, checkSignatures: false })
+  const ravi = await signIn(server, 'ravi')
+  const order = { session_id: 's', title: 'Rain', lyrics: '[Verse]\nRain on the roof' }
+  const answer = await server.fetch(
+    new Request('http://localhost/agent/api/v1/music/generate', {
+      method: 'POST',
+      headers: { Authorization: `Bearer ${ravi.token}` },
+      body: JSON.stringify(order),
+    }),
+  )
+  const { task_id: id } = await answer.json()
+  await vi.advanceTimersByTimeAsync(12_000)
+  if (scene.isWaiting) await ravi.get(`/v1/queue/${id}`)
+  await vi.advanceTimersByTimeAsync(10_000)
+  const { list } = (await ravi.get('/v1/notification-center?category=system')).data
+  expect(list.map(({ text }: { text: string }) => text)).toEqual(scene.notices)
 })

@@ -157,7 +157,7 @@ function grant(local: Local, { userId, productId, method }: Order): void {
   }
   const product = products.find(({ id }) => id === productId)!
   const endsAt = grantMembership(local, userId, productId, { source: method })
-  countAction(local, undefined, user, 'membership_paid')
+  countAction(local, user, 'membership_paid')
   const { initial_grant: amount } = product.credit_planning
   const text = membershipText.with(product.name)
   grantCredits(user, { source: 'membership', text, amount, at, expiresAt: endsAt })

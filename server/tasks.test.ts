@@ -44,24 +44,11 @@ describe('checking in', () => {
 })
 
 describe('a task', () => {
-  it('that belongs to a session counts nothing done outside of it', async () => {
+  it('counts what is done before it was opened', async () => {
     const noor = await signIn(server, 'noor')
-    const like = (id: number, token = '') =>
-      noor.post(
-        `/v1/songs/${id}/like`,
-        {},
-        {
-          forge: (headers) => void (headers['X-Task-Session-Token'] = token),
-        },
-      )
     const { list } = (await noor.get('/v1/songs?user_id=1001&page_size=100')).data
-    const ids = list
-      .filter((song: { is_liked: boolean }) => !song.is_liked)
-      .map((song: { id: number }) => song.id)
-    await like(ids[0])
-    expect(await card(noor, 'like_song')).toMatchObject({ progress: 0 })
-    const { session_token } = (await noor.post('/v1/tasks/like_song/start')).data
-    await like(ids[1], session_token)
+    const { id } = list.find((song: { is_liked: boolean }) => !song.is_liked)
+    await noor.post(`/v1/songs/${id}/like`)
     expect(await card(noor, 'like_song')).toMatchObject({ progress: 1, claimable: true })
   })
 

@@ -23,6 +23,11 @@ const MANY_WORDS = 10
 const HELD_FOR_REVIEW = 2
 const webAddress = /https?:\/\/|www\./i
 
+const words = new Intl.Segmenter(undefined, { granularity: 'word' })
+/** Also where no blanks stand between them. */
+const wordsIn = (text: string) =>
+  [...words.segment(text)].filter(({ isWordLike }) => isWordLike).length
+
 const newestFirst = (a: Comment, b: Comment) =>
   Number(b.isPinned) - Number(a.isPinned) || b.id - a.id
 
@@ -108,9 +113,9 @@ export default area(API, (local) => {
     if (!isHeld) {
       isFirst = ![...world.comments.values()].some(({ userId }) => userId === viewer.id)
       world.comments.set(comment.id, comment)
-      countAction(local, context, viewer, 'comment_created')
-      if (text.split(/\s+/).length >= MANY_WORDS) {
-        countAction(local, context, viewer, 'qualified_comment_created')
+      countAction(local, viewer, 'comment_created')
+      if (wordsIn(text) >= MANY_WORDS) {
+        countAction(local, viewer, 'qualified_comment_created')
       }
       const asked = world.users.get(comment.repliedUserId ?? parent?.userId ?? 0)
       const owner = world.users.get(song.userId)

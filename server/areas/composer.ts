@@ -5,8 +5,9 @@ import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf, queryOf } from '../fields'
 import { type Local, requireUser } from '../local'
-import { grantCredits } from '../world/credits'
+import { dailyTasks, grantCredits } from '../world/credits'
 import type { User } from '../world/types'
+import { DAY } from '../world/world'
 import { tierLevelOf } from './membership'
 import { membershipAction } from './sessions'
 import { type Text, texts } from '../texts'
@@ -91,7 +92,14 @@ export default area(API, (local) => {
     const today = dayFor(local, user)
     if (claims(local).get(user.id) === today) throw new Refusal(ALREADY_CLAIMED)
     claims(local).set(user.id, today)
-    grantCredits(user, { amount: DAILY_CREDITS })
+    const at = local.now()
+    grantCredits(user, {
+      amount: DAILY_CREDITS,
+      source: 'daily_task',
+      text: dailyTasks,
+      at,
+      expiresAt: at + VALID_DAYS * DAY,
+    })
     return answer(context, { reward_credit: DAILY_CREDITS })
   })
   return routes

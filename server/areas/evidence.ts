@@ -33,7 +33,7 @@ import {
 } from '../world/evidenceViews'
 import { checkPapers, onlySamples, papers } from '../world/papers'
 import { type Proof, proofs } from '../world/proofs'
-import { beginProof, isInTheMaking, isTitleTooLong } from '../world/provingSongs'
+import { beginProof, isInTheMaking, isTitleTooLong, LONGEST_TITLE } from '../world/provingSongs'
 import type { Song, User } from '../world/types'
 import { serverTime } from '../world/views'
 import { paymentOptions } from './membership'
@@ -105,6 +105,7 @@ function singleRoutes(local: Local): Hono {
       is_verified: verification.is_verified,
       verification,
       title_too_long: isTitleTooLong(song),
+      title_max_length: LONGEST_TITLE,
       quota_balance: available,
       song_title: song.title,
       has_quota: available > 0,

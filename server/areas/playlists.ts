@@ -168,7 +168,7 @@ export default area(API, (local) => {
     const taken = songs.filter((song) => list.type !== 'album' || song.userId === user.id)
     if (songs.length > 0 && taken.length === 0) throw new Refusal(OWN_WORKS_ONLY)
     list.songIds = [...new Set([...list.songIds, ...taken.map(({ id }) => id)])]
-    if (taken.length > 0) countAction(local, context, user, 'playlist_song_added')
+    if (taken.length > 0) countAction(local, user, 'playlist_song_added')
     return changed(context, list, user)
   })
   routes.delete('/playlists/:id{\\d+}/songs', async (context) => {

@@ -4,7 +4,15 @@ import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { findTask, statusOf } from '../chat/tasks'
 import { requireUser } from '../local'
+import { texts } from '../texts'
 import { songRecord } from '../world/views'
+
+const recordingFailed = texts(
+  'The recording failed. Your credits are back.',
+  '生成失败，积分已退回。',
+  'Die Aufnahme ist misslungen. Deine Credits sind zurück.',
+  'فشل التسجيل. عادت أرصدتك.',
+)
 
 export default area(API, (local) => {
   const routes = new Hono()
@@ -19,7 +27,7 @@ export default area(API, (local) => {
       status,
       songs: task.songs.map((song) => songRecord(local.world, song, user)),
       params: { title, styles, tags },
-      error_message: status === 'failed' ? 'The recording failed. Your credits are back.' : '',
+      error_message: status === 'failed' ? recordingFailed : '',
     })
   })
   return routes

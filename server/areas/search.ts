@@ -5,6 +5,7 @@ import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { mapPage, pageOf, queryOf } from '../fields'
 import { userOf, type Local } from '../local'
+import { simplified } from '../simplified'
 import { songsFor, sorted } from '../songsInLists'
 import type { Playlist, User } from '../world/types'
 import { followersOf, playlistRecord, publicUser, songRecord } from '../world/views'
@@ -14,9 +15,9 @@ const BLOCKED = 'forbidden'
 const OF_EACH_KIND = 5
 const MOST_HOT = 50
 
-/** Without regard to case and accents. */
+/** Without regard to case, accents and the two ways to write Chinese. */
 const fold = (text: string) =>
-  text
+  simplified(text)
     .normalize('NFD')
     .replace(/\p{Diacritic}/gu, '')
     .toLowerCase()
@@ -98,7 +99,7 @@ export default area(API, (local) => {
 
   routes.get('/search/suggest', (context) => {
     const query = queryOf(context)
-    const begin = fold(query.text('q'))
+    const wanted = fold(query.text('q'))
     const { world } = local
     const known = [
       ...songsFor(local, userOf(local, context))
@@ -113,11 +114,14 @@ export default area(API, (local) => {
         .filter(({ isPublic }) => isPublic)
         .map(({ id, title, type }) => ({ text: title, type, id })),
     ]
-    const list = known.filter(({ text }) => begin && fold(text).startsWith(begin))
+    const placeIn = ({ text }: { text: string }) => fold(text).indexOf(wanted)
+    const list = known
+      .filter((one) => wanted && placeIn(one) >= 0)
+      .toSorted((a, b) => Math.sign(placeIn(a)) - Math.sign(placeIn(b))) // first what begins so
     return answer(context, {
       enabled: true,
-      blocked: begin === BLOCKED,
-      list: begin === BLOCKED ? [] : list.slice(0, query.number('limit', 10)),
+      blocked: wanted === BLOCKED,
+      list: wanted === BLOCKED ? [] : list.slice(0, query.number('limit', 10)),
     })
   })
 

@@ -56,7 +56,7 @@ export default area(API, (local) => {
     // The player's button knows one call for both directions.
     if (!viewer.following.delete(person.id)) {
       viewer.following.add(person.id)
-      countAction(local, context, viewer, 'creator_followed')
+      countAction(local, viewer, 'creator_followed')
       notify(local, { to: person, kind: 'follow', from: viewer })
     }
     return answer(context, followState(viewer, person))

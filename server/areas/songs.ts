@@ -160,7 +160,7 @@ function counterRoutes(local: Local): Hono {
     if (!playId || !song.countedPlays.has(key)) {
       song[field] += 1
       if (field === 'fullPlays') {
-        countAction(local, context, userOf(local, context), 'song_play_qualified')
+        countAction(local, userOf(local, context), 'song_play_qualified')
       }
     }
     if (playId) song.countedPlays.add(key)
@@ -177,7 +177,7 @@ function counterRoutes(local: Local): Hono {
     const song = songOf(local, context, userOf(local, context))
     if (!(await bodyOf(context)).flag('badge_only')) {
       song.shares += 1
-      countAction(local, context, userOf(local, context), 'song_shared')
+      countAction(local, userOf(local, context), 'song_shared')
     }
     return answer(context, { song_id: song.id, share_count: song.shares })
   })
@@ -189,8 +189,8 @@ function counterRoutes(local: Local): Hono {
     const owner = local.world.users.get(song.userId)!
     if (liked) {
       song.likedBy.add(user.id)
-      song.likedAt = new Map(song.likedAt).set(user.id, Date.now())
-      countAction(local, context, user, 'song_liked')
+      song.likedAt = new Map(song.likedAt).set(user.id, local.now())
+      countAction(local, user, 'song_liked')
       notify(local, { to: owner, kind: 'like', from: user, song })
     }
     const author = publicUser(local.world, owner, user)
@@ -254,7 +254,7 @@ export default area(API, (local) => {
     if (fields.has('is_public')) {
       const wasPublic = song.isPublic
       song.isPublic = fields.flag('is_public')
-      if (song.isPublic && !wasPublic) countAction(local, context, user, 'song_published')
+      if (song.isPublic && !wasPublic) countAction(local, user, 'song_published')
       if (!song.isPublic) song.pinnedAt = undefined
     }
     if (fields.has('allow_remix')) song.allowRemix = fields.flag('allow_remix')

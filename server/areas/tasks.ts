@@ -139,7 +139,7 @@ function taskCard(local: Local, user: User, task: TaskText) {
     progress,
     target: task.target,
     progress_percent: Math.floor((progress / task.target) * 100),
-    progress_mode: task.isAttributed ? 'attributed' : 'direct',
+    progress_mode: 'direct',
     rewards: rewardRecords(task.rewards),
     destination: destinationOf(local, user, task),
     display_config: before ? { locked_text: opensAfter.with(before.title) } : {},
@@ -195,7 +195,7 @@ export default area(API, (local) => {
   routes.get('/tasks', (context) => {
     if (!tokenOf(context)) return answer(context, { visible: false, visibility_reason: 'guest' })
     const user = requireUser(local, context)
-    countAction(local, context, user, 'daily_login')
+    countAction(local, user, 'daily_login')
     return answer(context, {
       visible: true,
       visibility_reason: '',

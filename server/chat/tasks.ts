@@ -4,8 +4,10 @@ import { areaState } from '../areaState'
 import { guarded, later } from '../guard'
 import type { Local } from '../local'
 import { takeRule } from '../rules'
+import { texts } from '../texts'
 import { type CreditCharge, musicGeneration, refundCredits, spendCredits } from '../world/credits'
 import { rewardInviter } from '../world/invitations'
+import { notify } from '../world/notifications'
 import { countAction } from '../world/tasks'
 import type { Song, User } from '../world/types'
 import { newId } from '../world/world'
@@ -20,6 +22,8 @@ const steps = [
   { status: 'streaming', until: 12_000 },
 ] as const
 const SONGS_AFTER = 8000
+/** Who waits for a song asks every few seconds: whoever hasn't heard of it by then is elsewhere. */
+const TOLD_AFTER = 18_000
 
 export interface Task {
   id: number
@@ -35,6 +39,8 @@ export interface Task {
   charge: CreditCharge
   songs: Song[]
   hasFailed: boolean
+  /** The app has been answered how it ended. */
+  isEndKnown?: true
 }
 
 const tasks = areaState(() => new Map<number, Task>())
@@ -66,7 +72,7 @@ export interface TaskOrder {
 /** Takes the credits, once; they come back when no songs come of it. */
 export function acceptTask(local: Local, order: TaskOrder): Task {
   const { session, user, draft, presentationId, cost } = order
-  const charge = spendCredits(user, { amount: cost })
+  const charge = spendCredits(user, { amount: cost, at: local.now() })
   const takes = tasksOf(local, session).reduce(
     (sum, { songs }) => sum + Math.max(2, songs.length),
     0,
@@ -89,7 +95,30 @@ export function acceptTask(local: Local, order: TaskOrder): Task {
   if (local.pace > 0) {
     later(local, 'A song', SONGS_AFTER * local.pace, () => deliver(local, task))
   } else deliver(local, task)
+  later(local, 'News of a song', TOLD_AFTER * local.pace, () => tellMaker(local, task))
   return task
+}
+
+const songReady = texts(
+  '“{0}” is ready. Come and listen.',
+  '《{0}》已完成，来听听吧。',
+  '„{0}“ ist fertig. Komm und hör es dir an.',
+  '«{0}» جاهزة. تعال واستمع.',
+)
+const songFailed = texts(
+  '“{0}” couldn’t be recorded. Your credits are back.',
+  '《{0}》生成失败，积分已退回。',
+  '„{0}“ ließ sich nicht aufnehmen. Deine Credits sind zurück.',
+  'تعذّر تسجيل «{0}». عادت أرصدتك.',
+)
+
+function tellMaker(local: Local, { userId, sessionId, draft, ...task }: Task): void {
+  const to = local.world.users.get(userId)
+  if (!to || task.isEndKnown) return
+  const title = draft.title || task.songs[0]?.title || 'QOVA'
+  const url = `/pages/chat/chatdetail?id=${encodeURIComponent(sessionId)}`
+  const text = (task.hasFailed ? songFailed : songReady).with(title)
+  notify(local, { to, kind: 'notice', notice: { text, url } })
 }
 
 /** A task of long ago, with the songs that came of it. */
@@ -117,7 +146,7 @@ function deliver(local: Local, task: Task): void {
   if (task.songs.length > 0 || task.hasFailed) return
   const fail = () => {
     task.hasFailed = true
-    refundCredits(task.charge)
+    refundCredits(task.charge, local.now())
     freeDraft(local, task)
   }
   if (takeRule(local, 'JOB', `/music/${task.id}`)) return fail()
@@ -126,10 +155,10 @@ function deliver(local: Local, task: Task): void {
   const maker = local.world.users.get(task.userId)
   for (const song of task.songs) {
     local.world.songs.set(song.id, song)
-    if (song.isPublic) countAction(local, undefined, maker, 'song_published')
+    if (song.isPublic) countAction(local, maker, 'song_published')
   }
   rewardInviter(local, task.userId)
-  countAction(local, undefined, maker, 'song_created')
+  countAction(local, maker, 'song_created')
 }
 
 /** Songs can be ordered of it again. */
@@ -143,11 +172,14 @@ function freeDraft(local: Local, { id, sessionId }: Task): void {
   }
 }
 
+/** For the app, which asks while somebody waits. */
 export function statusOf(local: Local, task: Task): string {
   const age = (local.now() - task.acceptedAt) / (local.pace || Number.MIN_VALUE)
   if (age >= SONGS_AFTER) deliver(local, task)
-  if (task.hasFailed) return 'failed'
-  return steps.find(({ until }) => age < until)?.status ?? 'completed'
+  const step = task.hasFailed ? undefined : steps.find(({ until }) => age < until)
+  if (step) return step.status
+  task.isEndKnown = true
+  return task.hasFailed ? 'failed' : 'completed'
 }
 
 /** The conversation shows what was confirmed, and the songs that come of it. */

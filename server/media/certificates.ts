@@ -107,8 +107,8 @@ ${line('is on record as the maker of', MIDDLE, 676, { size: 27, fill: SOFT })}
 ${line(title, MIDDLE, 792, { size: fitting(title, 88), weight: 500 })}
 ${line(facts.workNumber, MIDDLE, 852, { size: 26, fill: SOFT, spacing: 3 })}
 <path stroke="${INK}" stroke-opacity="0.3" d="M${MIDDLE - 60} 930h120"/>
-${line('MADE', left, 1010, label)}${line(facts.createdAt, left, 1054, { size: 29 })}
-${line('CERTIFIED', right, 1010, label)}${line(facts.certifiedAt, right, 1054, { size: 29 })}
+${line('MADE', left, 1010, label)}${line(`${facts.createdAt} UTC+8`, left, 1054, { size: 29 })}
+${line('CERTIFIED', right, 1010, label)}${line(`${facts.certifiedAt} UTC+8`, right, 1054, { size: 29 })}
 <path fill="none" stroke="${SEAL}" stroke-width="0.9" stroke-opacity="0.8" d="${rings(hash, MIDDLE, 1262, 128, 18)}"/>
 <circle cx="${MIDDLE}" cy="1262" r="47" fill="#fbf9f3" stroke="${SEAL}"/>
 ${line('QOVA', MIDDLE, 1270, { size: 23, fill: SEAL, weight: 500, spacing: 3 })}

@@ -25,8 +25,6 @@ export interface TaskText {
     friendly_message?: Text
     friendly_action?: Text
   }
-  /** Counts only what is done in a session that the centre has started. */
-  isAttributed?: boolean
   /** The task whose reward must have been taken before. */
   after?: string
   /** What the demo account starts with: steps done, and whether the reward was taken. */
@@ -66,7 +64,6 @@ export const taskTexts: TaskText[] = [
     target: 1,
     rewards: credits(5),
     destination: discover,
-    isAttributed: true,
   },
   {
     code: 'hear_three',

@@ -40,7 +40,7 @@ export interface CreditCharge {
 }
 
 const systemGift = texts('System gift', '系统赠送', 'Geschenk von QOVA', 'هدية من QOVA')
-const dailyTasks = texts('Daily tasks', '每日任务', 'Tägliche Aufgaben', 'المهام اليومية')
+export const dailyTasks = texts('Daily tasks', '每日任务', 'Tägliche Aufgaben', 'المهام اليومية')
 export const musicGeneration = texts(
   'Music generation',
   '音乐创作',
@@ -84,11 +84,11 @@ export interface CreditGrant {
   source?: string
   text?: Text
   expiresAt?: number
-  at?: number
+  at: number
 }
 
 export function grantCredits(user: User, grant: CreditGrant): void {
-  const { amount, source = 'system_gift', text = systemGift, at = Date.now() } = grant
+  const { amount, source = 'system_gift', text = systemGift, at } = grant
   const ledger = ledgerOf(user)
   const { expiresAt } = grant
   const batch = { source, text, initial: amount, balance: amount, grantedAt: at, expiresAt }
@@ -104,8 +104,8 @@ export function spendCredits(
     amount,
     action = 'music_generation',
     text = 'Music generation',
-    at = Date.now(),
-  }: { amount: number; action?: string; text?: Text; at?: number },
+    at,
+  }: { amount: number; action?: string; text?: Text; at: number },
 ): CreditCharge {
   if (user.credit < amount) {
     throw new Refusal('INSUFFICIENT_CREDIT', { http: 402, data: { required_credit: amount } })
@@ -129,7 +129,7 @@ export function spendCredits(
 }
 
 /** A charge comes back once, however often its failure is noticed. */
-export function refundCredits(charge: CreditCharge, at = Date.now()): void {
+export function refundCredits(charge: CreditCharge, at: number): void {
   if (charge.isRefunded) return
   charge.isRefunded = true
   const { user, taken, action, text } = charge

@@ -12,7 +12,7 @@ import { texts } from '../texts'
 
 const ASKED_MS = 5000
 const TAKES_MS = { qova: 20_000, zbl: 40_000 }
-const LONGEST_TITLE = 24
+export const LONGEST_TITLE = 24
 
 export const isTitleTooLong = ({ title }: Song): boolean => [...title].length > LONGEST_TITLE
 
@@ -97,7 +97,7 @@ export function beginProof(
   })
   proof.certifiedAt = beginsAt + TAKES_MS[proof.provider] * local.pace
   proofs(local).set(song.id, proof)
-  countAction(local, undefined, local.world.users.get(song.userId), 'evidence_paid')
+  countAction(local, local.world.users.get(song.userId), 'evidence_paid')
   followProof(local, proof)
   return proof
 }

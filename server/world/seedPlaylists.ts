@@ -153,22 +153,26 @@ export function seedPlaylists(
   songs: Song[],
   now: number,
 ): Playlist[] {
-  return lists.map((text, index) => ({
-    id: 501 + index,
-    userId: users.get(text.by)!.id,
-    type: text.type,
-    title: text.title,
-    description: text.description,
-    isPublic: text.isPublic ?? true,
-    coverUrl: '',
-    songIds: songs
+  return lists.map((text, index) => {
+    const songIds = songs
       .filter(text.holds)
       .slice(0, text.mostSongs)
-      .map((song) => song.id),
-    collectedBy: new Set(text.isCollected ? [users.get(demoAccount.person)!.id] : []),
-    otherCollects: text.isPublic === false ? 0 : 17 * (index + 3),
-    plays: text.isPublic === false ? 4 : 211 * (index + 2),
-    createdAt: now - (index * 90 + 30) * HOUR,
-    updatedAt: now - (index * 31 + 2) * HOUR,
-  }))
+      .map((song) => song.id)
+    const isHeard = text.isPublic !== false && songIds.length > 0
+    return {
+      id: 501 + index,
+      userId: users.get(text.by)!.id,
+      type: text.type,
+      title: text.title,
+      description: text.description,
+      isPublic: text.isPublic ?? true,
+      coverUrl: '',
+      songIds,
+      collectedBy: new Set(text.isCollected ? [users.get(demoAccount.person)!.id] : []),
+      otherCollects: isHeard ? 17 * (index + 3) : 0,
+      plays: isHeard ? 211 * (index + 2) : 0,
+      createdAt: now - (index * 90 + 30) * HOUR,
+      updatedAt: now - (index * 31 + 2) * HOUR,
+    }
+  })
 }

@@ -1,6 +1,5 @@
 /** How far everybody has come with the tasks of `seed/tasks.ts`, and the session in which one is done. */
 import { randomBytes } from 'node:crypto'
-import type { Context } from 'hono'
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { demoAccount } from '../seed/people'
@@ -97,23 +96,13 @@ export const stayedSeconds = ({ stayedMs }: TaskSession) => Math.round(stayedMs 
 /** What also counts as being among people. */
 const social = new Set(['song_liked', 'comment_created', 'creator_followed'])
 
-/**
- * Whatever somebody does goes through here; nothing else moves a task on. Without a request there is
- * no session that it could belong to.
- */
-export function countAction(
-  local: Local,
-  context: Context | undefined,
-  user: User | undefined,
-  action: string,
-): void {
+/** Whatever somebody does goes through here; nothing else moves a task on. */
+export function countAction(local: Local, user: User | undefined, action: string): void {
   if (!user) return
-  const session = sessionOf(local, user, context?.req.header('X-Task-Session-Token'))
   for (const task of taskTexts) {
     const isMeant =
       task.action === action || (task.action === 'social_interaction' && social.has(action))
-    if (!isMeant || (task.isAttributed && session?.task !== task)) continue
-    if (isLocked(local, user, task)) continue
+    if (!isMeant || isLocked(local, user, task)) continue
     const standing = standingIn(local, user, task)
     standing.progress = Math.min(task.target, standing.progress + 1)
   }

@@ -42,6 +42,8 @@ export interface EvidenceQuota {
   is_verified: boolean
   verification?: RealNameVerification
   title_too_long: boolean
+  /** Signs that a certificate has room for. */
+  title_max_length?: number
   quota_balance: number
   song_title?: string
   /** One credit pays for it. */

@@ -8,6 +8,7 @@ import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import type { PickSource } from '@/runtime/media'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
+import { evidenceApi } from '@/services/evidenceApi'
 import type { ClientSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
@@ -21,9 +22,19 @@ declare module '@/runtime/events' {
   }
 }
 
-export const LONGEST_TITLE = 30
+const LONGEST_TITLE = 30
 
-export function useSongEditor(song: ClientSong) {
+export function useSongEditor(song: ClientSong, isForProof = false) {
+  const longestTitle = ref(LONGEST_TITLE)
+  if (isForProof) void readProofLimit()
+
+  /** A certificate has less room for a title. Without an answer its server refuses what is too long. */
+  async function readProofLimit(): Promise<void> {
+    const answer = await evidenceApi.getQuota(songNumber(song)).catch(() => undefined)
+    const limit = answer && isSuccess(answer) ? answer.data.title_max_length : undefined
+    if (limit) longestTitle.value = limit
+  }
+
   const form = reactive({
     title: song.title,
     /** A path of the phone while it is uploaded, and when that failed. */
@@ -37,7 +48,7 @@ export function useSongEditor(song: ClientSong) {
     () => form.candidateId > 0 || (form.coverUrl !== '' && form.coverUrl !== song.coverUrl),
   )
   const titleLength = computed(() => [...form.title.trim()].length)
-  const isTooLong = computed(() => isTitleChanged.value && titleLength.value > LONGEST_TITLE)
+  const isTooLong = computed(() => isTitleChanged.value && titleLength.value > longestTitle.value)
 
   const { run: pickCover } = useAction(async (source: PickSource) => {
     const [picked] = await chooseImageWithPurpose('coverImage', {
@@ -122,6 +133,7 @@ export function useSongEditor(song: ClientSong) {
     isCoverChanged,
     isUnsaved: computed(() => isTitleChanged.value || isCoverChanged.value),
     titleLength,
+    longestTitle,
     isTooLong,
     pickCover,
     takeCandidate,
