@@ -29,7 +29,6 @@ export interface SubscriptionProduct {
   duration_unit?: string
   duration_value?: number
   duration_name?: string
-  unit_name?: string
   description?: string
   benefits?: any[]
   bg_image?: string
