@@ -28,7 +28,7 @@ describe('a video card', () => {
     await button(page, 'Generate 10 seconds of video').click()
     await text(page, 'Your video is ready').waitFor(SLOW)
     await button(page, 'Save to album').click()
-    await text(page, 'Tin Roof, July_QOVA.mp4').waitFor()
+    await text(page, 'Tin_Roof_July_QOVA.mp4').waitFor()
     await text(page, /MP4 · [\d.]+ [KM]B/).waitFor()
   })
 

@@ -56,7 +56,7 @@ describe('a file that is saved twice', () => {
     await savePublicFile(song)
     expect([downloadResult.mode, downloadResult.file?.display_name]).toEqual([
       'completed',
-      'A_B_ _C__.mp3',
+      'A_B_C.mp3',
     ])
     await savePublicFile({ ...song, url: 'https://a.example/s.mp3?sign=2' })
     expect([save.mock.calls.length, downloadResult.mode]).toEqual([1, 'downloaded'])

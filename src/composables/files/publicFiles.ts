@@ -7,6 +7,7 @@ import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { randomText } from '@/utils/randomText'
 import { asRecord, parseRecord } from '@/utils/serverFields'
 import { type SavedFileInfo, showDownloadResult } from './downloadResult'
+import { safeFileName } from './fileContent'
 import { type FileSaveProgress, publicFileProgress } from './fileProgress'
 import {
   forgetPublicFile,
@@ -171,8 +172,9 @@ function reportTask(taskId: string, report: Report): void {
   if (progress?.phase) report(progress)
 }
 
-/** Android refuses them, and a title may hold any of them. */
-const cleanFileName = (name: string) => name.replace(/[/\\:*?"<>|\p{Cc}]/gu, '_')
+/** All files of a song begin with the same name, whatever its title holds. */
+const cleanFileName = (name: string) =>
+  name.replace(/^.*?(?=\.[^.]*$|$)/su, (stem) => safeFileName(stem))
 
 async function write(options: PublicFileSaveOptions, report: Report): Promise<PublicFileResult> {
   const plugin = getPlugin('qovaFileExport')
