@@ -71,11 +71,9 @@ const proofOfCreation = texts('Proof of creation', '作品存证', 'Werknachweis
 const planWithPeriod = texts('{0}, {1}', '{0}，{1}', '{0}, {1}', '{0}، {1}')
 
 export function productName({ productId }: Order): Text {
-  const product = [...products, ...creditPacks].find(({ id }) => id === productId)
-  if (!product) return proofOfCreation
-  return 'duration_name' in product
-    ? planWithPeriod.with(product.name, product.duration_name)
-    : product.name
+  const plan = products.find(({ id }) => id === productId)
+  if (plan) return planWithPeriod.with(plan.name, plan.duration_name)
+  return creditPacks.find(({ id }) => id === productId)?.name ?? proofOfCreation
 }
 
 /** Paid, and in no application that may still become an invoice. Newest first. */

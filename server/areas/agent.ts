@@ -75,8 +75,8 @@ function talk({ local, line, query }: SocketCall): void {
       if (known) follow(known)
       else refuse('RESUME_NOT_FOUND', 'This reply can no longer be continued')
     } catch (error) {
-      const { key, texts } = refusalFor(local, 'The agent’s socket', error)
-      refuse(key, texts[0])
+      const { key, text } = refusalFor(local, 'The agent’s socket', error)
+      refuse(key, text.in('en'))
     }
   })
   line.onClose((_code, reason) => {

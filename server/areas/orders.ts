@@ -57,8 +57,12 @@ const ofAnotherOrder: OwnRefusal = [
 ]
 const ofAnotherAccount: OwnRefusal = [
   'APPLE_OTHER_ACCOUNT',
-  'This purchase belongs to another QOVA account',
-  '该购买属于其他 QOVA 账号',
+  texts(
+    'This purchase belongs to another QOVA account',
+    '该购买属于其他 QOVA 账号',
+    'Dieser Kauf gehört zu einem anderen QOVA-Konto',
+    'هذا الشراء يخص حساب QOVA آخر',
+  ),
 ]
 /** The store may forget a transaction whose receipt has been taken. */
 const taken = { status: 20200, data: { finish_transaction: true } }

@@ -23,8 +23,12 @@ const LARGEST_SAMPLE = 8 * 1024 * 1024
 
 const full: OwnRefusal = [
   'USER_VOICE_LIMIT_REACHED',
-  `You have ${MOST_VOICES} voices. Delete one first`,
-  `最多可保存 ${MOST_VOICES} 个音色，请先删除不用的音色`,
+  texts(
+    'You have {0} voices. Delete one first',
+    '最多可保存 {0} 个音色，请先删除不用的音色',
+    'Du hast {0} Stimmen. Lösch zuerst eine',
+    'لديك {0} أصوات. احذف واحدًا أولًا',
+  ).with(MOST_VOICES),
 ]
 const badLength: OwnRefusal = [
   'USER_VOICE_AUDIO_DURATION_INVALID',

@@ -103,7 +103,7 @@ export function spendCredits(
   {
     amount,
     action = 'music_generation',
-    text = 'Music generation',
+    text = musicGeneration,
     at,
   }: { amount: number; action?: string; text?: Text; at: number },
 ): CreditCharge {

@@ -144,11 +144,17 @@ export function expireBatches(local: Local): void {
 export const proofsOf = (local: Local, { id }: EvidenceBatch) =>
   [...proofs(local).values()].filter(({ batchId }) => batchId === id)
 
+const batchFinished = texts(
+  'Your batch of certificates is finished.',
+  '你的批量存证已处理完成。',
+  'Deine Nachweise sind fertig.',
+  'اكتملت دفعة شهاداتك.',
+)
+
 onProofEnded((local, { batchId }) => {
   const batch = batches(local).find(({ id }) => id === batchId)
   const to = local.world.users.get(batch?.userId ?? 0)
   if (!batch || !to || proofsOf(local, batch).some(isInTheMaking)) return
   const url = `/pages/song-extra/evidence-batch-result?batch_id=${batch.id}`
-  const texts = ['Your batch of certificates is finished.', '你的批量存证已处理完成。'] as const
-  notify(local, { to, kind: 'notice', notice: { texts, url } })
+  notify(local, { to, kind: 'notice', notice: { text: batchFinished, url } })
 })

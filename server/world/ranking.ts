@@ -1,5 +1,6 @@
 /** The weekly chart: the most loved public songs, a little different every week. */
 import { randomFrom } from '../random'
+import { texts } from '../texts'
 import type { Song } from './types'
 import type { World } from './world'
 
@@ -29,13 +30,20 @@ export function chart(world: World, weekOffset = 0): ChartPlace[] {
     .map(({ song, heat }, index) => ({ song, heat, rank: index + 1 }))
 }
 
+const chartNames = {
+  golden: texts('Golden chart', '金曲榜', 'Goldene Charts', 'القائمة الذهبية'),
+  star: texts('Star chart', '新星榜', 'Star-Charts', 'قائمة النجوم'),
+  week_wave: texts('Weekly chart', '本周音粒榜', 'Wochencharts', 'قائمة الأسبوع'),
+}
+const placeOn = texts('{0} No. {1}', '{0}第 {1} 名', '{0}, Platz {1}', '{0}، المرتبة {1}')
+
 export function rankingOf(world: World, song: Song, weekOffset = 0) {
   const place = chart(world, weekOffset).find((candidate) => candidate.song === song)
   if (!place) return null
   const { rank, heat } = place
   const type = rank <= 3 ? 'golden' : rank <= 10 ? 'star' : 'week_wave'
-  const typeName = { golden: 'Golden chart', star: 'Star chart', week_wave: 'Weekly chart' }[type]
-  return { rank, type, typeName, displayText: `${typeName} No. ${rank}`, wave_value: heat }
+  const typeName = chartNames[type]
+  return { rank, type, typeName, displayText: placeOn.with(typeName, rank), wave_value: heat }
 }
 
 /** Also for songs off the chart, which have a way to go. */
@@ -45,7 +53,12 @@ export function standingOf(world: World, song: Song, weekOffset = 0) {
   const ranking = rankingOf(world, song, weekOffset)
   const wave_value = ranking?.wave_value ?? heatOf(song, weekOffset)
   return {
-    ...(ranking ?? { rank: null, type: 'week_wave', typeName: 'Weekly chart', displayText: '' }),
+    ...(ranking ?? {
+      rank: null,
+      type: 'week_wave',
+      typeName: chartNames.week_wave,
+      displayText: '',
+    }),
     wave_value,
     distance_to_rank: ranking ? 0 : Math.max(1, lowest - wave_value),
     rank_100_wave_value: lowest,
