@@ -1,16 +1,8 @@
 import { afterEach, expect, it } from 'vitest'
 import { resetDevice, setDeviceProfile } from '@/runtime/device'
-import { detectAppPlatform, getNavBarMetrics, storeProductId } from './systemInfo'
+import { detectAppPlatform, storeProductId } from './systemInfo'
 
 afterEach(resetDevice)
-
-it.each([
-  { statusBarHeight: 24, height: undefined, bar: { top: 24, height: 44, bottom: 68 } },
-  { statusBarHeight: 0, height: 40.5, bar: { top: 0, height: 41, bottom: 41 } },
-])('puts a bar below a status bar of $statusBarHeight', ({ statusBarHeight, height, bar }) => {
-  setDeviceProfile({ statusBarHeight })
-  expect(getNavBarMetrics({ height })).toMatchObject(bar)
-})
 
 it.each([
   { profile: { os: 'android', channel: 'overseas_play' }, platform: 'android', id: 'play' },

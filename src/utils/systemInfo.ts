@@ -21,31 +21,6 @@ export function getStatusBarHeight(): number {
   return getSystemInfoCached().statusBarHeight || 0
 }
 
-export interface NavBarMetrics {
-  statusBarHeight: number
-  top: number
-  height: number
-  bottom: number
-  leftInset: number
-  rightInset: number
-}
-
-/** Where a page's own top bar goes. A window that already begins below the status bar needs no gap. */
-export function getNavBarMetrics({ height = 44 }: { height?: number } = {}): NavBarMetrics {
-  const statusBarHeight = getStatusBarHeight()
-  const { windowTop } = getSystemInfoCached()
-  const covered = Number.isFinite(windowTop) && windowTop > 0 ? windowTop : 0
-  const top = Math.max(0, statusBarHeight - covered)
-  return {
-    statusBarHeight,
-    top: Math.ceil(top),
-    height: Math.ceil(height),
-    bottom: Math.ceil(top + height),
-    leftInset: 0,
-    rightInset: 0,
-  }
-}
-
 export interface DeviceInfo {
   platform: string
   system: string

@@ -118,11 +118,15 @@ it('the top bar makes room for a button that comes later, and takes it back', as
 })
 
 it.each([
-  { props: {}, start: 66, end: 16 },
+  { props: {}, start: 66, end: 66 },
   { props: { showBack: false }, start: 16, end: 16 },
-  { props: { align: 'center' }, start: 16, end: 16 },
-  { props: { align: 'center', constrainCenter: true }, start: 66, end: 66 },
-  { props: { leftWidth: 60, contentGap: 4, horizontalPadding: 20 }, start: 84, end: 20 },
+  { props: { constrainCenter: false }, start: 16, end: 16 },
+  { props: { align: 'left' }, start: 66, end: 16 },
+  {
+    props: { align: 'left', leftWidth: 60, contentGap: 4, horizontalPadding: 20 },
+    start: 84,
+    end: 20,
+  },
 ])('the top bar’s title stands between $start and $end px: $props', async ({ props, ...place }) => {
   const { element } = await mountPage(
     defineComponent(() => () => h(QovaTopNav, { title: 'Song', ...(props as object) })),
