@@ -11,7 +11,7 @@ import {
   type OpenOrder,
   openOrdersFor,
 } from '@/services/payments/openOrders'
-import { settleOrders } from '@/services/payments/settleOrders'
+import { isOneOver, settleOrders } from '@/services/payments/settleOrders'
 import type { PaymentMethod, PaymentOutcome } from '@/services/payments/types'
 import { passTime } from '@/utils/passTime'
 import { withinTime } from '@/utils/withinTime'
@@ -22,41 +22,39 @@ const CONFIRMS_WITHIN = 3000
 /** For as long as a payment may take to be booked; later ones are told when the app is shown again. */
 const LOOKS_AFTER = [1500, 2500, 4000, 6000, 8000, 12_000, 20_000]
 
-/**
- * Resolves once the open orders for these goods are over, with those that were paid; never, when that takes
- * longer than a minute or `isWanted` has ended.
- */
-export async function ordersSettled(
-  goods: string[],
-  isWanted: () => boolean = () => true,
-): Promise<OpenOrder[]> {
+/** Resolves once an open order for these goods is over; never, when that takes more than a minute. */
+async function orderOver(goods: string[], isWanted: () => boolean = () => true): Promise<void> {
   for (const wait of LOOKS_AFTER) {
     await passTime(wait)
     if (!isWanted()) break
-    const paid = await settleOrders(openOrdersFor(goods))
-    if (paid.length > 0 || openOrdersFor(goods).length === 0) return paid
+    const orders = openOrdersFor(goods)
+    if (orders.length === 0 || (await isOneOver(orders))) return
   }
   return new Promise(() => {})
 }
 
-/** Asks whether to pay again for what may have been paid already. Whatever settles meanwhile ends the question. */
+/** Follows a payment that was left open. Answers whether it has come in, unless somebody else has told it. */
+export async function lateArrival(goods: string[]): Promise<boolean> {
+  await orderOver(goods)
+  return (await settleOrders(openOrdersFor(goods))).length > 0
+}
+
+/** Asks whether to pay again for what may have been paid already. */
 export async function mayPayAgain(goods: string[]): Promise<'again' | 'deferred' | 'arrived'> {
-  const doubtful = openOrdersFor(goods).filter(({ isWaived }) => !isWaived)
-  if (doubtful.length === 0) return 'again'
+  const doubtful = () => openOrdersFor(goods).filter(({ isWaived }) => !isWaived)
+  if (doubtful().length === 0) return 'again'
   hideLoading() // it would lie over the question
   let isAsking = true
-  let hasArrived = false
-  const settled = ordersSettled(goods, () => isAsking).then((paid) => {
-    hasArrived = paid.length > 0
-  })
+  const over = orderOver(goods, () => isAsking)
   const title = translate('payment.pending_confirmation')
   const message = translate('ui.douyin_app_pay.please_check_the_order_and_rights')
   const buttons = [translate('payment.check_later'), translate('membership.agreement.continue_buy')]
-  const choice = await showChoiceDialog({ title, message, buttons }, settled).catch(() => -1)
+  const choice = await showChoiceDialog({ title, message, buttons }, over).catch(() => -1)
   isAsking = false
-  if (hasArrived) return 'arrived'
+  // It may have come in while its user read.
+  if ((await settleOrders(openOrdersFor(goods))).length > 0) return 'arrived'
   if (choice !== 1) return 'deferred'
-  for (const order of doubtful) keepOpenOrder({ ...order, isWaived: true })
+  for (const order of doubtful()) keepOpenOrder({ ...order, isWaived: true })
   return 'again'
 }
 
@@ -96,7 +94,7 @@ export function payOnce(
         keepOpenOrder(order)
       })
       if (order && (await isOver(outcome, order))) dropOpenOrder(order.tradeNo)
-      else if (outcome === 'paid') void ordersSettled(goods) // its user has been told
+      else if (outcome === 'paid') void lateArrival(goods) // its user has been told
       return outcome
     } catch (failure) {
       const isNo = failure instanceof ApiError && !(failure instanceof ReceiptRefused)

@@ -13,7 +13,7 @@ import { loadMembershipEntryContext, type MembershipEntryContext } from '../memb
 import { renewSession } from '../renewSession'
 import { useAction } from '../useAction'
 import { type MembershipPlan, useMembershipData } from '../useMembershipData'
-import { ordersSettled } from './payOnce'
+import { lateArrival } from './payOnce'
 import { goodsOf, sell } from './sell'
 import { subscribeInMiniProgram } from './subscribeInMiniProgram'
 import { useRestore } from './useRestore'
@@ -73,10 +73,10 @@ export function usePurchase(options: {
 
   /** It may be booked while the user reads on. */
   async function welcomeLater(
-    settled: ReturnType<typeof ordersSettled>,
+    arrival: Promise<boolean>,
     before: typeof membershipInfo,
   ): Promise<void> {
-    if ((await settled).length === 0) return
+    if (!(await arrival)) return
     showToast(translate('common.payment_success'), { icon: 'success' })
     await refreshAfterMembershipChange(before).catch(() => {})
     options.onBought?.()
@@ -92,15 +92,15 @@ export function usePurchase(options: {
     const isPlay = isGooglePlayBuild()
     if (outcome === 'cancelled' || outcome === 'deferred') return false
     if (outcome === 'pending') {
-      const settled = ordersSettled(goodsOf(tierId))
-      void welcomeLater(settled, before)
+      const arrival = lateArrival(goodsOf(tierId))
+      void welcomeLater(arrival, before)
       await tell(
         isPlay ? 'payment.pending_confirmation' : 'credits.recharge.payment_confirmed',
         translate(
           isPlay ? 'payment.play_pending' : 'ui.douyin_app_pay.please_check_the_order_and_rights',
         ),
         'credits.recharge.got',
-        settled,
+        arrival,
       )
       return false
     }

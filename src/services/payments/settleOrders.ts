@@ -1,19 +1,27 @@
 import { settleAppStore } from './appStore'
-import { askForOrder } from './askForOrder'
+import { askForOrder, type OrderState } from './askForOrder'
 import { restoreGooglePlayPurchases } from './googlePlayPurchases'
 import { dropOpenOrder, type OpenOrder } from './openOrders'
 import type { PaymentMethod } from './types'
 
-/** Asks how open orders stand. Answers with those that have been paid meanwhile, each of them once. */
-export async function settleOrders(orders: OpenOrder[]): Promise<OpenOrder[]> {
+const isOver = (state?: OrderState): boolean => state === 'paid' || state === 'closed'
+
+async function statesOf(orders: OpenOrder[]): Promise<OrderState[]> {
   const isOf = (store: PaymentMethod) => orders.some(({ method }) => method === store)
   // The server hears of what a store has sold only from here.
   if (isOf('google_play')) await restoreGooglePlayPurchases()
   if (isOf('apple')) await settleAppStore()
-  const states = await Promise.all(orders.map(({ tradeNo }) => askForOrder(tradeNo)))
-  return orders.filter(({ tradeNo }, place) => {
-    const state = states[place]
-    const isOver = state === 'paid' || state === 'closed'
-    return isOver && dropOpenOrder(tradeNo) && state === 'paid'
-  })
+  return Promise.all(orders.map(({ tradeNo }) => askForOrder(tradeNo)))
+}
+
+export const isOneOver = async (orders: OpenOrder[]): Promise<boolean> =>
+  (await statesOf(orders)).some(isOver)
+
+/** Drops the orders that are over. Answers with those that were paid, each of them once: who asks tells it. */
+export async function settleOrders(orders: OpenOrder[]): Promise<OpenOrder[]> {
+  const states = await statesOf(orders)
+  return orders.filter(
+    ({ tradeNo }, place) =>
+      isOver(states[place]) && dropOpenOrder(tradeNo) && states[place] === 'paid',
+  )
 }

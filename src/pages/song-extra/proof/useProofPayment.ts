@@ -11,6 +11,7 @@ import { trackPurchaseConversion } from '@/services/adAttribution'
 import { failureText, readRefusal } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { evidenceApi, VERIFICATION_REQUIRED } from '@/services/evidenceApi'
+import { ReceiptRefused } from '@/services/payments/failures'
 import type { PaymentOrder } from '@/services/payments/types'
 import type { PayState, ProofOffer } from './useProofOffer'
 
@@ -122,7 +123,9 @@ export function useProofPayment(
       console.warn('[Proof] not certified', errorKey || failure)
       if (errorKey === VERIFICATION_REQUIRED) return on.needsPapers()
       if (renewSession(failure)) return
-      showToast(failureText(failure, 'song_extra.cert_pay.network_request_failed'), {
+      const message = failureText(failure, 'song_extra.cert_pay.network_request_failed')
+      const wasTaken = failure instanceof ReceiptRefused
+      showToast(wasTaken ? translate('payment.do_not_repeat', { message }) : message, {
         duration: TIME_TO_READ,
       })
     } finally {
