@@ -1,4 +1,5 @@
 /** Finds in a sentence what somebody wants changed in a draft. */
+import { type LinePlace, partOf, whichIn } from './lines'
 import { languageOf, listen, splitRefusals } from './listen'
 import { namedStyle, tempoOf } from './sounds'
 import type { Language, NamedWords, VoiceName } from './types'
@@ -6,11 +7,20 @@ import type { StyleName } from '../media/styles'
 
 export type Change =
   | { kind: 'shorter' | 'longer' | 'sadder' | 'happier' | 'faster' | 'slower' }
-  | { kind: 'another'; part: SongPart; isFirst?: boolean }
-  | { kind: 'drop' | 'add'; part: SongPart }
+  /** The second verse; without `which` the last one. */
+  | { kind: 'another' | 'drop'; part: SongPart; which?: number }
+  | { kind: 'add'; part: SongPart }
   | { kind: 'title'; title?: string }
   /** Without `from`, the person that the song is about. */
   | { kind: 'call'; from?: string; to: string }
+  /** Words of the lyric for others. */
+  | { kind: 'exchange'; from: string; to: string }
+  /** Without words the line goes. */
+  | { kind: 'line'; place: LinePlace; words: string }
+  /** A verse about this, one more or in the place of another. */
+  | { kind: 'about'; about: string; instead?: number }
+  /** A verse that says it. */
+  | { kind: 'tell'; facts: string[] }
   | { kind: 'without'; words: string[] }
   | { kind: 'with'; named: NamedWords }
   | { kind: 'style'; style: StyleName }
@@ -53,15 +63,15 @@ const simple: readonly (readonly [
 const another: readonly (readonly [SongPart, RegExp])[] = [
   [
     'chorus',
-    /\b(another|different|new|other|better|change the|rewrite the|redo the) (chorus|hook|refrain)|换.{0,3}副歌|副歌.{0,6}(换|改|重写)|重写副歌|(andere|neue)\w* refrain|لازمة (أخرى|جديدة)/i,
+    /\b(another|different|new|other|better|(change|rewrite|redo|replace|swap) the) (chorus|hook|refrain)|换.{0,3}副歌|副歌.{0,6}(换|改|重写)|重写副歌|(andere|neue)\w* refrain|لازمة (أخرى|جديدة)/i,
   ],
   [
     'bridge',
-    /\b(another|different|new|other|better|change the|rewrite the|redo the) bridge|换.{0,3}桥段|(andere|neue)\w* bridge|جسر آخر/i,
+    /\b(another|different|new|other|better|(change|rewrite|redo|replace|swap) the) bridge|换.{0,3}桥段|(andere|neue)\w* bridge|جسر آخر/i,
   ],
   [
     'verse',
-    /\b(another|different|new|other|better|change the|rewrite the|redo the) (first |second |last )?verse|第.段.{0,3}(换|改|重写)|换.{0,3}主歌|主歌.{0,6}(换|改|重写)|(andere|neue)\w* strophe|مقطع آخر/i,
+    /\b(another|different|new|other|better|(change|rewrite|redo|replace|swap) (the|my)?) ?(first |second |third |last |1st |2nd |3rd )?verse|第.段.{0,3}(换|改|重写)|换.{0,3}主歌|主歌.{0,6}(换|改|重写)|(andere|neue)\w* strophe|مقطع آخر/i,
   ],
 ]
 
@@ -83,20 +93,44 @@ const calls: Record<Language, RegExp[]> = {
       String.raw`\b(?:[Hh]er|[Hh]is|[Tt]heir|[Tt]he \p{L}+['’]s) name is (?<to>${properName})`,
       'u',
     ),
-    /\b(?:replace|change|swap) ["“]?(?<from>[^"”,.]+?)["”]? (?:with|to|for|into) ["“]?(?<to>[^"”,.]+)/i,
-    /\b(?:should be|it['’]s|i meant) ["“]?(?<to>[^"”,.]+?)["”]?,? (?:and )?not ["“]?(?<from>[^"”,.]+)/i,
-    /\b(?:say|sing|write|use) ["“]?(?<to>[^"”,.]+?)["”]? instead of ["“]?(?<from>[^"”,.]+)/i,
   ],
-  zh: [
-    /[把将](?<from>[^，。]{1,8}?)(?:改成|换成|改为|改叫)(?<to>[^，。]{1,8})/u,
-    /(?:她|他|它)(?:的名字)?(?:叫|是)(?<to>\p{Script=Han}{2,4})/u,
+  zh: [/(?:她|他|它)(?:的名字)?(?:叫|是)(?<to>\p{Script=Han}{2,4})$/u],
+  de: [
+    new RegExp(
+      String.raw`\b(?:[Nn]enn|[Nn]enne) (?:sie|ihn|(?<from>mein\p{L}* \p{L}+)) (?<to>${properName})`,
+      'u',
+    ),
+    new RegExp(String.raw`\b(?:[Ss]ie|[Ee]r) heißt (?<to>${properName})`, 'u'),
   ],
-  de: [new RegExp(String.raw`\b(?:[Nn]enn|[Nn]enne) (?:sie|ihn) (?<to>${properName})`, 'u')],
   ar: [/(?:اسمها|اسمه|سمّها|سمّه) (?<to>\p{L}+)/u],
 }
 
+/** One side in quotes, then anything; or without any, a few words. */
+const exchanges: Record<Language, RegExp[]> = {
+  en: [
+    /\b(?:replace|change|swap|turn|make|switch|correct|fix)(?: out)?(?: the (?:words?|phrase|part|name))? ["“](?<from>[^"”]+)["”],? (?:with|to|for|into|by|say) ["“]?(?<to>[^"”]+)/i,
+    /\binstead of ["“](?<from>[^"”]+)["”],? (?:please )?(?:(?:say|sing|write|use|put|have) )?["“]?(?<to>[^"”]+)/i,
+    /\b(?:replace|change|swap|switch)(?: the words?)? (?<from>[^"”,.]+?) (?:with|to|for|into|by) ["“]?(?<to>[^"”,.]+)/i,
+    /\b(?:should be|it['’]s|i meant) ["“]?(?<to>[^"”,.]+?)["”]?,? (?:and )?not ["“]?(?<from>[^"”,.]+)/i,
+    /\b(?:say|sing|write|use|put) ["“]?(?<to>[^"”,.]+?)["”]? instead of ["“]?(?<from>[^"”,.]+)/i,
+  ],
+  zh: [
+    /[把将]?[“"「『](?<from>[^”"」』]+)[”"」』](?:这.{1,3})?(?:改成|换成|改为|换为|改叫|替换成|替换为)[“"「『]?(?<to>[^”"」』]+)/u,
+    /[把将](?<from>[^，。]{1,12}?)(?:这.{1,3})?(?:改成|换成|改为|换为|改叫|替换成|替换为)(?<to>[^，。]{1,16})/u,
+  ],
+  de: [
+    /\b(?:ersetz|änder|tausch|mach)\p{L}*(?: aus)?(?: das wort| die worte)? ["„“»](?<from>[^"“”«]+)["“”«] (?:durch|in|gegen|zu|mit) ["„“»]?(?<to>[^"“”«]+)/iu,
+    /\b(?:ersetz|tausch)\p{L}*(?: das wort)? (?<from>[^",.]+?) (?:durch|gegen|mit) (?<to>[^",.]+)/iu,
+    /\bstatt ["„“»]?(?<from>[^"“”«,]+?)["“”«]?,? (?:lieber |bitte |besser )?["„“»](?<to>[^"“”«]+)/iu,
+  ],
+  ar: [
+    /(?:استبدل|غيّر|غير|بدّل|بدل)(?: كلمة| عبارة)? [«"](?<from>[^»"]+)[»"] (?:بـ ?|ب|إلى )[«"]?(?<to>[^»"]+)/u,
+    /(?:استبدل|بدّل|بدل)(?: كلمة)? (?<from>\p{L}+) (?:بـ ?|ب|إلى )(?<to>\p{L}+)/u,
+  ],
+}
+
 const removals: Record<Language, RegExp> = {
-  en: /\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose) (?:the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\btake (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? out\b/iu,
+  en: /\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose) (?:the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\b(?:take|want|get|have) (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? (?:out|gone|removed)\b/iu,
   zh: /把([^，。]{1,6}?)(?:去掉|删掉|拿掉)/u,
   de: /\b(?:streich|streiche|entferne) (?:das wort |den |die |das )?["„]?([\p{L}-]+)/iu,
   ar: /(?:احذف|أزل) (?:كلمة )?(\p{L}+)/u,
@@ -108,13 +142,6 @@ const additions: Record<Language, RegExp> = {
   de: /\b(?:erwähne|erwähn|nimm|füge?)\b(.+)/i,
   ar: /(?:أضف|اذكر)(.+)/u,
 }
-
-const partNames: readonly (readonly [SongPart, RegExp])[] = [
-  ['chorus', /chorus|hook|refrain|副歌|لازمة/i],
-  ['bridge', /bridge|桥段|جسر/i],
-  ['verse', /verse|主歌|strophe|مقطع/i],
-]
-const partOf = (text: string) => partNames.find(([, name]) => name.test(text))?.[0]
 
 const voices: readonly (readonly [VoiceName, RegExp])[] = [
   [
@@ -132,6 +159,25 @@ const voices: readonly (readonly [VoiceName, RegExp])[] = [
 const instruments =
   /\b(guitar|piano|drums|strings|violin|cello|ukulele|trumpet|saxophone|accordion|flute|synth|bass|clapping|handclaps)\b|吉他|钢琴|弦乐|小提琴|大提琴|口琴|手风琴|笛子|二胡|\b(gitarre|klavier|geige|streicher)\b|غيتار|بيانو|كمان|ناي/i
 
+/** What is set for the whole song stands in no line: "change the style to jazz". */
+const settings =
+  /^(?:the |a |my |its )?(?:style|genre|tempo|speed|mood|sound|feel|voice|singer|key|title|name|ending|end|beginning|start|intro|song|lyrics?|words?|text|language|it|this|that|them|everything|beat|instruments?|line|音乐|风格|曲风|速度|节奏|歌名|标题|语言|声音|歌|这首歌|歌词|它|词|(?:den |die |das )?(?:stil|tempo|titel|text|song|lied|sprache|stimmung))$/i
+
+function exchangeIn(text: string, language: Language): Change | undefined {
+  const found = exchanges[language].map((sign) => sign.exec(text)).find(Boolean)
+  if (!found) return undefined
+  const [from, to] = [found.groups!.from!, found.groups!.to!].map((words) =>
+    words.trim().replace(/,? (?:please|everywhere|instead|bitte)$/i, ''),
+  )
+  if (settings.test(from!) || partOf(from!)) return undefined
+  return { kind: 'exchange', from: from!, to: to! }
+}
+
+const lessOf =
+  /\b(?:less|fewer|not so (?:much|many)|too (?:much|many)) \w+|少一?点\p{Script=Han}{1,3}|\bweniger \p{L}+|أقل \p{L}+/iu
+/** What a part is asked for with; other verbs do something else to it. */
+const wantsMore = /\b(?:add|include|want|need|give|with|put in|squeeze in)\b|加|\b(?:füg|nimm)|أضف/i
+
 export function changesIn(text: string, language = languageOf(text)): Change[] {
   const changes: Change[] = []
   for (const [kind, sign] of simple) if (sign.test(text)) changes.push({ kind })
@@ -143,8 +189,7 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   }
   for (const [part, sign] of another) {
     if (sign.test(text)) {
-      const isFirst = /\b(first|1st)\b|第一/i.test(text)
-      changes.push({ kind: 'another', part, ...(isFirst ? { isFirst } : {}) })
+      changes.push({ kind: 'another', part, ...whichIn(text) })
     }
   }
 
@@ -158,24 +203,31 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
     changes.push({ kind: 'call', from: from?.trim(), to: to.trim() })
   }
 
+  const exchange = title || call ? undefined : exchangeIn(text, language)
+  if (exchange) changes.push(exchange)
+
   const { rest, not } = splitRefusals(text, language)
   const removed = removals[language].exec(rest)
   const taken = removed?.slice(1).find(Boolean)?.trim().toLowerCase()
-  for (const word of call ? [] : [...not, ...(taken ? [taken] : [])]) {
+  const gone = call || exchange ? [] : [...not, ...(taken ? [taken] : [])]
+  for (const word of gone) {
     const part = partOf(word)
-    if (part) changes.push({ kind: 'drop', part })
+    if (part) changes.push({ kind: 'drop', part, ...whichIn(text) })
   }
-  const words = [...not, ...(taken ? [taken] : [])].filter(
+  const words = gone.filter(
     (word) =>
       !partOf(word) &&
-      word !== call?.groups!.from?.toLowerCase() &&
+      !/^(?:it|that|this|them|everything|all|alles|全部)$/.test(word) &&
       (!/^(so )?(sad|slow|fast|long|short)$/.test(word) || changes.length === 0),
   )
   if (words.length > 0) changes.push({ kind: 'without', words })
 
   const tempo = tempoOf(text)
+  const less = lessOf.exec(rest)?.[0]
   const style = namedStyle(rest)
-  const instrument = instruments.exec(rest)?.[0].toLowerCase()
+  const unwanted = less && instruments.exec(less)?.[0].toLowerCase()
+  const instrument = instruments.exec(rest.replace(less ?? '', ''))?.[0].toLowerCase()
+  if (unwanted) changes.push({ kind: 'without', words: [unwanted] })
   if (tempo) changes.push({ kind: 'tempo', tempo })
   if (style) changes.push({ kind: 'style', style })
   else if (instrument) changes.push({ kind: 'instrument', instrument })
@@ -183,9 +235,9 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   const voice = voices.find(([, sign]) => sign.test(rest))?.[0]
   if (voice) changes.push({ kind: 'voice', voice })
 
-  const added = call || title || voice ? undefined : additions[language].exec(rest)?.[1]
+  const added = call || exchange || title || voice ? undefined : additions[language].exec(rest)?.[1]
   const part = added && partOf(added)
-  if (part && changes.length === 0) changes.push({ kind: 'add', part })
+  if (part && changes.length === 0 && wantsMore.test(text)) changes.push({ kind: 'add', part })
   else if (added && !part && !instrument) {
     const { named } = listen(added, language)
     if (Object.values(named).flat().length > 0) changes.push({ kind: 'with', named })

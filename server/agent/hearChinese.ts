@@ -83,8 +83,7 @@ function joined(tokens: Token[]): Token[] {
     const isThing = next?.word.endsWith('子')
     const isShort = next && next.word.length <= 2 && /\p{Script=Han}/u.test(next.word)
     if (begins && isShort && !isThing && !noName.test(next.word) && !/^[nv]$/.test(next.tag)) {
-      const kin = people.test(result.at(-1)?.word ?? '') ? result.pop()!.word : ''
-      result.push({ word: kin + token.word + next.word, tag: 'name' })
+      result.push({ word: token.word + next.word, tag: 'name' })
       at++
     } else if (
       /(狗|猫|兔子|乌龟)$/.test(result.at(-1)?.word ?? '') &&

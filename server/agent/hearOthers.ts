@@ -50,6 +50,7 @@ export function hearGerman(text: string): NamedWords {
     if (!/^\p{Lu}\p{Ll}/u.test(word) || germanEmpty.test(word)) continue
     if (Object.hasOwn(germanPeople, word)) add('who', germanPeople[word]!)
     else if (germanTimes.test(word)) add('time', word)
+    else if (Object.hasOwn(germanPeople, before)) add('who', word) // "mein Freund Jonas"
     else if (beginsSentence) continue
     else if (/^(nach|in|im|ins|aus|am|an|auf|bei|vom|zum|zur)$/i.test(before)) add('place', word)
     else if (
@@ -69,6 +70,9 @@ export function hearGerman(text: string): NamedWords {
 
 const arabicPeople =
   /^(أختي|أخي|أمي|أمّي|أبي|جدتي|جدّتي|جدي|جدّي|صديقي|صديقتي|ابنتي|ابني|زوجتي|زوجي|خالتي|عمتي|خالي|عمي|أصدقائي|عائلتي|قطتي|كلبي|جارتي|جاري)$/
+/** Their spelling doesn't tell them from other words. */
+const arabicNames =
+  /^(سامي|أحمد|محمد|علي|عمر|ليلى|سارة|مريم|فاطمة|نور|يوسف|خالد|حسن|حسين|ريم|هند|زينب|كريم|طارق|رامي|دانا|لينا|سلمى|آدم|إبراهيم|عائشة|هدى|منى|سعاد|ياسمين|مازن|زياد)$/
 const arabicTimes =
   /^(الجمعة|السبت|الأحد|الاثنين|الإثنين|الثلاثاء|الأربعاء|الخميس|الصيف|الشتاء|الربيع|الخريف|الصباح|المساء|الليل|العيد|رمضان|الفجر)$/
 const arabicEmpty = /^(أغنية|الأغنية|أغنيه|موسيقى|كلمات|يوم|شيء|عن|التي|الذي|هذا|هذه|كل)$/
@@ -83,7 +87,7 @@ export function hearArabic(text: string): NamedWords {
     const word =
       /^و(?=أ|ا|ج|ص|ز|خ)/.test(raw) && arabicPeople.test(raw.slice(1)) ? raw.slice(1) : raw
     if (arabicEmpty.test(word)) continue
-    if (arabicPeople.test(word)) add('who', word)
+    if (arabicPeople.test(word) || arabicNames.test(word)) add('who', word)
     else if (arabicTimes.test(word)) add('time', word)
     else if (/^(إلى|في|من|نحو)$/.test(words[index - 1] ?? '')) add('place', word)
     else if (/^ال\p{L}{2,}/u.test(word)) add('thing', word)

@@ -12,11 +12,14 @@ import {
   otherPlease,
   positionIn,
   praise,
+  startOver,
 } from './phrases'
 import { referenceIn } from './references'
 import { ownWords, revise, textOf } from './revise'
 import { styleOf } from './sounds'
 import { replyText } from './speak'
+import { goBack, keepVersion } from './versions'
+import { answersIn, type Wishes, wishesIn } from './wishes'
 import { talkIn } from './talk/talk'
 import type { AgentCard, AgentMemory, AgentReply, AgentTurn, Idea, Language, Offer } from './types'
 import { draftOf, newRecipe } from './write'
@@ -72,9 +75,11 @@ function languageIn(text: string, idea?: Idea): Language {
   return idea && language === 'en' && text.length < FEW_LETTERS ? idea.language : language
 }
 
-function wishesIn(text: string, spoken: Language, sung: Language): Change[] {
-  const changes = changesIn(text, spoken)
-  return changes.length > 0 || spoken === sung ? changes : changesIn(text, sung)
+/** Somebody may speak of a song in the language that it is sung in. */
+function wishesOf(text: string, spoken: Language, sung: Language): Wishes {
+  const wishes = wishesIn(text, spoken)
+  const isHeard = wishes.changes.length > 0 || wishes.version || wishes.open
+  return isHeard || spoken === sung ? wishes : wishesIn(text, sung)
 }
 
 /** Words that somebody typed, said or tapped as a question. */
@@ -86,22 +91,25 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
 
   if (idea && draft) {
     if (hasMelody) return sameAgain(memory, draft, talkIn(idea.language).melody)
-    const changes = newSong.test(text) ? [] : wishesIn(text, language, idea.language)
-    if (changes.length > 0) return change(memory, idea, draft, changes, turn)
     if (!newSong.test(text)) {
+      const wishes = answersIn(memory, text, wishesOf(text, language, idea.language))
+      if (wishes.changes.length > 0 || wishes.version || wishes.open) {
+        return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
+      }
+      if (startOver.test(text)) return offerOthers(memory, idea)
       const isHeavy = heavyHeart.test(text)
       if (isHeavy || isOffSubject(text)) {
         const prose = `${isHeavy ? talk.consoled : talk.offSubject} ${talk.goOn(draft.title ?? '')}`
         return { memory, prose, questions: talk.draftQuestions }
       }
       if (praise.test(text)) return { memory, prose: talk.pleased, questions: talk.draftQuestions }
-      const { named } = listen(text, language)
-      if (Object.values(named).flat().length === 0) {
-        return { memory, prose: talk.whichPart, questions: talk.draftQuestions }
+      return {
+        memory: { ...memory, asked: {} },
+        prose: talk.whichPart,
+        questions: talk.draftQuestions,
       }
-      return change(memory, idea, draft, [{ kind: 'with', named }], turn)
     }
-    const fresh = { ...memory, idea: undefined, draft: undefined, chosen: undefined }
+    const fresh = { ...memory, idea: undefined, draft: undefined, chosen: undefined, versions: [] }
     return hear({ ...fresh, offers: [], reference: undefined }, turn, hasMelody)
   }
 
@@ -268,8 +276,15 @@ function remember(
   draft: LyricsDraft,
   recipe: AgentMemory['written'][0]['recipe'],
 ): AgentMemory {
+  const versions = memory.draft ? keepVersion(memory.versions ?? [], memory.draft) : []
   const written = [...memory.written, { lyrics: textOf(draft.lyrics), recipe }].slice(-KEPT_DRAFTS)
-  return { ...memory, draft, written, titles: [...new Set([...memory.titles, recipe.title])] }
+  return {
+    ...memory,
+    draft,
+    versions,
+    written,
+    titles: [...new Set([...memory.titles, recipe.title])],
+  }
 }
 
 function sameAgain(memory: AgentMemory, draft: LyricsDraft, prose: string): Answer {
@@ -281,11 +296,12 @@ function change(
   memory: AgentMemory,
   idea: Idea,
   draft: LyricsDraft,
-  changes: Change[],
+  wishes: Wishes,
   turn: AgentTurn,
 ): Answer {
   const talk = talkIn(idea.language)
   const { sources, text } = turn
+  if (wishes.version) return restore(memory, idea, wishes, turn)
   if (sources && sources.songs.length > 0) {
     return {
       memory: { ...memory, waiting: text },
@@ -302,17 +318,48 @@ function change(
       },
     }
   }
+  const { changes, open, unclear } = wishes
   const keepsWords = memory.reference?.fields.lyrics_edit_mode === 'preserve'
   const possible = keepsWords ? changes.filter(({ kind }) => ofSound.has(kind)) : changes
-  if (possible.length === 0) return { memory, prose: talk.wordsStay, questions: [] }
+  if (keepsWords && possible.length === 0) return { memory, prose: talk.wordsStay, questions: [] }
   const revision = revise(memory, idea, draft, possible, text)
-  if (!revision) return { memory, prose: talk.nothingToChange, questions: talk.draftQuestions }
-  const told = revision.changes.map((one) => `- ${talk.change(one)}`).join('\n')
   const { not, named } = revision.recipe
+  const isChanged = revision.changes.length > 0
+  const told = revision.changes.map((one) => `- ${talk.change(one)}`).join('\n')
+  const notes = [
+    ...revision.missing.map(talk.notFound),
+    ...unclear.map(talk.unclear),
+    ...(keepsWords && possible.length < changes.length ? [talk.wordsStay] : []),
+    ...(open ? [talk.whichWords(open.said)] : []),
+  ]
+  const prose = [
+    ...(isChanged ? [`${talk.changed}\n\n${told}`] : []),
+    ...(isChanged || notes.length > 0 ? notes : [talk.nothingToChange]),
+  ].join('\n\n')
+  const asked = open ? { line: open } : undefined
+  const questions = open ? [] : talk.draftQuestions
+  if (!isChanged) return { memory: { ...memory, asked }, prose, questions }
+  const after = { ...memory, asked, idea: { ...idea, not, named } }
   return {
-    memory: remember({ ...memory, idea: { ...idea, not, named } }, revision.draft, revision.recipe),
-    prose: `${talk.changed}\n\n${told}`,
+    memory: remember(after, revision.draft, revision.recipe),
+    prose,
     card: revision.draft,
-    questions: talk.draftQuestions,
+    questions,
   }
+}
+
+/** Goes back first, and then does what else was asked for. */
+function restore(memory: AgentMemory, idea: Idea, wishes: Wishes, turn: AgentTurn): Answer {
+  const talk = talkIn(idea.language)
+  const back = goBack(memory, wishes.version!)
+  if (!back) return { memory, prose: talk.nothingBefore, questions: talk.draftQuestions }
+  const card = { ...back.draft, tpl: 'lyrics_viewer' as const }
+  const restored = { ...memory, draft: card, versions: back.versions }
+  const prose = talk.restored(card.title ?? '', wishes.version!)
+  const rest = { ...wishes, version: undefined }
+  if (rest.changes.length === 0 && !rest.open) {
+    return { memory: restored, prose, card, questions: talk.draftQuestions }
+  }
+  const answer = change(restored, idea, card, rest, { ...turn, sources: undefined })
+  return { ...answer, card: answer.card ?? card, prose: `${prose} ${answer.prose}` }
 }

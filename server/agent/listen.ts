@@ -1,8 +1,10 @@
 /** What somebody wants to sing about: language, theme, what the words name, and what stays out. */
+import { factsIn } from './facts'
 import { hearArabic, hearGerman } from './hearOthers'
 import { hearChinese } from './hearChinese'
 import { hearEnglish } from './hearEnglish'
 import { hashText } from '../random'
+import { byNameAlone } from './names'
 import { heavyHeart } from './phrases'
 import type { Idea, Language, NamedWords, Theme } from './types'
 
@@ -146,16 +148,20 @@ function isForeign(text: string): boolean {
 const MOST_WORDS = 4
 
 export function listen(text: string, language = languageOf(text)): Idea {
-  const { rest, not } = splitRefusals(text, language)
-  const named = language === 'en' && isForeign(text) ? namesOnly(text) : hear[language](rest)
+  const { rest: wanted, not } = splitRefusals(text, language)
+  const isStrange = language === 'en' && isForeign(text)
+  const { facts, rest } = isStrange ? { facts: [], rest: wanted } : factsIn(wanted, language)
+  const named = isStrange ? namesOnly(text) : hear[language](rest)
+  named.who = byNameAlone(named.who, text)
   for (const words of Object.values(named)) words.splice(MOST_WORDS)
   return {
     language,
     told: text,
-    theme: themeOf(rest) ?? themeByWords(named, text),
+    theme: themeOf(rest) ?? themeOf(wanted) ?? themeByWords(named, text),
     named,
     not,
     sound: [...new Set(rest.match(soundWish)?.map((word) => word.toLowerCase()))],
+    facts: facts.slice(0, MOST_WORDS),
   }
 }
 

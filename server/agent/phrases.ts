@@ -9,10 +9,23 @@ export const newSong =
 export const heavyHeart =
   /\b(i am|i['’]m|i feel|feeling|i['’]ve been) (?:so |really |very |just |a bit |pretty )?(sad|down|awful|terrible|lonely|depressed|exhausted|broken|lost|miserable|heartbroken|tired of)|\b(worst|terrible|horrible|awful) (day|week|year)\b|\bcan['’]t stop crying\b|好难过|很难过|想哭|好累|崩溃|心情不好|心情很差|撑不住|糟糕的一天|mir geht es (schlecht|nicht gut)|ich bin (so )?traurig|أنا حزين|أشعر بالحزن|متعب جدًا/i
 export const praise =
-  /\b(love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one)\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
+  /\b(i (?:really |just |do )?(?:love|like|adore)|love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one)\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
+/** The whole song, not a part of it. */
+export const startOver =
+  /\b(start|begin) (?:over|again|from scratch)\b|\bfrom scratch\b|\b(?:rewrite|redo) (?:it|everything|the (?:whole )?(?:song|thing))\b|\b(?:completely|totally|entirely) different\b|重新(?:来|写|开始)|全部重写|\bvon vorn\p{L}*|\bganz anders\b|من (?:جديد|البداية)/iu
+
+const courtesy =
+  /^(?:hi|hello|hey|ok(?:ay)?|yes|no|sure|well|hmm+|cool|lol|haha|sorry|please|but|so|and|你好|好的?|嗯|谢谢|请|hallo|ja|nein|gut|مرحبا|نعم|حسنًا)$/i
+/** Nothing that a song could be changed by. */
+export const smallTalk = (text: string) =>
+  praise.test(text) ||
+  heavyHeart.test(text) ||
+  courtesy.test(text.replace(/[\s.,!?。，！？]+/g, ''))
+
 const otherSubjects =
   /\b(weather|what time|who are you|your name|are you (a |an )?(human|real|ai|robot|bot)|president|capital of|the news|refund|password|homework|translate|calculate|how much (is|does|do)|tell me a joke|stock market|meaning of life)\b|^\s*(what|who|when|where|why|how) (is|are|was|were|do|does|did|many|old|far)\b|天气怎么样|你是谁|你叫什么|你是(人|机器人|真人|AI)|几点了|多少钱|讲个笑话|怎么退款|密码|wie ist das wetter|wer bist du|wie spät|كيف الطقس|من أنت|كم الساعة/i
-const aboutSongs = /\b(song|sing|lyrics?|verse|chorus|write)\b|歌|唱|词|写|lied|sing|أغنية/i
+const aboutSongs =
+  /\b(song|sing|lyrics?|verse|chorus|write|in (?:it|there|this)|of it|translate (?:it|this))\b|歌|唱|词|写|lied|sing|أغنية/i
 
 export const isOffSubject = (text: string) => otherSubjects.test(text) && !aboutSongs.test(text)
 

@@ -1,15 +1,17 @@
 /** Changes a draft: what was asked for and nothing else. */
 import type { LyricsDraft } from '@/utils/chat/types'
 import { randomFrom } from '../random'
-import type { Change } from './changes'
+import type { Change, SongPart } from './changes'
+import { withLine } from './lines'
 import { bookOf } from './lyrics/book'
 import { forbidden, mentions } from './lyrics/forbidden'
+import { verseAbout } from './lyrics/toldVerses'
 import { freshTitles, instrumentsIn } from './offers'
 import { partsOfSheet } from './sheet'
 import { styleOf, tempoOf, usualTempo } from './sounds'
 import { talkIn } from './talk/talk'
 import type { AgentMemory, Idea, NamedWords, Part, Recipe } from './types'
-import { choose, draftOf, durationOf, exchange, sheetOf, soundOf } from './write'
+import { choose, draftOf, durationOf, exchange, factsPart, sheetOf, soundOf } from './write'
 
 const women =
   /sister|mother|mum|mom|gran(?!d(pa|dad|father|son))|daughter|wife|girlfriend|aunt|niece|bride|妈|姐|妹|婆|奶|女|schwester|mutter|oma|tochter|freundin|frau/i
@@ -22,36 +24,56 @@ const MOST_PARTS = 9
 export interface Revision {
   draft: LyricsDraft & { tpl: 'lyrics_viewer' }
   recipe: Recipe
+  /** Empty when it is that way already. */
   changes: Change[]
+  /** Lines and words that aren't in the lyric. */
+  missing: string[]
 }
 
-/** The draft with these changes, or nothing when it is that way already. */
+/** The draft with these changes. */
 export function revise(
   memory: AgentMemory,
   idea: Idea,
   current: LyricsDraft,
   changes: readonly Change[],
   text: string,
-): Revision | undefined {
-  const before = recipeOf(memory, idea, current)
+): Revision {
+  const done: Change[] = []
+  const missing: string[] = []
+  let standing = textOf(current.lyrics)
+  for (const change of changes) {
+    if (change.kind !== 'line') continue
+    const edited = withLine(standing, change.place, change.words)
+    if (edited === undefined) missing.push(change.place.said)
+    else if (edited !== standing) done.push(change)
+    standing = edited ?? standing
+  }
+  const before = recipeOf(memory, idea, { ...current, lyrics: standing })
   const recipe = structuredClone(before)
   // what the user has written into the draft themselves stays
   if (current.title) recipe.title = current.title
-  const done: Change[] = []
   for (const change of changes) {
+    if (change.kind === 'exchange' && !mentions(`${recipe.title}\n${standing}`, [change.from])) {
+      missing.push(change.from)
+      continue
+    }
     const last = JSON.stringify(recipe)
     const told = apply(recipe, change, memory, idea, text)
     const hasChanged = last !== JSON.stringify(recipe)
-    if (hasChanged && (change.kind !== 'without' || isHeard(before, recipe, change.words)))
+    if (hasChanged && (change.kind !== 'without' || isHeard(before, recipe, change.words))) {
       done.push(told)
+      // also in lines that the user has written over
+      if ((told.kind === 'exchange' || told.kind === 'call') && told.from) {
+        standing = exchange(standing, told.from, told.to)
+      }
+    }
   }
-  if (done.length === 0) return undefined
 
   const isRetitled = recipe.title !== current.title
   const written = sheetOf({ ...before, title: before.title })
   const lyrics = withEdits(
     written,
-    textOf(current.lyrics),
+    standing,
     sheetOf(isRetitled ? recipe : { ...recipe, title: before.title }),
   )
   const fresh = draftOf(recipe, idea, current.planName)
@@ -63,6 +85,7 @@ export function revise(
   return {
     recipe,
     changes: done,
+    missing,
     draft: {
       ...fresh,
       lyrics,
@@ -171,6 +194,13 @@ function apply(
   const indexesOf = (kind: Part['kind']) =>
     parts.filter((part) => part.kind === kind).map(({ index }) => index)
   const lastChorus = parts.findLastIndex(({ kind }) => kind === 'chorus')
+  const isOf = (wanted: SongPart) => (part: Part) =>
+    part.kind === wanted || (wanted === 'bridge' && part.kind !== 'verse' && part.kind !== 'chorus')
+  /** The second verse of three, or the last one. */
+  const placeOf = (wanted: SongPart, which = -1) =>
+    parts
+      .flatMap((part, at) => (isOf(wanted)(part) ? [at] : []))
+      .at(which < 0 ? which : which - 1) ?? -1
   /** Before the last chorus, with which a song ends; without one at the end. */
   const insert = (part: Part) => parts.splice(lastChorus < 0 ? parts.length : lastChorus, 0, part)
 
@@ -226,26 +256,22 @@ function apply(
     case 'another': {
       const shelf = change.part === 'verse' ? book.verse : book[change.part]
       const taken = indexesOf(change.part)
-      const isPart = ({ kind }: Part) =>
-        kind === change.part || (change.part === 'bridge' && kind !== 'verse' && kind !== 'chorus')
-      const one = change.isFirst ? parts.findIndex(isPart) : parts.findLastIndex(isPart)
+      const one = placeOf(change.part, change.which)
       const index = choose(shelf, out, random, taken)
       if (one < 0) {
         insert({ kind: change.part, index, isPlain: true })
         return change
       }
       for (const [at, part] of parts.entries()) {
-        if (isPart(part) && (part.kind === 'chorus' || at === one)) {
+        if (at === one || (one >= 0 && part.kind === 'chorus' && change.part === 'chorus')) {
           parts[at] = { kind: change.part, index }
         }
       }
       return change
     }
     case 'drop': {
-      const isPart = ({ kind }: Part) =>
-        change.part === 'bridge' ? kind !== 'verse' && kind !== 'chorus' : kind === change.part
-      const at = parts.findLastIndex(isPart)
-      if (at >= 0 && (change.part === 'bridge' || parts.filter(isPart).length > 1))
+      const at = placeOf(change.part, change.which)
+      if (at >= 0 && (change.part === 'bridge' || parts.filter(isOf(change.part)).length > 1))
         parts.splice(at, 1)
       return change
     }
@@ -255,6 +281,22 @@ function apply(
       else parts.push(lastChorus < 0 ? { kind: 'chorus', index } : { ...parts[lastChorus]! })
       return change
     }
+    case 'about': {
+      const told = verseAbout(change.about, recipe.language, random)
+      const at = change.instead ? placeOf('verse', change.instead) : -1
+      if (at >= 0) parts[at] = { kind: 'verse', index: -1, told }
+      else insert({ kind: 'verse', index: -1, told })
+      return change
+    }
+    case 'tell':
+      insert(factsPart(change.facts, recipe.language, random))
+      return change
+    case 'line':
+      return change // stands in the lyric already
+    case 'exchange':
+      recipe.title = exchange(recipe.title, change.from, change.to)
+      recipe.exchanged.push([change.from, change.to])
+      return change
     case 'voice':
       recipe.voice = change.voice
       return change

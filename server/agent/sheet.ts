@@ -41,3 +41,32 @@ export function stanzasOfSheet(lyrics: string | string[]): Stanza[] {
     .map(({ kind, lines }) => ({ kind, lines: lines.filter((line) => line && !mark.test(line)) }))
     .filter(({ lines }) => lines.length > 0)
 }
+
+export interface SungLine {
+  /** Its place among all lines of the lyric. */
+  at: number
+  text: string
+  kind: Stanza['kind']
+  /** The second verse of three. */
+  nth: number
+  of: number
+}
+
+/** Each line that is sung, and where it stands. */
+export function sungLines(lyrics: string): SungLine[] {
+  const sung: SungLine[] = []
+  const counts = { verse: 0, chorus: 0, bridge: 0 }
+  let kind: Stanza['kind'] = 'verse'
+  let isNew = true
+  for (const [at, line] of lyrics.split('\n').entries()) {
+    const text = line.trim()
+    const name = header.exec(text)?.[1]
+    if (name) kind = kindOf(name)
+    if (name || !text) isNew = true
+    if (name || !text || mark.test(text)) continue
+    if (isNew) counts[kind]++
+    isNew = false
+    sung.push({ at, text, kind, nth: counts[kind], of: 0 })
+  }
+  return sung.map((one) => Object.assign(one, { of: counts[one.kind] }))
+}

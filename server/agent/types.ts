@@ -1,6 +1,7 @@
 /** What the creation agent hears, keeps and says. All of it is plain data. */
 import type { StyleName } from '../media/styles'
 import type { ChatAttachment } from '@/utils/chatAttachment'
+import type { LinePlace } from './lines'
 import type {
   ChatExtension,
   ContinuationAudio,
@@ -47,6 +48,8 @@ export interface Idea {
   not: string[]
   /** Wishes for the sound: styles, instruments and moods. */
   sound: string[]
+  /** What was told of somebody in whole sentences. */
+  facts: string[]
 }
 
 export interface Part {
@@ -56,6 +59,8 @@ export interface Part {
   isPlain?: true
   /** Written by the user: the lines, and the header as it stood. */
   own?: { header: string; lines: string[] }
+  /** Around words that are sung as they were said. */
+  told?: string[]
 }
 
 /** From what a draft was put together, so that a change touches nothing else. */
@@ -96,6 +101,10 @@ export interface AgentMemory {
    * that somebody goes back to.
    */
   draft?: LyricsDraft
+  /** The draft as it stood before each change, the latest last. */
+  versions?: LyricsDraft[]
+  /** What the agent has asked, so that the answer is heard as one. */
+  asked?: { line?: LinePlace }
   /** The latest last. */
   written: { lyrics: string; recipe: Recipe }[]
   /** The request that waits for the choice of a source. */

@@ -3,7 +3,8 @@ import type { LyricsDraft } from '@/utils/chat/types'
 import { arrange } from '../media/arrangement'
 import { pick, randomFrom, type Random } from '../random'
 import { bookOf, roomForMore, turns, type Book } from './lyrics/book'
-import { forbidden, mentions, withStandIns } from './lyrics/forbidden'
+import { forbidden, literal, mentions, withStandIns } from './lyrics/forbidden'
+import { verseOfFacts } from './lyrics/toldVerses'
 import { isAway } from './listen'
 import { stanzasOfSheet } from './sheet'
 import { sounds, usualTempo } from './sounds'
@@ -37,6 +38,7 @@ export function newRecipe(idea: Idea, offer: Offer, title: string, seed: string)
     parts: [
       { kind: 'verse', index: first },
       chorus,
+      ...(idea.facts.length > 0 ? [factsPart(idea.facts, idea.language, random)] : []),
       { kind: 'verse', index: second },
       chorus,
       { kind: 'bridge', index: choose(book.bridge, out, random) },
@@ -44,6 +46,12 @@ export function newRecipe(idea: Idea, offer: Offer, title: string, seed: string)
     ],
   }
 }
+
+export const factsPart = (facts: readonly string[], language: Language, random: Random): Part => ({
+  kind: 'verse',
+  index: -1,
+  told: verseOfFacts(facts, language, random),
+})
 
 /** What returns in every chorus is better not in the title too, and is nobody who can't be there. */
 function hookOf({ named, theme }: Idea, title: string, random: Random): string {
@@ -143,9 +151,8 @@ export function sheetOf(recipe: Recipe): string {
 
 /** However it is written: "My sister" becomes "Inês", "Rain" becomes "Snow". */
 export function exchange(text: string, from: string, to: string): string {
-  const literal = from.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
   const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : ['(?<!\\p{L})', '(?!\\p{L})']
-  return text.replace(new RegExp(`${edge[0]}${literal}${edge[1]}`, 'giu'), (found) =>
+  return text.replace(new RegExp(`${edge[0]}${literal(from)}${edge[1]}`, 'giu'), (found) =>
     /^\p{Lu}/u.test(found) ? to.replace(/^\p{Ll}/u, (letter) => letter.toUpperCase()) : to,
   )
 }
@@ -160,7 +167,8 @@ function stanzaOf(
   { language, parts }: Recipe,
   out: readonly string[],
 ): string[] {
-  if (part.own) return part.own.lines.flatMap((line) => withStandIns(line, out, language) ?? [])
+  const given = part.own?.lines ?? part.told
+  if (given) return given.flatMap((line) => withStandIns(line, out, language) ?? [])
   const shelf =
     part.kind === 'sad' || part.kind === 'bright' ? turns[language][part.kind] : book[part.kind]
   const lines = shelf[part.index % shelf.length]!

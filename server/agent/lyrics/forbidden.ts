@@ -49,10 +49,12 @@ const standIns: Record<Language, Record<string, string>> = {
 }
 
 const unspaced = /\p{Script=Han}/u
-const escaped = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+/** As part of an expression; an apostrophe may be written in two ways. */
+export const literal = (word: string) =>
+  word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&').replace(/['’]/g, "[’']")
 
 function pattern(word: string): RegExp {
-  const source = escaped(word)
+  const source = literal(word)
   if (unspaced.test(word)) return new RegExp(source, 'gu')
   return new RegExp(`(?<!\\p{L})${source}(?:s|es|y|ing)?(?!\\p{L})`, 'giu')
 }

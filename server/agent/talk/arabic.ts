@@ -2,7 +2,8 @@ import type { NamedWords } from '../types'
 import type { Talk } from './talk'
 
 const listed = (words: readonly string[]) => words.join(' و')
-const yours = (text: string) => text.replace(/(?<!\p{L})(?!ال)(\p{L}{2,})ي(?!\p{L})/gu, '$1ك')
+const yours = (text: string) =>
+  text.replace(/(?<!\p{L})(?!ال|سامي|علي|رامي)(\p{L}{2,})ي(?!\p{L})/gu, '$1ك')
 const all = ({ who, place, time, thing }: NamedWords) => [
   ...who.map(yours),
   ...place,
@@ -81,6 +82,14 @@ export const arabicTalk: Talk = {
         return `عنوان جديد: «${change.title}»`
       case 'call':
         return `أصبح الاسم «${change.to}»`
+      case 'exchange':
+        return `أصبح «${change.from}» «${change.to}»`
+      case 'line':
+        return change.words ? `سطر جديد: «${change.words}»` : 'حذفت سطرًا'
+      case 'about':
+        return `مقطع عن ${change.about}`
+      case 'tell':
+        return `أضفت: ${listed(change.facts)}`
       case 'without':
         return `دون ${listed(change.words)}`
       case 'with':
@@ -95,6 +104,12 @@ export const arabicTalk: Talk = {
   },
   nothingToChange: 'هي هكذا بالفعل، فتركت كلّ سطر كما كان. ما الذي أراجعه أيضًا؟',
   whichPart: 'أريد أن أصيب. أيّ سطر أو كلمة أو مقطع أغيّر، وماذا تحبّ أن تسمع بدلًا منه؟',
+  whichWords: (place) => `بكلّ سرور. ماذا تحبّ أن تسمع مكان «${place}»؟`,
+  notFound: (words) => `لم أجد «${words}» في الكلمات، فلم يتغيّر شيء هناك.`,
+  unclear: (wish) => `لم أفهم «${wish}». هل تقولها بطريقة أخرى؟`,
+  restored: (title, version) =>
+    version === 'first' ? `عادت «${title}» إلى نسختها الأولى.` : `تراجعتُ، و«${title}» كما كانت.`,
+  nothingBefore: 'هذه هي النسخة الأولى، ولا شيء قبلها.',
   pleased: 'هذا يسعدني. أكّد الكلمات على البطاقة، وستُغنّى لك نسختان.',
   consoled: 'يبدو هذا ثقيلًا، وأنا سعيد بأنّك قلته هنا.',
   offSubject: 'هذا سؤال لمن هو أعلم منّي، فأنا لا أعرف إلّا الأغاني.',

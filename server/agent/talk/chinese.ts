@@ -115,6 +115,14 @@ export const chineseTalk: Talk = {
         return `新歌名：《${change.title}》`
       case 'call':
         return change.from ? `“${change.from}”改成了“${change.to}”` : `${change.to}的名字写进了歌里`
+      case 'exchange':
+        return `“${change.from}”改成了“${change.to}”`
+      case 'line':
+        return change.words ? `新的一句：“${change.words}”` : `去掉了${change.place.said}`
+      case 'about':
+        return `${change.instead ? '换了' : '多了'}一段主歌，写的是${yours(change.about)}`
+      case 'tell':
+        return `写进去了：${listed(change.facts.map(yours))}`
       case 'without':
         return `不再有${listed(change.words)}`
       case 'with':
@@ -129,6 +137,12 @@ export const chineseTalk: Talk = {
   },
   nothingToChange: '它已经是这样了，所以我一句都没动。还想看看哪里？',
   whichPart: '我想改得准一点。是哪一句、哪个词或哪一段？你更想听到什么？',
+  whichWords: (place) => `好的。${place}想换成什么？`,
+  notFound: (words) => `歌词里没有找到“${words}”，所以那里没有动。`,
+  unclear: (wish) => `“${wish}”我没听明白，能换个说法吗？`,
+  restored: (title, version) =>
+    version === 'first' ? `《${title}》回到了最初的样子。` : `撤回了，《${title}》和之前一样。`,
+  nothingBefore: '这已经是第一版了，前面没有别的。',
   pleased: '听到这个真开心。在卡片上确认歌词，就会有两个版本唱给你听。',
   consoled: '听起来真的很不容易，谢谢你愿意说出来。',
   offSubject: '这个问题得问比我更聪明的人，我只懂歌。',

@@ -153,6 +153,14 @@ export const englishTalk: Talk = {
         return change.from
           ? `“${change.from}” is now “${change.to}”`
           : `${change.to} is in the song by name`
+      case 'exchange':
+        return `“${change.from}” is now “${change.to}”`
+      case 'line':
+        return change.words ? `New line: “${change.words}”` : `Without ${change.place.said}`
+      case 'about':
+        return `${change.instead ? 'A new' : 'One more'} verse, about ${yours(change.about)}`
+      case 'tell':
+        return `New in it: ${listed(change.facts.map(yours))}`
       case 'without':
         return `Nothing of ${listed(change.words, 'or')} any more`
       case 'with':
@@ -169,6 +177,14 @@ export const englishTalk: Talk = {
     'It’s that way already, so I left every line as it was. What else shall I look at?',
   whichPart:
     'I want to get this right. Which line, word or part should change, and what would you rather hear?',
+  whichWords: (place) => `Gladly. What would you like to hear there, in place of ${place}?`,
+  notFound: (words) => `I can’t find “${words}” in these lyrics, so nothing changed there.`,
+  unclear: (wish) => `I didn’t understand “${wish}”. Could you say it another way?`,
+  restored: (title, version) =>
+    version === 'first'
+      ? `Here is “${title}” again, as it was at first.`
+      : `Taken back: “${title}” is as it was before.`,
+  nothingBefore: 'These are the first words I wrote for it, there is nothing before them.',
   pleased:
     'That makes me happy. Confirm the lyrics on the card, and two takes will be sung for you.',
   consoled: 'That sounds heavy, and I’m glad you said it here.',

@@ -117,6 +117,14 @@ export const germanTalk: Talk = {
         return change.from
           ? `Aus „${change.from}“ wurde „${change.to}“`
           : `${change.to} kommt jetzt mit Namen vor`
+      case 'exchange':
+        return `Aus „${change.from}“ wurde „${change.to}“`
+      case 'line':
+        return change.words ? `Neue Zeile: „${change.words}“` : 'Eine Zeile weniger'
+      case 'about':
+        return `${change.instead ? 'Eine neue Strophe' : 'Eine Strophe mehr'}, über: ${yours(change.about)}`
+      case 'tell':
+        return `Neu dabei: ${listed(change.facts.map(yours))}`
       case 'without':
         return `Ohne ${listed(change.words, 'oder')}`
       case 'with':
@@ -133,6 +141,14 @@ export const germanTalk: Talk = {
     'So ist es schon, deshalb blieb jede Zeile, wie sie war. Was soll ich mir noch ansehen?',
   whichPart:
     'Das soll genau stimmen. Welche Zeile, welches Wort oder welcher Teil, und was möchtest du lieber hören?',
+  whichWords: (place) => `Gern. Was soll dort stehen, statt „${place}“?`,
+  notFound: (words) => `„${words}“ steht nicht in diesem Text, dort blieb alles, wie es war.`,
+  unclear: (wish) => `„${wish}“ habe ich nicht verstanden. Sagst du es noch einmal anders?`,
+  restored: (title, version) =>
+    version === 'first'
+      ? `Hier ist „${title}“ wieder in der ersten Fassung.`
+      : `Zurückgenommen: „${title}“ ist wieder wie vorher.`,
+  nothingBefore: 'Das ist schon die erste Fassung, davor gab es keine.',
   pleased:
     'Das freut mich. Bestätige den Text auf der Karte, dann werden dir zwei Fassungen gesungen.',
   consoled: 'Das klingt schwer, und es ist gut, dass du es hier sagst.',

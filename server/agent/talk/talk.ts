@@ -1,5 +1,6 @@
 /** What the agent says around its cards, in each language that it speaks. */
 import type { Change } from '../changes'
+import type { VersionWish } from '../versions'
 import type { Idea, Language, NamedWords, Offer, VoiceName } from '../types'
 import { arabicTalk } from './arabic'
 import { chineseTalk } from './chinese'
@@ -37,6 +38,14 @@ export interface Talk {
   nothingToChange: string
   /** Nothing in the words told what to change. */
   whichPart: string
+  /** Asks for the new words of a line. */
+  whichWords(place: string): string
+  /** Neither a line nor words of the lyric. */
+  notFound(words: string): string
+  /** One of several wishes, which nobody could make out. */
+  unclear(wish: string): string
+  restored(title: string, version: VersionWish): string
+  nothingBefore: string
   pleased: string
   consoled: string
   offSubject: string

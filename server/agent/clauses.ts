@@ -1,0 +1,54 @@
+/** Takes a message apart into the single things that it asks for or tells. */
+import type { Language } from './types'
+
+/** How an order to the agent begins. */
+const orders: Record<Language, string> = {
+  en: String.raw`(?:please |also |then |maybe |just |can you |could you |would you |let['’]?s |i want you to |you (?:can|could|should) )*(?:make|add|change|replace|remove|delete|drop|cut|take|put|write|rewrite|redo|use|turn|give|move|swap|switch|go back|undo|revert|fix|try|keep|leave|call|name|rename|title|sing|insert|repeat|start|end|begin|finish|shorten|lengthen|translate|mention|include|speed|slow|get rid|bring|show|tell|have|let|do|no|without|more|less|faster|slower|shorter|longer|sadder|happier|another|with)\b`,
+  zh: '(?:请|麻烦|再|也|然后|帮我|给我|可以|能不能|能|让)*(?:把|将|换|加|删|去掉|改|写|不要|别|用|来|唱|叫|歌名|标题|节奏|速度|快|慢|短|长|撤|恢复|回到|提到|更|副歌|主歌)',
+  de: String.raw`(?:bitte |auch |dann |noch |kannst du |könntest du )*(?:mach|änder|ersetz|streich|lösch|entfern|nimm|füg|schreib|setz|nenn|tausch|sing|lass|geh|zurück|kürz|verläng|erwähn|dreh|gib|ohne|mehr|weniger|schneller|langsamer|kürzer|länger|trauriger|fröhlicher)\p{L}*`,
+  ar: '(?:من فضلك |أيضًا |ثم )*و?(?:اجعل|أضف|غيّر|غير|استبدل|احذف|أزل|اكتب|سمّ|سم|ارجع|تراجع|أعد|اذكر|خذ|ضع|بدّل|بدل|أسرع|أبطأ|أقصر|أطول|بدون|دون)',
+}
+
+const beginsOrder = Object.fromEntries(
+  Object.entries(orders).map(([language, source]) => [
+    language,
+    new RegExp(`^(?:${source})`, 'iu'),
+  ]),
+) as Record<Language, RegExp>
+
+export const isOrder = (text: string, language: Language): boolean =>
+  beginsOrder[language].test(text.trim())
+
+/** "and", "then" or a comma ends a wish where another order follows. */
+const joints: Record<Language, string> = {
+  en: String.raw`(?:,? (?:and then|and also|and|then|but also|but|plus|also)|,) `,
+  zh: '(?:[，、,]|然后|并且|而且|同时|顺便|还有)+',
+  de: String.raw`(?:,? (?:und dann|und|dann|aber|außerdem)|,) `,
+  ar: '(?:[،,] ?| ثم | (?=و))',
+}
+
+const jointBeforeOrder = Object.fromEntries(
+  Object.entries(joints).map(([language, joint]) => [
+    language,
+    new RegExp(`${joint}(?=${orders[language as Language]})`, 'iu'),
+  ]),
+) as Record<Language, RegExp>
+
+/** Politeness asks for nothing. */
+const courtesies =
+  /^(?:(?:ok(?:ay)?|now|hi|hey|hello|well|so|and|but|also|oh|please|pls|bitte|hallo|مرحبا|من فضلك)[,. ]+)+(?=\S)|,? ?(?:please|pls|plz|thanks|thx|thank you|if you can|bitte|danke|谢谢|拜托|من فضلك|شكرًا)[.!。 ]*$/giu
+
+const sentenceEnd = /(?<=[.!?؟])\s+|[;\n。！？；]+/u
+const quoted = /["“„«「《‘]([^"”“»」》’]{2,}(?:’\p{L}+[^"”“»」》’]*)*)["”“»」》’]/gu
+
+/** Words in quotes stay together, whatever stands in them. */
+export function clausesOf(text: string, language: Language): string[] {
+  const quotes: string[] = []
+  const masked = text.replace(quoted, (quote) => `\uE000${quotes.push(quote) - 1}\uE001`)
+  return masked
+    .split(sentenceEnd)
+    .flatMap((sentence) => sentence.split(jointBeforeOrder[language]))
+    .map((clause) => clause.replace(/\uE000(\d+)\uE001/g, (_, index: string) => quotes[+index]!))
+    .map((clause) => clause.replace(courtesies, '').trim())
+    .filter((clause) => /[\p{L}\p{N}]/u.test(clause))
+}

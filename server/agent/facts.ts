@@ -1,0 +1,80 @@
+/** What is told of somebody in whole sentences: it is sung as it was said. */
+import type { Language } from './types'
+
+interface Sentences {
+  /** Between two things that are told of the same person. */
+  joint: RegExp
+  /** Tells of somebody by a word that stands for them. */
+  begins: RegExp
+  /** Tells more of the same one. */
+  goesOn: RegExp
+  /** Talk about the song, or what somebody would like. */
+  isTalk: RegExp
+}
+
+const sentences: Record<Language, Sentences> = {
+  en: {
+    joint: /(,? (?:and|but) |, )/i,
+    begins:
+      /^(?:(?:[Aa]nd|[Bb]ut|[Aa]lso|[Oo]h|btw|because|since|that) )*(?:(?:[Hh]e|[Ss]he|[Tt]hey|[Ww]e)(?:['’](?:s|ve|re|d))? (?!want|need|would|should|could|might|prefer|think)|(?:[Hh]is|[Hh]er|[Tt]heir|[Oo]ur) (?!name)[\p{L} ]+? (?:is|are|was|were|has|have|had|always|never) |\p{Lu}\p{Ll}+ (?:(?:always|never|really|still|secretly) )?(?:loves|likes|hates|collects|drives|plays|has|can['’]t|bakes|grows|snores|collects|fears|always|never|is (?:afraid|scared|mad|crazy|obsessed))\b)/u,
+    goesOn:
+      /^(?:(?:always|never|still|really|only|can|can['’]t|is|was|has|had|does|doesn['’]t|secretly|once) |(?:loves|likes|hates|drives|plays|sings|collects|cooks|bakes|burns|wears|works|lives|grows|paints|rides|runs|dances|speaks|tells|drinks|eats|keeps|laughs|snores|fears|makes|reads|writes|calls|knows|thinks|forgets|moved|met|got|taught|gave|drove|knits|fixes|talks|walks|smells|steals|sleeps|swims|climbs|loses|met|danced|sang|missed|built) )\S/i,
+    isTalk: /\b(?:song|lyrics?|verse|chorus|bridge|line|title|version|sing it|rhyme|tempo)\b/i,
+  },
+  zh: {
+    joint: /([，,、])/u,
+    begins:
+      /^(?:而且|还有|对了|因为)?(?:他们?|她们?|我们|TA)(?!想要|应该|说要|的名字|叫|是谁).{3,}/u,
+    goesOn:
+      /^(?:也|还|又|最|很|总|老是|会|从来|经常|每|喜欢|爱|讨厌|怕|害怕|不|有|养|开|住|弹|唱|跑|画|收集|做|带|陪|教)./u,
+    isTalk: /这首歌|歌词|副歌|主歌|桥段|标题|版本|节奏|第.句/u,
+  },
+  de: {
+    joint: /(,? (?:und|aber) |, )/i,
+    begins:
+      /^(?:(?:und|aber|außerdem|ach|weil) )*(?:er|sie|wir) (?!möcht|woll|soll|will|könn|heißt|brauch)\p{Ll}+ \S/iu,
+    goesOn: /^(?:immer |nie )?\p{Ll}{2,}t \S/u,
+    isTalk: /\b(?:lied|song|strophe|refrain|zeile|titel|version|fassung|text)\b/i,
+  },
+  ar: {
+    joint: /([،,] ?| (?=و(?:ي|ت)))/u,
+    begins:
+      /^و?(?:هو|هي|نحن|كان|كانت|لديه|لديها|عنده|عندها|يحب|تحب|يكره|تكره|يخاف|تخاف|دائمًا|يعزف|تعزف|يجمع|تجمع|يقود|تقود|يشرب|تشرب|يطبخ|تطبخ) \S/u,
+    goesOn: /^و?[يت]\p{L}{2,} \S/u,
+    isTalk: /أغنية|الأغنية|السطر|المقطع|اللازمة|العنوان|النسخة/,
+  },
+}
+
+const LONGEST = 64
+
+/** Takes out what is told of somebody; the rest is left to be heard for names. */
+export function factsIn(text: string, language: Language): { facts: string[]; rest: string } {
+  const { joint, begins, goesOn, isTalk } = sentences[language]
+  const facts: string[] = []
+  const rest = text.split(/([.!?;\n。！？；؟]+\s*)/u).map((sentence) => {
+    if (isTalk.test(sentence)) return sentence
+    const left: string[] = []
+    let isTelling = false
+    let between = ''
+    for (const [index, piece] of sentence.split(joint).entries()) {
+      if (index % 2 === 1) {
+        between = piece
+        continue
+      }
+      const words = piece.trim()
+      if (begins.test(words) || (isTelling && goesOn.test(words))) facts.push(words)
+      else if (isTelling && words) facts.push(facts.pop()! + between + words)
+      else {
+        left.push(between + piece)
+        continue
+      }
+      isTelling = true
+    }
+    return left.join('')
+  })
+  const long = facts.filter((fact) => fact.length > LONGEST)
+  return {
+    facts: facts.filter((fact) => !long.includes(fact)),
+    rest: [rest.join(''), ...long].join('. '),
+  }
+}

@@ -1,0 +1,154 @@
+/** Single lines of a lyric: which one somebody means, and what it shall be. */
+import type { SongPart } from './changes'
+import { type SungLine, sungLines } from './sheet'
+import type { Language } from './types'
+
+export interface LinePlace {
+  /** From 1, or from the end: -1 is the last one. */
+  line?: number
+  /** Words of the line, where no number tells it. */
+  about?: string
+  part?: SongPart
+  /** The second verse. */
+  which?: number
+  /** As it was called. */
+  said: string
+}
+
+/** Which verse a sentence is about. */
+export function whichIn(text: string): { which?: number } {
+  const word =
+    /\b(first|1st|second|2nd|third|3rd|last) (?:verse|chorus|bridge)|\bverse (\d)|第([一二三四\d])段|\b(erste|zweite|dritte|letzte)\p{L}? strophe|المقطع (الأول|الثاني|الثالث|الأخير)/iu.exec(
+      text,
+    )
+  const which = numberOf(word?.slice(1).find(Boolean))
+  return which ? { which } : {}
+}
+
+export interface LineWish {
+  place: LinePlace
+  /** Empty where the line shall go; undefined where nobody has said yet. */
+  words?: string
+}
+
+const numbers: readonly (readonly [number, RegExp])[] = [
+  [1, /^(?:first|1(?:st)?|one|erste\p{L}*|一|首|(?:ال)?أول\p{L}*)$/iu],
+  [2, /^(?:second|2(?:nd)?|two|zweite\p{L}*|二|两|(?:ال)?ثاني\p{L}*)$/iu],
+  [3, /^(?:third|3(?:rd)?|three|dritte\p{L}*|三|(?:ال)?ثالث\p{L}*)$/iu],
+  [4, /^(?:fourth|4(?:th)?|four|vierte\p{L}*|四|(?:ال)?رابع\p{L}*)$/iu],
+  [5, /^(?:fifth|5(?:th)?|five|fünfte\p{L}*|五|(?:ال)?خامس\p{L}*)$/iu],
+  [6, /^(?:sixth|6(?:th)?|six|sechste\p{L}*|六|(?:ال)?سادس\p{L}*)$/iu],
+  [-1, /^(?:last|final|very last|letzte\p{L}*|最后一?|(?:ال)?أخير\p{L}*)$/iu],
+  [-2, /^(?:second to last|next to last|vorletzte\p{L}*|倒数第二)$/iu],
+]
+
+function numberOf(word = ''): number | undefined {
+  const bareWord = word.trim().replace(/^第/, '')
+  const known = numbers.find(([, sign]) => sign.test(bareWord))?.[0]
+  return known ?? (Number.parseInt(bareWord, 10) || undefined)
+}
+
+const english =
+  'first|second to last|next to last|second|third|fourth|fifth|sixth|very last|last|final|\\d+(?:st|nd|rd|th)'
+const german = '(?:erste|zweite|dritte|vierte|fünfte|sechste|vorletzte|letzte)\\p{L}?|\\d+\\.'
+const arabic = 'الأول\\p{L}*|الثاني\\p{L}*|الثالث\\p{L}*|الرابع\\p{L}*|الخامس\\p{L}*|الأخير\\p{L}*'
+const englishPart = 'chorus|hook|refrain|verse|bridge'
+
+/** The places of lines, with the groups "line", "about", "part" and "which". */
+const places: Record<Language, readonly string[]> = {
+  en: [
+    `(?:the )?(?:(?<which>${english}) )?(?<part>${englishPart})['’]s (?<line>${english}) line`,
+    `(?:the )?(?:(?<which>${english}) )?(?<part>${englishPart}),? line (?<line>\\d+)`,
+    `(?:the )?(?<line>${english}) (?:line|sentence|row)(?: (?:of|in|from) (?:the )?(?:(?<which>${english}) )?(?<part>${englishPart})(?: (?<nr>\\d+))?)?`,
+    `line (?:number |no\\.? ?)?(?<line>\\d+|one|two|three|four|five|six)(?: (?:of|in|from) (?:the )?(?:(?<which>${english}) )?(?<part>${englishPart})(?: (?<nr>\\d+))?)?`,
+    `(?:the )?(?:line|sentence|part|bit|one) (?:about|with|that says|where it says) ["“]?(?<about>[^"”:,]+?)["”]?(?=\\s*(?:[:,]|$| with | to | into | should | has | must | needs | out$))`,
+  ],
+  zh: [
+    '(?:第(?<which>[一二两三四五六\\d])段)?(?<part>主歌|副歌|桥段)?的?(?<line>第[一二两三四五六\\d]+|最后一?|倒数第二|首)(?:句|行)(?:歌?词)?',
+  ],
+  de: [
+    `(?:die |der |den )?(?<line>${german}) Zeile(?: (?:im|des|vom|in der|der|von der) (?:(?<which>${german}) )?(?<part>Refrains?|Strophe|Bridge))?`,
+    'Zeile (?<line>\\d+)(?: (?:im|des|in der|der) (?<part>Refrains?|Strophe|Bridge))?',
+    '(?:die )?Zeile (?:mit|über) (?:(?:dem|der|den) )?["„]?(?<about>[^"“:,]+?)["“]?(?=\\s*(?:[:,]|$| durch | in | zu ))',
+  ],
+  ar: [
+    `السطر (?<line>${arabic})(?: (?:من|في) (?<part>اللازمة|المقطع|الجسر)(?: (?<which>${arabic}))?)?`,
+  ],
+}
+
+const parts: readonly (readonly [SongPart, RegExp])[] = [
+  ['chorus', /chorus|hook|refrain|副歌|لازمة/i],
+  ['bridge', /bridge|桥段|جسر/i],
+  ['verse', /verse|主歌|strophe|段|مقطع/i],
+]
+export const partOf = (text: string): SongPart | undefined =>
+  parts.find(([, name]) => name.test(text))?.[0]
+
+/** What leads from the place to its new words. */
+const leads: Record<Language, RegExp> = {
+  en: /^\s*(?:has|must|needs) to go\b|^[^:"“”]{0,24}:\s*|^\s*(?:(?:with|to|into|by|for|as)(?: (?:say|read|be))?|(?:(?:that |it )?(?:should|must|could) )?(?:say|be|read|go|become)(?: like)?|says|[,–-])\s+|^\s*(?=["“])/i,
+  zh: /^.{0,6}?(?:改成|换成|改为|换为|写成|变成|应该是|唱成|替换为|替换成)[：:，,]?|^\s*[：:]\s*/u,
+  de: /^[^:"„]{0,24}:\s*|^\s*(?:durch|in|zu|mit|soll (?:heißen|lauten|sein)|[,–-])\s+|^\s*(?=["„])/i,
+  ar: /^[^:«"]{0,16}:\s*|^\s*(?:إلى|هو|ليصبح)\s+|^\s*بـ\s*/u,
+}
+
+const takesAway =
+  /\b(?:remove|delete|drop|cut|take out|lose|get rid of|skip|kill|(?:has|must|needs|should) (?:to )?go|gone)\b|删|去掉|不要|\b(?:streich|lösch|entfern)|احذف|أزل/i
+/** No words for the line, but a wish for other ones. */
+const anyWords =
+  /^(?:something|anything|another|a (?:better|different|new|nicer)|better|different|else|etwas|was) ?|^(?:别的|其他|更好)|^شيء/i
+
+/** What stands in quotes, or the whole without a last "please". */
+export const unquoted = (text: string) => {
+  const words = text.trim().replace(/,? (?:please|pls|thanks|thank you|bitte|danke)[.!]*$/i, '')
+  return words.replace(/^["“„«「《‘]([^]*)["”“»」》’][.。]?$/u, '$1').trim()
+}
+
+export function lineWishIn(text: string, language: Language): LineWish | undefined {
+  for (const source of places[language]) {
+    const match = new RegExp(source, 'iu').exec(text)
+    if (!match) continue
+    const { line, about, part, nr, which = nr } = match.groups as Record<string, string | undefined>
+    const place: LinePlace = {
+      said: match[0].trim(),
+      ...(about ? { about: about.trim() } : { line: numberOf(line) }),
+      ...(part || which ? { part: partOf(part ?? 'verse') } : {}),
+      ...(which ? { which: numberOf(which) } : {}),
+    }
+    const after = text.slice(match.index + match[0].length)
+    const lead = leads[language].exec(after)
+    const words = lead ? unquoted(after.slice(lead[0].length)) : ''
+    if (words && !anyWords.test(words)) return { place, words }
+    return takesAway.test(text) ? { place, words: '' } : { place }
+  }
+  return undefined
+}
+
+/** The lines that are meant. A line of the chorus returns with it. */
+function found(lines: readonly SungLine[], { line, about, part, which }: LinePlace): SungLine[] {
+  const near = lines.filter(
+    (one) => (!part || one.kind === part) && (!which || one.nth === (which < 0 ? one.of : which)),
+  )
+  if (about) {
+    const wanted = about.toLowerCase().match(/[\p{L}\p{N}]{2,}/gu) ?? [about]
+    const shared = ({ text }: SungLine) =>
+      wanted.filter((word) => text.toLowerCase().includes(word)).length
+    const best = near.toSorted((one, other) => shared(other) - shared(one))[0]
+    return best && shared(best) > wanted.length / 2
+      ? near.filter(({ text }) => text === best.text)
+      : []
+  }
+  const one = near.at(line! > 0 ? line! - 1 : line!)
+  if (!one || Math.abs(line!) > near.length) return []
+  return one.kind === 'chorus'
+    ? lines.filter(({ text, kind }) => kind === 'chorus' && text === one.text)
+    : [one]
+}
+
+/** The lyric with other words in this place, or nothing where there is no such line. */
+export function withLine(lyrics: string, place: LinePlace, words: string): string | undefined {
+  const meant = new Set(found(sungLines(lyrics), place).map(({ at }) => at))
+  if (meant.size === 0) return undefined
+  const lines = lyrics.split('\n')
+  return lines.flatMap((line, at) => (meant.has(at) ? (words ? [words] : []) : [line])).join('\n')
+}

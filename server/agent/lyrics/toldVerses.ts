@@ -1,0 +1,77 @@
+/** Verses around words that are sung as they were said. */
+import { pick, type Random } from '../../random'
+import type { Language } from '../types'
+
+/** The last lines of a verse that tells of somebody. */
+const closings: Record<Language, [string, string][]> = {
+  en: [
+    ['and I wouldn’t change a thing,', 'not for the world.'],
+    ['and if you ask me what I’d alter,', 'I’d say: the time it takes to get here.'],
+  ],
+  zh: [
+    ['这些我一样都不想换', '换了就不像这首歌'],
+    ['要问我最想留住哪一样', '我说全部都算上'],
+  ],
+  de: [
+    ['und ich würde nichts daran ändern,', 'für nichts auf der Welt.'],
+    ['und fragt man mich, was anders sein soll,', 'dann fällt mir nichts ein.'],
+  ],
+  ar: [
+    ['ولن أغيّر من هذا شيئًا', 'ولو أعطوني الدنيا'],
+    ['ومن سألني ماذا أبدّل', 'قلتُ له: لا شيء'],
+  ],
+}
+
+const subjects: Record<Language, string[][]> = {
+  en: [
+    [
+      'I still remember {about},',
+      'I keep it like a light,',
+      'I take it out when evenings get too long',
+      'and then they are all right.',
+    ],
+    [
+      'Now let me sing of {about},',
+      'I’ve told it more than twice,',
+      'it gets a little longer every time',
+      'and every time it’s nice.',
+    ],
+  ],
+  zh: [
+    ['我还记得{about}', '像口袋里的一盏灯', '夜太长的时候拿出来看看', '路就没有那么冷'],
+    ['再唱一遍{about}', '讲过的人都会讲', '每讲一遍都长出一点', '每一遍都还是亮'],
+  ],
+  de: [
+    [
+      'Ich denke noch oft {about},',
+      'das leuchtet wie ein Licht,',
+      'und wird ein Abend mir zu lang,',
+      'vergess ich’s trotzdem nicht.',
+    ],
+  ],
+  ar: [
+    ['ما زلتُ أذكر {about}', 'كضوءٍ صغيرٍ في يدي', 'إذا طال ليلي نظرتُ إليه', 'فأعرف دربي إلى موعدي'],
+  ],
+}
+
+const endsLine: Record<Language, string> = { en: ',', zh: '', de: ',', ar: '' }
+const large = (text: string) => text.replace(/^\p{Ll}/u, (letter) => letter.toUpperCase())
+
+export function verseOfFacts(facts: readonly string[], language: Language, random: Random) {
+  const and = { en: 'and ', de: 'und ', zh: '', ar: '' }[language]
+  const lines = facts.map((fact, index) => {
+    const joint = index > 0 && index === facts.length - 1 && !fact.startsWith(and) ? and : ''
+    return joint + fact.replace(/[,.，。،]+$/u, '') + endsLine[language]
+  })
+  return [large(lines[0]!), ...lines.slice(1), ...pick(random, closings[language])]
+}
+
+export function verseAbout(subject: string, language: Language, random: Random): string[] {
+  const about =
+    language !== 'de'
+      ? subject
+      : /^(?:wie|dass|als|wo)\b/.test(subject)
+        ? `daran, ${subject}`
+        : `an ${subject}`
+  return pick(random, subjects[language]).map((line) => line.replace('{about}', about))
+}

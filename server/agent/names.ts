@@ -1,0 +1,32 @@
+/** Calls people by their names alone: "my friend Tom" is Tom. */
+import { literal } from './lyrics/forbidden'
+
+const withKin = /^(?:\p{Ll}+ )+(?<name>\p{Lu}[\p{L}’'-]*(?: \p{Lu}[\p{L}’'-]*)*)$/u
+const introduces =
+  "(?:[^]{0,80}?(?:\\bname(?: is|[’']s| was)|\\bcalled|\\bnamed|\\bheißt|\\bnamens|叫|اسمه|اسمها))?"
+
+/** "My best friend is thirty. Her name is Mia", "Freund Jonas", "朋友小林" */
+function isIntroduced(text: string, person: string, name: string): boolean {
+  const word = person.split(' ').at(-1)!
+  return new RegExp(`${literal(word)}${introduces}\\s*${literal(name)}`, 'iu').test(text)
+}
+
+/** Where every noun is written large, it is no name. */
+const isGerman = (person: string) => /^(?:mein|dein|die|der|das|unser)\p{L}* /u.test(person)
+
+export function byNameAlone(who: readonly string[], text: string): string[] {
+  const called = who.map((person) =>
+    isGerman(person) ? person : (withKin.exec(person)?.groups!.name ?? person),
+  )
+  const isName = (person: string) => /^\p{Lu}|^[^\p{Lu}\p{Ll}]+$/u.test(person)
+  return [...new Set(called)].filter(
+    (person) =>
+      !called.some(
+        (name) =>
+          name !== person &&
+          isName(name) &&
+          (!isName(person) || /\p{Script=Han}|\p{Script=Arabic}/u.test(name)) &&
+          isIntroduced(text, person, name),
+      ),
+  )
+}

@@ -1,0 +1,28 @@
+/** Mends what people mistype in a hurry, so that it is heard all the same. */
+
+const known = [
+  ...['change', 'replace', 'remove', 'delete', 'another', 'rewrite', 'version', 'previous'],
+  ...['first', 'second', 'third', 'chorus', 'verse', 'title', 'lyrics'],
+  ...['faster', 'slower', 'shorter', 'longer', 'happier', 'sadder'],
+]
+
+const apostrophes =
+  /\b(don|doesn|didn|can|won|isn|aren|wasn)t\b|\b(that|it|what)s\b(?= )|\b(i)(ve|m)\b/gi
+
+const sorted = (word: string) => [...word].toSorted().join('')
+
+/** Two letters changed places, or one is missing or too many. Another letter often is another word. */
+function isSlip(typed: string, word: string): boolean {
+  if (typed[0] !== word[0] || typed === word) return false
+  if (typed.length === word.length) return sorted(typed) === sorted(word)
+  const [short, long] = typed.length < word.length ? [typed, word] : [word, typed]
+  if (long.length - short.length > 1 || long === `${short}s` || long === `${short}d`) return false
+  return [...long].some((_, at) => long.slice(0, at) + long.slice(at + 1) === short)
+}
+
+export const spelled = (text: string): string =>
+  text
+    .replace(apostrophes, (whole, not?: string, is?: string) =>
+      not ? `${not}’t` : is ? `${is}’s` : `${whole[0]}’${whole.slice(1)}`,
+    )
+    .replace(/\b[a-z]{5,}\b/g, (typed) => known.find((word) => isSlip(typed, word)) ?? typed)

@@ -1,0 +1,37 @@
+/** Goes back to what a draft was before. */
+import type { LyricsDraft } from '@/utils/chat/types'
+import type { AgentMemory } from './types'
+
+export type VersionWish = 'previous' | 'first'
+
+const first =
+  /\b(?:first|1st|original|initial|very first|earliest) (?:version|draft|one|lyrics?|text|try|attempt)\b|\bversion (?:1|one)\b|\b(?:back to|like) (?:the (?:start|beginning|original)|how it (?:started|was at first))\b|第一(?:版|个版本|稿|次的)|最初|最开始|一开始|原版|初稿|\b(?:erste\p{L}?|ursprünglich\p{L}*) (?:version|fassung|entwurf|text)\b|النسخة (?:الأولى|الأصلية)/iu
+const previous =
+  /\bundo\b|\brevert\b|\b(?:take|put|change|turn|switch|bring) (?:it|that|this|them) back\b|\b(?:go|going|get) back\b(?! (?:home|there|in time))|\b(?:previous|prior|last|old|earlier|former) (?:version|draft|one|lyrics|text)\b|\b(?:the )?(?:version|one) (?:before|we had)\b|\b(?:as|like|the way|how) it was(?: before)?\b|\bbetter before\b|\b(?:restore|give me back) (?:it|that|the (?:old|last))|撤销|撤回|还原|恢复|改回|退回|回到(?:上|之前|刚才)|上一(?:版|个版本|稿)|(?:之前|刚才|原来)(?:的)?(?:那)?(?:一)?(?:版|个)|\brückgängig\b|\bzurück\b|\bwie (?:es )?(?:vorher|zuvor)\b|\b(?:letzte|vorige|vorherige|alte)\p{L}? (?:version|fassung)\b|تراجع|ارجع|كما كانت?|النسخة (?:السابقة|القديمة)/iu
+/** Takes back what was asked for, when nothing else is said. */
+const onSecondThought =
+  /^(?:(?:no|oh|ok|okay|wait|sorry|hmm|actually|nein|ach)[,. ]+)*(?:i(?:['’]ve| have)? changed my mind|never ?mind(?: that)?|forget (?:it|that)|doch nicht|ich hab(?:e)?s? mir anders überlegt|算了(?:吧)?|我改主意了|我反悔了|غيّرت رأيي)[.!。,， ]*$/iu
+
+export function versionWishIn(text: string): VersionWish | undefined {
+  if (first.test(text)) return 'first'
+  return previous.test(text) || onSecondThought.test(text.trim()) ? 'previous' : undefined
+}
+
+const KEPT = 20
+
+/** Keeps a draft as it stands, with what its user has written into it, before it gives way to another. */
+export function keepVersion(versions: readonly LyricsDraft[], draft: LyricsDraft): LyricsDraft[] {
+  const kept = [...versions, draft]
+  return kept.length > KEPT ? [kept[0]!, ...kept.slice(1 - KEPT)] : kept
+}
+
+/** The draft that is meant, and the versions that then lie behind it; nothing where there is none. */
+export function goBack(
+  { versions = [], draft }: Pick<AgentMemory, 'versions' | 'draft'>,
+  wish: VersionWish,
+): { draft: LyricsDraft; versions: LyricsDraft[] } | undefined {
+  if (versions.length === 0 || !draft) return undefined
+  return wish === 'first'
+    ? { draft: versions[0]!, versions: keepVersion(versions, draft) }
+    : { draft: versions.at(-1)!, versions: versions.slice(0, -1) }
+}

@@ -1,0 +1,113 @@
+/** Sentences as people type them to a draft, and what has to come of each. */
+import { describe, expect, it } from 'vitest'
+import { answerTurn, startMemory } from './index'
+
+const ideas = {
+  en: ['My sister moves to Lisbon on Friday', 'just write it'],
+  zh: ['我姐姐周五搬去里斯本', '直接写'],
+  de: ['Meine Schwester zieht am Freitag nach Lissabon', 'schreib es einfach'],
+  ar: ['أختي تنتقل إلى لشبونة يوم الجمعة', 'اكتبها مباشرة'],
+}
+
+/** A draft, and what each further sentence makes of it. */
+function conversation(language: keyof typeof ideas) {
+  let memory = startMemory('wishes')
+  const say = (text: string) => {
+    const reply = answerTurn(memory, { text })
+    memory = reply.memory
+    return { prose: reply.prose, draft: reply.draft, lyrics: String(memory.draft?.lyrics ?? '') }
+  }
+  const [idea, now] = ideas[language]
+  say(idea!)
+  return { say, before: say(now!) }
+}
+
+const sungLines = (lyrics: string) =>
+  lyrics.split('\n').filter((line) => line && !line.startsWith('['))
+
+describe('a line for another one', () => {
+  it.each([
+    ['en', 'Replace the second line with: I ran out of milk', 'I ran out of milk'],
+    ['en', 'chnage the secnd line to i ran out of milk pls', 'i ran out of milk'],
+    ['en', 'Line 2 should say “I ran out of milk”, thanks', 'I ran out of milk'],
+    ['zh', '把第二句改成：我忘了买牛奶', '我忘了买牛奶'],
+    ['de', 'Ersetze die zweite Zeile durch: Die Milch ist alle', 'Die Milch ist alle'],
+    ['ar', 'استبدل السطر الثاني بـ: نفد الحليب', 'نفد الحليب'],
+  ] as const)('%s: %s', (language, wish, line) => {
+    const { say, before } = conversation(language)
+    const lines = sungLines(before.lyrics)
+    lines[1] = line
+    expect(sungLines(say(wish).lyrics)).toEqual(lines)
+  })
+})
+
+it.each([
+  [
+    'en',
+    'Add a verse about the night she drove three hours to bring me soup',
+    'the night she drove three hours to bring me soup',
+  ],
+  [
+    'zh',
+    '加一段关于她开了三个小时车给我送汤的那个晚上的主歌',
+    '她开了三个小时车给我送汤的那个晚上',
+  ],
+  [
+    'de',
+    'Füge eine Strophe über den Abend hinzu, an dem sie mir Suppe brachte',
+    'den Abend, an dem sie mir Suppe brachte',
+  ],
+  ['ar', 'أضف مقطعًا عن الليلة التي أحضرت لي فيها الحساء', 'الليلة التي أحضرت لي فيها الحساء'],
+] as const)('%s: a verse about what was named: %s', (language, wish, subject) => {
+  const { say, before } = conversation(language)
+  const { lyrics } = say(wish)
+  expect(lyrics).toContain(subject)
+  for (const line of sungLines(before.lyrics)) expect(lyrics).toContain(line)
+})
+
+describe('goes back', () => {
+  it.each([
+    [
+      'en',
+      'Another chorus',
+      'shorter',
+      'I changed my mind, undo that',
+      'Go back to the first version',
+    ],
+    ['zh', '换一段副歌', '短一点', '撤销', '回到第一版'],
+    ['de', 'Ein anderer Refrain', 'kürzer', 'Mach das rückgängig', 'Zurück zur ersten Fassung'],
+    ['ar', 'أريد لازمة أخرى', 'أقصر', 'تراجع', 'ارجع إلى النسخة الأولى'],
+  ] as const)('%s: by a step, and to the start', (language, one, two, undo, first) => {
+    const { say, before } = conversation(language)
+    const second = say(one)
+    expect(say(two).lyrics).not.toBe(second.lyrics)
+    expect(say(undo).lyrics).toBe(second.lyrics)
+    expect(say(first).lyrics).toBe(before.lyrics)
+    expect(say(undo).lyrics).toBe(second.lyrics)
+  })
+})
+
+it.each([
+  ['en', 'make it faster and add a verse about our old red car', /our old red car/],
+  ['en', 'Call her Ana, and replace "Friday" with "Sunday"', /Ana[^]*Sunday|Sunday[^]*Ana/],
+  ['zh', '快一点，再加一段关于我们那辆旧红车的主歌', /我们那辆旧红车/],
+  ['de', 'schneller und ersetze die erste Zeile durch: Guten Morgen', /Guten Morgen/],
+  ['ar', 'أسرع، وأضف مقطعًا عن سيارتنا الحمراء', /سيارتنا الحمراء/],
+] as const)('%s: hears both wishes: %s', (language, wish, sung) => {
+  const { say } = conversation(language)
+  const { draft, lyrics } = say(wish)
+  expect(draft!.change_summary).toHaveLength(2)
+  expect(lyrics).toMatch(sung)
+})
+
+it.each([
+  ['en', 'change something', 'the second line', 'I ran out of milk'],
+  ['zh', '改一下', '第二句', '我忘了买牛奶'],
+  ['de', 'ändere etwas', 'die zweite Zeile', 'Die Milch ist alle'],
+  ['ar', 'غيّر شيئًا', 'السطر الثاني', 'نفد الحليب'],
+] as const)('%s: takes the answers to its own questions: %s', (language, wish, place, line) => {
+  const { say, before } = conversation(language)
+  expect(say(wish).lyrics).toBe(before.lyrics)
+  expect(say(place).lyrics).toBe(before.lyrics)
+  expect(sungLines(say(line).lyrics)[1]).toBe(line)
+})
