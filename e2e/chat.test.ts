@@ -151,16 +151,23 @@ it('keeps the first row in its place while older messages join', async () => {
       return { id: first.id, top: topOf(first), count: all.length }
     }, id)
 
-  let joined = 0
-  for (let turn = 0; turn < 12 && joined < 2; turn++) {
-    await page.mouse.wheel(0, -600)
-    await page.waitForTimeout(60)
+  const held: (() => void)[] = []
+  await page.route(/\/sessions\/[^/]+\/messages/, async (route) => {
+    await new Promise<void>((release) => held.push(release))
+    await route.continue()
+  })
+  for (const time of [1, 2]) {
+    while (held.length < time) {
+      await page.mouse.wheel(0, -600)
+      await page.waitForTimeout(200)
+    }
+    await page.waitForTimeout(1_000) // the list has followed the wheel
     const before = await firstSeen()
+    held.at(-1)!()
+    await expect.poll(async () => (await firstSeen(before.id)).count).toBeGreaterThan(before.count)
     await page.waitForTimeout(1_000)
     const after = await firstSeen(before.id)
-    if (after.count > before.count) joined++
     // The browser scrolls by whole px.
     expect(Math.abs(after.top - before.top)).toBeLessThanOrEqual(0.5)
   }
-  expect(joined).toBe(2)
 })

@@ -30,7 +30,7 @@ it('writes down what is said while the button is held, and nothing when the fing
   const words = await idea(page).inputValue()
 
   await press()
-  await heard.filter({ hasText: 'write it' }).waitFor()
+  await heard.filter({ hasText: /write it|please|chorus/ }).waitFor() // after how much was heard before
   await page.mouse.move(x + 20, y - 60)
   await page.getByText('will be canceled').waitFor()
   await page.mouse.up()

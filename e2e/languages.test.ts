@@ -39,9 +39,11 @@ it('stays in its language until the texts of another have come', async () => {
   await shows(page, 'Create')
   await openPage(page, '/pages/profile/settings')
   await page.route(/messages-de/, (route) => route.abort())
+  const failed = page.waitForEvent('requestfailed', (request) => /messages-de/.test(request.url()))
   await page.getByText('Language', { exact: true }).click()
   await page.getByRole('radio', { name: 'Deutsch' }).click()
   await button(page, 'Language Deutsch').waitFor() // chosen, in English
+  await failed
   await page.unroute(/messages-de/)
   await page.context().setOffline(true)
   await page.context().setOffline(false)

@@ -10,11 +10,11 @@ export interface NetworkChange {
   networkType: NetworkType
 }
 
-function currentType(): NetworkType {
+function currentType(isOnline = globalThis.navigator?.onLine !== false): NetworkType {
   const { network } = getDeviceProfile()
   if (network !== 'auto') return network
   if (typeof navigator === 'undefined') return 'unknown'
-  if (navigator.onLine === false) return 'none'
+  if (!isOnline) return 'none'
   const { connection } = navigator as { connection?: { type?: string } }
   return connection?.type === 'cellular' ? '4g' : 'wifi'
 }
@@ -26,8 +26,8 @@ export async function getNetworkType(): Promise<NetworkType> {
 const changed = createHandlers<[NetworkChange]>()
 let last: NetworkType | undefined
 
-function check(): void {
-  const networkType = currentType()
+function check(isOnline?: boolean): void {
+  const networkType = currentType(isOnline)
   if (networkType === last) return
   last = networkType
   changed.run({ isConnected: networkType !== 'none', networkType })
@@ -37,10 +37,11 @@ function check(): void {
 function watch(): void {
   if (last !== undefined) return
   last = currentType()
-  effectScope(true).run(() => onDeviceProfileChange(check)) // outlives the screen that listens first
+  effectScope(true).run(() => onDeviceProfileChange(() => check())) // outlives the screen that listens first
   if (typeof window === 'undefined') return
-  window.addEventListener('online', check)
-  window.addEventListener('offline', check)
+  window.addEventListener('online', () => check())
+  // A busy page hears of a short interruption when it is over: those who wait for the connection must still be told.
+  window.addEventListener('offline', () => check(false))
 }
 
 export function onNetworkChange(handler: (change: NetworkChange) => void): () => void {
