@@ -9,7 +9,7 @@ import { setOutcome } from '@/runtime/simulation'
 import { createMemoryStore, type TextStore, useTextStore } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
-import { buyInAppStore, settleAppStore } from '@/services/payments/appStore'
+import { buyInAppStore, restoreAppStore, settleAppStore } from '@/services/payments/appStore'
 import { restoreGooglePlayPurchases } from '@/services/payments/googlePlayPurchases'
 import { payByWallet } from '@/services/payments/payByWallet'
 import type { PaymentMethod } from '@/services/payments/types'
@@ -136,6 +136,23 @@ it('brings a store purchase to the server until it has arrived, and grants it on
   expect(await settleAppStore()).toEqual(['CREDIT_100'])
   expect(await settleAppStore()).toEqual([])
   expect(await credit()).toBe(340)
+})
+
+it('tells who lacks Douyin to update it', async () => {
+  const forget = setOutcome('douyinPay', 'missing')
+  await expect(buy('douyin_app')).rejects.toThrow('Update Douyin to pay with it')
+  forget()
+})
+
+it('restores no plan that another account has bought on the same phone', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  setDeviceProfile({ os: 'ios' })
+  const forget = setOutcome('appStore', 'paid')
+  await buyInAppStore('com.qova.artist_single', order(YEAR_OF_ARTIST, 'apple'))
+  forget()
+  expect(await restoreAppStore()).toMatchObject({ tier_name: 'Artist' })
+  writeAuthToken((await control<{ token: string }>(server, 'sign-in', { as: 'ravi' })).token)
+  await expect(restoreAppStore()).rejects.toThrow('belongs to another QOVA account')
 })
 
 /** Each way to pay: the phone, the flow that plays it, how that ends, and the paths that may break. */
