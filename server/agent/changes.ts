@@ -44,11 +44,11 @@ const simple: readonly (readonly [
   ],
   [
     'happier',
-    /\bhappier|\bless sad|\btoo sad|\bnot so sad|\bmore (cheerful|joyful|fun|hopeful)|\bbrighter|\bfunnier|开心一点|开心点|欢快|快乐一点|太伤感|太悲伤|不那么伤感|fröhlicher|zu traurig|أسعد|أكثر فرح/i,
+    /\bhappier|\bless sad|\btoo sad|\bnot so sad|\bmore (cheerful|joyful|fun|hopeful)|\bbrighter|\bfunnier|\bmake it (?:\w+ )?happy|开心一点|开心点|欢快|快乐一点|太伤感|太悲伤|不那么伤感|fröhlicher|zu traurig|أسعد|أكثر فرح/i,
   ],
   [
     'sadder',
-    /\bsadder|\bmore (sad|melanchol\w+|heartbreak\w*)|\bdarker|悲伤一点|伤感一点|伤感点|更悲伤|更伤感|难过一点|trauriger|أكثر حزن|أحزن/i,
+    /\bsadder|\bmake it (?:\w+ )?sad\b|\bmore (sad|melanchol\w+|heartbreak\w*)|\bdarker|悲伤一点|伤感一点|伤感点|更悲伤|更伤感|难过一点|trauriger|أكثر حزن|أحزن/i,
   ],
   [
     'faster',
@@ -71,7 +71,7 @@ const another: readonly (readonly [SongPart, RegExp])[] = [
   ],
   [
     'verse',
-    /\b(another|different|new|other|better|(change|rewrite|redo|replace|swap) (the|my)?) ?(first |second |third |last |1st |2nd |3rd )?verse|第.段.{0,3}(换|改|重写)|换.{0,3}主歌|主歌.{0,6}(换|改|重写)|(andere|neue)\w* strophe|مقطع آخر/i,
+    /\b(another|different|new|other|better|(change|rewrite|redo|replace) (the|my)?) ?(first |second |third |last |1st |2nd |3rd )?verse|第.段.{0,3}(换|改|重写)|换.{0,3}主歌|主歌.{0,6}(换|改|重写)|(andere|neue)\w* strophe|مقطع آخر/i,
   ],
 ]
 
@@ -80,7 +80,7 @@ const anotherTitle =
 
 /** Names in quotes may be long; without quotes they end with the sentence or its next wish. */
 const givenTitle =
-  /(?:\b(?:call|name|title) (?:it|the song)|\btitle(?: it| should be| to|:| is)|歌名(?:改成|改为|叫|换成)|标题(?:改成|改为|叫|换成)|nenn(?:e)? es|titel:|سمّها|العنوان:)\s*(?:["“„「《«]([^"”“」》»]+)["”“」》»]|([^,.;!?，。]+?))(?=$|[,.;!?，。]| and (?:no|make|add|call))/iu
+  /(?:\b(?:i['’]d (?:prefer|like)|i want|use|how about) (?=["“][^"”]+["”] (?:as|for) (?:the |a )?(?:title|name))|\b(?:call|name|title) (?:it|the song)|\btitle(?: it| should be| to|:| is)|歌名(?:改成|改为|叫|换成)|标题(?:改成|改为|叫|换成)|nenn(?:e)? es|titel:|سمّها|العنوان:)\s*(?:["“„「《«]([^"”“」》»]+)["”“」》»]|([^,.;!?，。]+?))(?=$|[,.;!?，。]| (?:as|for) (?:the |a )?(?:title|name)| and (?:no|make|add|call))/iu
 
 const properName = String.raw`\p{Lu}[\p{L}’'-]+(?: \p{Lu}[\p{L}’'-]+)?`
 const calls: Record<Language, RegExp[]> = {
@@ -108,7 +108,7 @@ const calls: Record<Language, RegExp[]> = {
 /** One side in quotes, then anything; or without any, a few words. */
 const exchanges: Record<Language, RegExp[]> = {
   en: [
-    /\b(?:replace|change|swap|turn|make|switch|correct|fix)(?: out)?(?: the (?:words?|phrase|part|name))? ["“](?<from>[^"”]+)["”],? (?:with|to|for|into|by|say) ["“]?(?<to>[^"”]+)/i,
+    /(?:^|\b(?:replace|change|swap|turn|make|switch|correct|fix)(?: out)?(?: the (?:words?|phrase|part|name))? )["“](?<from>[^"”]+)["”],? (?:with|to|for|into|by|say) ["“]?(?<to>[^"”]+)/i,
     /\binstead of ["“](?<from>[^"”]+)["”],? (?:please )?(?:(?:say|sing|write|use|put|have) )?["“]?(?<to>[^"”]+)/i,
     /\b(?:replace|change|swap|switch)(?: the words?)? (?<from>[^"”,.]+?) (?:with|to|for|into|by) ["“]?(?<to>[^"”,.]+)/i,
     /\b(?:should be|it['’]s|i meant) ["“]?(?<to>[^"”,.]+?)["”]?,? (?:and )?not ["“]?(?<from>[^"”,.]+)/i,
@@ -119,7 +119,7 @@ const exchanges: Record<Language, RegExp[]> = {
     /[把将](?<from>[^，。]{1,12}?)(?:这.{1,3})?(?:改成|换成|改为|换为|改叫|替换成|替换为)(?<to>[^，。]{1,16})/u,
   ],
   de: [
-    /\b(?:ersetz|änder|tausch|mach)\p{L}*(?: aus)?(?: das wort| die worte)? ["„“»](?<from>[^"“”«]+)["“”«] (?:durch|in|gegen|zu|mit) ["„“»]?(?<to>[^"“”«]+)/iu,
+    /(?:^|\b(?:ersetz|änder|tausch|mach)\p{L}*(?: aus)?(?: das wort| die worte)? )["„“»](?<from>[^"“”«]+)["“”«] (?:durch|in|gegen|zu|mit) ["„“»]?(?<to>[^"“”«]+)/iu,
     /\b(?:ersetz|tausch)\p{L}*(?: das wort)? (?<from>[^",.]+?) (?:durch|gegen|mit) (?<to>[^",.]+)/iu,
     /\bstatt ["„“»]?(?<from>[^"“”«,]+?)["“”«]?,? (?:lieber |bitte |besser )?["„“»](?<to>[^"“”«]+)/iu,
   ],
@@ -130,14 +130,14 @@ const exchanges: Record<Language, RegExp[]> = {
 }
 
 const removals: Record<Language, RegExp> = {
-  en: /\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose) (?:the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\b(?:take|want|get|have) (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? (?:out|gone|removed)\b/iu,
+  en: /\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose|stop (?:using|saying|singing|mentioning)(?: about)?) (?:the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\b(?:take|want|get|have) (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? (?:out|gone|removed)\b/iu,
   zh: /把([^，。]{1,6}?)(?:去掉|删掉|拿掉)/u,
   de: /\b(?:streich|streiche|entferne) (?:das wort |den |die |das )?["„]?([\p{L}-]+)/iu,
   ar: /(?:احذف|أزل) (?:كلمة )?(\p{L}+)/u,
 }
 
 const additions: Record<Language, RegExp> = {
-  en: /(?:\b(?:add|mention|include|put|work in|sing about|squeeze in|weave in)|(?:^|, |\b(?:and|but) )with)\b(.+)/i,
+  en: /(?:\b(?:add|mention|include|put|work in|sing about|squeeze in|weave in|forgot)|(?:^|, |\b(?:and|but) )with)\b(.+)/i,
   zh: /(?:加上|加一?[段个]|加入|加进|提到|提一下|写上|写进|放进|带上)(.+)/u,
   de: /\b(?:erwähne|erwähn|nimm|füge?)\b(.+)/i,
   ar: /(?:أضف|اذكر)(.+)/u,
@@ -173,6 +173,8 @@ function exchangeIn(text: string, language: Language): Change | undefined {
   return { kind: 'exchange', from: from!, to: to! }
 }
 
+const dislikes =
+  /\b(?:don['’]t (?:really )?like|hate|boring|awful|terrible|weak|cringe|doesn['’]t work|not (?:very )?good|bad)\b|不喜欢|不好|无聊|难听|不行|\b(?:gefällt mir nicht|langweilig|schlecht)\b|لا ت?يعجبني|لا تعجبني|مملّ?ة?/iu
 const lessOf =
   /\b(?:less|fewer|not so (?:much|many)|too (?:much|many)) \w+|少一?点\p{Script=Han}{1,3}|\bweniger \p{L}+|أقل \p{L}+/iu
 /** What a part is asked for with; other verbs do something else to it. */
@@ -180,7 +182,12 @@ const wantsMore = /\b(?:add|include|want|need|give|with|put in|squeeze in)\b|加
 
 export function changesIn(text: string, language = languageOf(text)): Change[] {
   const changes: Change[] = []
-  for (const [kind, sign] of simple) if (sign.test(text)) changes.push({ kind })
+  const disliked = dislikes.test(text) && partOf(text)
+  if (disliked) return [{ kind: 'another', part: disliked, ...whichIn(text) }]
+  const isOfPart = whichIn(text).which !== undefined
+  for (const [kind, sign] of simple) {
+    if (sign.test(text) && !(isOfPart && kind.endsWith('er'))) changes.push({ kind })
+  }
   if (
     changes.length === 2 &&
     changes.every(({ kind }) => kind === 'happier' || kind === 'sadder')
@@ -227,10 +234,11 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   const style = namedStyle(rest)
   const unwanted = less && instruments.exec(less)?.[0].toLowerCase()
   const instrument = instruments.exec(rest.replace(less ?? '', ''))?.[0].toLowerCase()
+  const isGone = (name?: string) => !!name && gone.some((word) => word.includes(name))
   if (unwanted) changes.push({ kind: 'without', words: [unwanted] })
   if (tempo) changes.push({ kind: 'tempo', tempo })
   if (style) changes.push({ kind: 'style', style })
-  else if (instrument) changes.push({ kind: 'instrument', instrument })
+  else if (instrument && !isGone(instrument)) changes.push({ kind: 'instrument', instrument })
 
   const voice = voices.find(([, sign]) => sign.test(rest))?.[0]
   if (voice) changes.push({ kind: 'voice', voice })

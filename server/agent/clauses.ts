@@ -27,16 +27,19 @@ const joints: Record<Language, string> = {
   ar: '(?:[،,] ?| ثم | (?=و))',
 }
 
+/** "and “Lisbon” to “Porto”" */
+const quoteForAnother = '\uE000\\d+\uE001 ?(?:to|with|into|by|durch|in|zu|改成|换成|改为|بـ|إلى)'
+
 const jointBeforeOrder = Object.fromEntries(
   Object.entries(joints).map(([language, joint]) => [
     language,
-    new RegExp(`${joint}(?=${orders[language as Language]})`, 'iu'),
+    new RegExp(`${joint}(?=${orders[language as Language]}|${quoteForAnother})`, 'iu'),
   ]),
 ) as Record<Language, RegExp>
 
 /** Politeness asks for nothing. */
 const courtesies =
-  /^(?:(?:ok(?:ay)?|now|hi|hey|hello|well|so|and|but|also|oh|please|pls|bitte|hallo|مرحبا|من فضلك)[,. ]+)+(?=\S)|,? ?(?:please|pls|plz|thanks|thx|thank you|if you can|bitte|danke|谢谢|拜托|من فضلك|شكرًا)[.!。 ]*$/giu
+  /^(?:(?:ok(?:ay)?|now|hi|hey|hello|well|so|and|but|also|oh|please|pls|bitte|hallo|i said|ich sagte|مرحبا|من فضلك)[,. ]+)+(?=\S)|,? ?(?:please|pls|plz|thanks|thx|thank you|if you can|bitte|danke|谢谢|拜托|من فضلك|شكرًا)[.!。 ]*$/giu
 
 const sentenceEnd = /(?<=[.!?؟])\s+|[;\n。！？；]+/u
 const quoted = /["“„«「《‘]([^"”“»」》’]{2,}(?:’\p{L}+[^"”“»」》’]*)*)["”“»」》’]/gu

@@ -45,13 +45,17 @@ const sentences: Record<Language, Sentences> = {
   },
 }
 
+/** "Karen, who always …" */
+const whoDoes =
+  /(\p{Lu}\p{Ll}+),? who (?=(always|never|still|loves|hates|likes|collects|can['’]t) )\2/gu
 const LONGEST = 64
 
 /** Takes out what is told of somebody; the rest is left to be heard for names. */
 export function factsIn(text: string, language: Language): { facts: string[]; rest: string } {
   const { joint, begins, goesOn, isTalk } = sentences[language]
+  const told = text.replace(whoDoes, '$1. $1 $2')
   const facts: string[] = []
-  const rest = text.split(/([.!?;\n。！？；؟]+\s*)/u).map((sentence) => {
+  const rest = told.split(/([.!?;\n。！？；؟]+\s*)/u).map((sentence) => {
     if (isTalk.test(sentence)) return sentence
     const left: string[] = []
     let isTelling = false

@@ -12,7 +12,7 @@ interface Term {
   tags: string[]
 }
 
-const people =
+export const people =
   /^(mother|mum|mom|mam|mama|father|dad|papa|parents?|sisters?|brothers?|grand(mother|father|ma|pa|dad|mum|parents?|son|daughter)|gran|granny|nan|nana|daughters?|sons?|bab(y|ies)|kids?|child|children|wife|husband|girlfriend|boyfriend|partner|fianc[eé]e?|friends?|mates?|aunt(ie)?|uncle|cousins?|niece|nephew|twins?|neighbou?rs?|boss|teacher|coach|colleagues?|ex|family|roommate|flatmate|crush|stranger|dogs?|cats?|pupp(y|ies)|kittens?|rabbit|horse|hamster|parrot|tortoise|team|band|(keeper|driver|baker|nurse|doctor|sailor|singer|dancer|teacher|runner|farmer|janitor|barber|tailor|waiter|stranger|boy|girl|guy|firefighter|turtle)s?|fisherman|postman|m[ae]n|wom[ae]n|lady|ladies|bride|groom|goldfish|budgie)$/i
 const places =
   /^(beach|sea|seaside|ocean|coast|kitchen|garden|garage|school|university|station|airport|city|town|village|street|road|river|lake|mountains?|forest|woods|park|harbou?r|island|caf[eé]|bar|pub|hospital|office|bank|church|roof|rooftop|balcony|attic|house|home|room|bedroom|hotel|bridge|hometown|hall|cinema|allotment|hills?|market|library|desert|farm|field|shop|bakery|factory|gym|stadium|theatre|studio|pier|lighthouse|cabin|motorway|playground|bookshop|laundromat|launderette|underground|subway)$/i
@@ -22,7 +22,7 @@ const times =
 const weather = /^(rain|snow|wind|storms?|thunder|fog|frost|sunshine)$/i
 /** Talk about the song itself, and words that name nothing. */
 const empty =
-  /^(songs?|lyrics?|music|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode|u|smells?|looks?|names?)$/i
+  /^(songs?|lyrics?|music|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode|u|smells?|looks?|sounds?|names?)$/i
 const soundWords =
   /^(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|bass|saxophone|trumpet|beat|folk|pop|rock|jazz|indie|ballad|lo-?fi|bossa|waltz|house|disco|techno|rap|hip-?hop|country|soul|funk|acoustic|electronic|upbeat|slow|fast|warm|tempo|voice|vocals?|choir|bpm)$/i
 

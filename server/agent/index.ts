@@ -5,6 +5,7 @@ import { changesIn, type Change } from './changes'
 import { isAway, languageOf, listen, tellsSomething, themeOf } from './listen'
 import { newOffers, offerOf, titleOptions } from './offers'
 import {
+  agrees,
   heavyHeart,
   isOffSubject,
   newSong,
@@ -19,7 +20,7 @@ import { ownWords, revise, textOf } from './revise'
 import { styleOf } from './sounds'
 import { replyText } from './speak'
 import { goBack, keepVersion } from './versions'
-import { answersIn, type Wishes, wishesIn } from './wishes'
+import { answersIn, isForDraft, type Wishes, wishesIn } from './wishes'
 import { talkIn } from './talk/talk'
 import type { AgentCard, AgentMemory, AgentReply, AgentTurn, Idea, Language, Offer } from './types'
 import { draftOf, newRecipe } from './write'
@@ -102,15 +103,24 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
         const prose = `${isHeavy ? talk.consoled : talk.offSubject} ${talk.goOn(draft.title ?? '')}`
         return { memory, prose, questions: talk.draftQuestions }
       }
-      if (praise.test(text)) return { memory, prose: talk.pleased, questions: talk.draftQuestions }
+      const isGlad = praise.test(text) || agrees.test(text)
+      if (isGlad && wishes.unclear.length === 0)
+        return { memory, prose: talk.pleased, questions: talk.draftQuestions }
       return {
         memory: { ...memory, asked: {} },
-        prose: talk.whichPart,
+        prose: isGlad ? talk.unclear(wishes.unclear[0]!) : talk.whichPart,
         questions: talk.draftQuestions,
       }
     }
     const fresh = { ...memory, idea: undefined, draft: undefined, chosen: undefined, versions: [] }
     return hear({ ...fresh, offers: [], reference: undefined }, turn, hasMelody)
+  }
+
+  if (isForDraft(text, language)) {
+    const { prose, answers } = talk.askIdea
+    return idea
+      ? { memory, prose: talk.nothingYet, questions: talk.ideaQuestions(idea.named) }
+      : { memory, prose: `${talk.nothingYet} ${prose}`, questions: answers }
   }
 
   if (idea && memory.offers.length > 0) {
@@ -323,7 +333,8 @@ function change(
   const possible = keepsWords ? changes.filter(({ kind }) => ofSound.has(kind)) : changes
   if (keepsWords && possible.length === 0) return { memory, prose: talk.wordsStay, questions: [] }
   const revision = revise(memory, idea, draft, possible, text)
-  const { not, named } = revision.recipe
+  const { not, named: sung } = revision.recipe
+  const named = Object.values(sung).flat().length > 0 ? sung : idea.named
   const isChanged = revision.changes.length > 0
   const told = revision.changes.map((one) => `- ${talk.change(one)}`).join('\n')
   const notes = [

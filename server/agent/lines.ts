@@ -140,7 +140,7 @@ function found(lines: readonly SungLine[], { line, about, part, which }: LinePla
   }
   const one = near.at(line! > 0 ? line! - 1 : line!)
   if (!one || Math.abs(line!) > near.length) return []
-  return one.kind === 'chorus'
+  return part === 'chorus'
     ? lines.filter(({ text, kind }) => kind === 'chorus' && text === one.text)
     : [one]
 }

@@ -1,5 +1,15 @@
 /** Calls people by their names alone: "my friend Tom" is Tom. */
+import { people } from './hearEnglish'
 import { literal } from './lyrics/forbidden'
+
+const large = (word: string) => word.replace(/^\p{Ll}/u, (letter) => letter.toUpperCase())
+
+/** "my boyfriend marco" */
+function nameBehindKin(person: string): string | undefined {
+  const [whose, kin, name, ...more] = person.split(' ')
+  const isName = /^(?:my|our)$/.test(whose!) && people.test(kin ?? '') && name && !people.test(name)
+  return isName && more.length === 0 ? large(name) : undefined
+}
 
 const withKin = /^(?:\p{Ll}+ )+(?<name>\p{Lu}[\p{L}’'-]*(?: \p{Lu}[\p{L}’'-]*)*)$/u
 const introduces =
@@ -16,7 +26,9 @@ const isGerman = (person: string) => /^(?:mein|dein|die|der|das|unser)\p{L}* /u.
 
 export function byNameAlone(who: readonly string[], text: string): string[] {
   const called = who.map((person) =>
-    isGerman(person) ? person : (withKin.exec(person)?.groups!.name ?? person),
+    isGerman(person)
+      ? person
+      : (withKin.exec(person)?.groups!.name ?? nameBehindKin(person) ?? person),
   )
   const isName = (person: string) => /^\p{Lu}|^[^\p{Lu}\p{Ll}]+$/u.test(person)
   return [...new Set(called)].filter(

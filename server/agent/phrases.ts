@@ -1,7 +1,7 @@
 /** What short sentences ask for, in each language that the agent speaks. */
 
 export const nowPlease =
-  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|直接写|直接出|随便写|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|اكتبها مباشرة|فاجئني/i
+  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|\byou (?:choose|decide|pick)\b|\bup to you\b|^(?:ok(?:ay)?,? |yes,? |please )?(?:do|write|make) it[.!]*$|直接写|直接出|随便写|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|اكتبها مباشرة|فاجئني/i
 export const otherPlease =
   /\b(other|another|different|more|new) (ideas?|plans?|options?|ones)\b|\bsomething else\b|\bnone of (them|these)\b|换个想法|换一批|别的想法|其他想法|都不喜欢|换几个|andere ideen|etwas anderes|أفكار أخرى|شيئًا آخر/i
 export const newSong =
@@ -12,10 +12,14 @@ export const praise =
   /\b(i (?:really |just |do )?(?:love|like|adore)|love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one)\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
 /** The whole song, not a part of it. */
 export const startOver =
-  /\b(start|begin) (?:over|again|from scratch)\b|\bfrom scratch\b|\b(?:rewrite|redo) (?:it|everything|the (?:whole )?(?:song|thing))\b|\b(?:completely|totally|entirely) different\b|重新(?:来|写|开始)|全部重写|\bvon vorn\p{L}*|\bganz anders\b|من (?:جديد|البداية)/iu
+  /\b(start|begin) (?:over|again|from scratch)\b|\bfrom scratch\b|\btry again\b|\b(?:a |another |whole )new version\b|\b(?:rewrite|redo) (?:it|everything|the (?:whole )?(?:song|thing))\b|\b(?:completely|totally|entirely) different\b|重新(?:来|写|开始)|全部重写|\bvon vorn\p{L}*|\bganz anders\b|من (?:جديد|البداية)/iu
 
 const courtesy =
   /^(?:hi|hello|hey|ok(?:ay)?|yes|no|sure|well|hmm+|cool|lol|haha|sorry|please|but|so|and|你好|好的?|嗯|谢谢|请|hallo|ja|nein|gut|مرحبا|نعم|حسنًا)$/i
+/** Says yes to what lies on the table. */
+export const agrees =
+  /^(?:yes|yep|yeah|ok(?:ay)?|sure|fine|good|👍|❤️|是的?|好的?|对|可以|行|ja|jep|passt|نعم|حسنًا|تمام)[.!。 ]*$/iu
+
 /** Nothing that a song could be changed by. */
 export const smallTalk = (text: string) =>
   praise.test(text) ||

@@ -5,7 +5,7 @@ import { factsIn } from './facts'
 import { type LinePlace, lineWishIn, partOf, unquoted, whichIn } from './lines'
 import { languageOf } from './listen'
 import { mentions } from './lyrics/forbidden'
-import { praise, smallTalk } from './phrases'
+import { newSong, praise, smallTalk } from './phrases'
 import { spelled } from './spelling'
 import type { AgentMemory, Language } from './types'
 import { versionWishIn, type VersionWish } from './versions'
@@ -21,36 +21,37 @@ export interface Wishes {
 
 /** A verse that somebody wants, with what it shall be about. */
 const aboutSigns: Record<Language, RegExp> = {
-  en: /\b(?:verse|stanza|part|section|bit|lines?|something|paragraph) (?:about|on|for|of|that (?:tells|talks|sings|says) (?:about|of)|telling|describing|(?=how\b|where\b|when\b))\s*(?<about>\S.+)/i,
-  zh: /(?:加|写|来|添|补)(?:上|多)?(?:一|两)?(?:段|节|句|点)(?:主歌|歌词|内容)?[，,]?(?:关于|讲讲|讲|写写|写|唱|说说|说)(?<about>.+?)(?:的(?:主歌|歌词|段落|内容|事|故事))?$|(?:加|写|来|添)(?:上|多)?(?:一|两)?(?:段|节)(?<other>.{3,}?)的(?:主歌|歌词|段落|内容)$/u,
-  de: /\b(?:strophe|zeilen?|teil|abschnitt|etwas|was) (?:über|darüber,?|davon,?) (?<about>.+?)(?: (?:hinzu|dazu|ein|rein))?$/i,
-  ar: /(?:مقطع|بيت|شيئ|سطر)[\p{L}\p{M}]*(?: (?:آخر|جديد)[\p{L}\p{M}]*)? (?:عن|حول) (?<about>.+)/u,
+  en: /\b(?:verse|stanza|part|section|bit|lines?|something|paragraph)(?: (?:to |should |could )?be)? (?:about|on|for|of|that (?:tells|talks|sings|says) (?:about|of)|telling|describing|(?=how\b|where\b|when\b))\s*(?<about>\S.+)/i,
+  zh: /(?:加|写|来|添|补)(?:上|多)?(?:一|两)?(?:段|节|句|点)(?:主歌|歌词|内容)?[，,]?(?:关于|讲讲|讲|写写|写|唱|说说|说)(?<about>.+?)(?:的(?:主歌|歌词|段落|内容|事|故事))?$|(?:加|写|来|添)(?:上|多)?(?:一|两)?(?:段|节)(?<other>.{3,}?)的(?:主歌|歌词|段落|内容)$|第[一二三四]段(?:主歌)?(?:改成|换成)?(?:写|讲|唱)(?<third>.+)/u,
+  de: /\b(?:strophe|zeilen?|teil|abschnitt|etwas|was) (?:über|darüber,?|davon,?) (?<about>.+?)(?: (?:hinzu|dazu|ein|rein))?$|\b(?:erwähn|schreib|sing)\p{L}*,? (?<that>dass .+)/iu,
+  ar: /(?:مقطع|بيت|شيئ|سطر)[\p{L}\p{M}]*(?: (?:آخر|جديد)[\p{L}\p{M}]*)? (?:عن|حول) (?<about>.+)|(?:اذكر|أضف|اكتب) (?<that>أن.+)/u,
 }
 const addsSomething =
   /\b(?:add|write|include|another|one more|want|need|give me|put in)\b|加|写|\b(?:füg|schreib|noch eine)|أضف|اكتب/i
 /** "Mention that she sings in the shower" */
 const thatFollows =
-  /^(?:can you |could you )?(?:mention|add|include|say|sing|put in|write|tell (?:them|her|him|people)|work in)(?: in)?(?: that)? |^(?:提到|提一下|写上|写进去?|加上|加入)[:：，]?/i
+  /^(?:can you |could you )?(?:mention|add|include|say|sing|put in|write|tell (?:them|her|him|people)|work in|you forgot(?: to (?:mention|say|add|include))?)(?: in)?(?: that)? |^(?:提到|提一下|写上|写进去?|加上|加入)[:：，]?/i
 const takesAway =
   /\b(?:remove|delete|drop|cut|without|no|don['’]t|hate|lose)\b|删|去掉|不要|\b(?:streich|lösch|entfern|ohne|kein)|احذف|بدون/i
 
 const rewrites =
-  /\b(?:replace|change|rewrite|redo|swap|make|turn)\b|换|改|\b(?:ersetz|änder)|استبدل|غيّر/i
+  /\b(?:be about|replace|change|rewrite|redo|swap|make|turn)\b|换|改|第.段|\b(?:ersetz|änder)|استبدل|غيّر/i
 
 function subjectIn(text: string, language: Language): string | undefined {
   if (takesAway.test(text)) return undefined
-  const { about, other } = aboutSigns[language].exec(text)?.groups ?? {}
-  const subject = (about ?? other)
+  const found = Object.values(aboutSigns[language].exec(text)?.groups ?? {}).find(Boolean)
+  const subject = found
     ?.replace(/[.!?。！？؟]+$/u, '')
     .replace(/ hinzu(?=,)/, '') // "über den Abend hinzu, an dem …"
-    .replace(/,? (?:please|pls|thanks|thank you|bitte|danke|in it|too|as well)$/i, '')
+    .replace(/,? (?:please|pls|thanks|thank you|bitte|danke|in it|too|as well|instead)$/i, '')
     .trim()
   return subject?.replace(/^where\b/i, 'the time')
 }
 
 export function wishesIn(text: string, language: Language): Wishes {
   const wishes: Wishes = { changes: [], unclear: [] }
-  for (const clause of clausesOf(language === 'en' ? spelled(text) : text, language)) {
+  const clauses = clausesOf(language === 'en' ? spelled(text) : text, language)
+  for (const clause of clauses) {
     const line = lineWishIn(clause, language)
     const isNew = line?.place.about !== undefined && addsSomething.test(clause)
     if (line && !isNew && (line.words !== undefined || !praise.test(clause))) {
@@ -65,7 +66,7 @@ export function wishesIn(text: string, language: Language): Wishes {
       wishes.changes.push({ kind: 'about', about, ...(instead ? { instead } : {}) })
       continue
     }
-    const version = versionWishIn(clause)
+    const version = versionWishIn(clause, clauses.length === 1)
     if (version) {
       wishes.version = version
       continue
@@ -76,7 +77,7 @@ export function wishesIn(text: string, language: Language): Wishes {
     if (facts.length > 0) changes.push({ kind: 'tell', facts })
     wishes.changes.push(...changes)
     if (changes.length === 0 && !smallTalk(clause) && isOrder(clause, language)) {
-      wishes.unclear.push(clause)
+      wishes.unclear.push(clause.replace(/[.!?。！？؟]+$/u, ''))
     }
   }
   return { ...wishes, changes: withoutTwins(wishes.changes) }
@@ -86,6 +87,12 @@ const withoutTwins = (changes: Change[]) => [
   ...new Map(changes.map((change) => [JSON.stringify(change), change])).values(),
 ]
 
+/** An order that only makes sense once there is a lyric. */
+export const isForDraft = (text: string, language: Language): boolean =>
+  isOrder(text, language) &&
+  !newSong.test(text) &&
+  (lineWishIn(text, language)?.place.line !== undefined || versionWishIn(text) !== undefined)
+
 const cancels =
   /^(?:never ?mind|forget (?:it|that)|leave it|nothing|no|算了|不用了|egal|lass es|nein|لا يهم|لا)[.!。]*$/i
 const FEW_WORDS = 5
@@ -93,6 +100,11 @@ const FEW_WORDS = 5
 /** After a question of the agent, also words without an order say something. */
 export function answersIn({ asked, draft }: AgentMemory, text: string, heard: Wishes): Wishes {
   const language = languageOf(text)
+  const isNothing = heard.changes.length === 0 && !heard.version && !heard.open
+  const quote = /["“„«「《]([^"”“»」》]+)["”“»」》]/u.exec(text)?.[1]
+  if (isNothing && quote && mentions(String(draft?.lyrics ?? ''), [quote])) {
+    return { changes: [], unclear: [], open: { about: quote, said: `“${quote}”` } }
+  }
   if (!asked || cancels.test(text.trim())) return heard
   const isHeard = heard.changes.length > 0 || heard.version
   if (asked.line && !heard.version && !heard.open && !(isHeard && isOrder(text, language))) {

@@ -53,12 +53,12 @@ export const factsPart = (facts: readonly string[], language: Language, random: 
   told: verseOfFacts(facts, language, random),
 })
 
-/** What returns in every chorus is better not in the title too, and is nobody who can't be there. */
+/** What returns in every chorus isn't in its title too, and is nobody who can't be there. */
 function hookOf({ named, theme }: Idea, title: string, random: Random): string {
   const { who, place: where, time, thing } = named
   const words = [...thing, ...where, ...time, ...(isAway(theme) ? [] : who)]
   const others = words.filter((word) => !title.includes(word))
-  return words.length > 0 ? pick(random, others.length > 0 ? others : words) : ''
+  return others.length > 0 ? pick(random, others) : ''
 }
 
 const placesIn = (lines: readonly string[]) =>

@@ -61,7 +61,7 @@ export function verseOfFacts(facts: readonly string[], language: Language, rando
   const and = { en: 'and ', de: 'und ', zh: '', ar: '' }[language]
   const lines = facts.map((fact, index) => {
     const joint = index > 0 && index === facts.length - 1 && !fact.startsWith(and) ? and : ''
-    return joint + fact.replace(/[,.，。،]+$/u, '') + endsLine[language]
+    return joint + fact.replace(/[,.，。،]+$/u, '').replaceAll("'", '’') + endsLine[language]
   })
   return [large(lines[0]!), ...lines.slice(1), ...pick(random, closings[language])]
 }
@@ -73,5 +73,7 @@ export function verseAbout(subject: string, language: Language, random: Random):
       : /^(?:wie|dass|als|wo)\b/.test(subject)
         ? `daran, ${subject}`
         : `an ${subject}`
-  return pick(random, subjects[language]).map((line) => line.replace('{about}', about))
+  return pick(random, subjects[language]).map((line) =>
+    line.replace('{about}', about.replaceAll("'", '’')),
+  )
 }

@@ -109,6 +109,7 @@ export const arabicTalk: Talk = {
   unclear: (wish) => `لم أفهم «${wish}». هل تقولها بطريقة أخرى؟`,
   restored: (title, version) =>
     version === 'first' ? `عادت «${title}» إلى نسختها الأولى.` : `تراجعتُ، و«${title}» كما كانت.`,
+  nothingYet: 'لا توجد كلمات لأغيّرها بعد.',
   nothingBefore: 'هذه هي النسخة الأولى، ولا شيء قبلها.',
   pleased: 'هذا يسعدني. أكّد الكلمات على البطاقة، وستُغنّى لك نسختان.',
   consoled: 'يبدو هذا ثقيلًا، وأنا سعيد بأنّك قلته هنا.',

@@ -142,6 +142,7 @@ export const chineseTalk: Talk = {
   unclear: (wish) => `“${wish}”我没听明白，能换个说法吗？`,
   restored: (title, version) =>
     version === 'first' ? `《${title}》回到了最初的样子。` : `撤回了，《${title}》和之前一样。`,
+  nothingYet: '现在还没有可以改的歌词。',
   nothingBefore: '这已经是第一版了，前面没有别的。',
   pleased: '听到这个真开心。在卡片上确认歌词，就会有两个版本唱给你听。',
   consoled: '听起来真的很不容易，谢谢你愿意说出来。',

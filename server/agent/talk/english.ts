@@ -184,6 +184,7 @@ export const englishTalk: Talk = {
     version === 'first'
       ? `Here is “${title}” again, as it was at first.`
       : `Taken back: “${title}” is as it was before.`,
+  nothingYet: 'There are no lyrics to change yet.',
   nothingBefore: 'These are the first words I wrote for it, there is nothing before them.',
   pleased:
     'That makes me happy. Confirm the lyrics on the card, and two takes will be sung for you.',

@@ -148,6 +148,7 @@ export const germanTalk: Talk = {
     version === 'first'
       ? `Hier ist „${title}“ wieder in der ersten Fassung.`
       : `Zurückgenommen: „${title}“ ist wieder wie vorher.`,
+  nothingYet: 'Es gibt noch keinen Text, den ich ändern könnte.',
   nothingBefore: 'Das ist schon die erste Fassung, davor gab es keine.',
   pleased:
     'Das freut mich. Bestätige den Text auf der Karte, dann werden dir zwei Fassungen gesungen.',

@@ -46,6 +46,8 @@ export interface Talk {
   unclear(wish: string): string
   restored(title: string, version: VersionWish): string
   nothingBefore: string
+  /** Somebody wants lines changed that nobody has written yet. */
+  nothingYet: string
   pleased: string
   consoled: string
   offSubject: string
