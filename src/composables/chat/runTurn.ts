@@ -88,6 +88,7 @@ export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
   }
   try {
     const hasCredit = await hasTurnCredit()
+    if (!scope.isSameOwner()) return 'refused'
     if (!chat.isSessionRequestCurrent(sessionId, requestId)) return 'dropped' // stopped meanwhile
     if (!hasCredit) return takeBack()
     if (isKept) cachePendingTurn(owner!, sessionId, requestId, [question, placeholder], isFirst)
@@ -117,6 +118,7 @@ export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
       chat.removeMessage(placeholder.id)
       return 'answered'
     }
+    if (!scope.isSameOwner()) return 'refused'
     const outcome = outcomeOfFailure(error)
     if (outcome === 'refused') {
       takeBack()

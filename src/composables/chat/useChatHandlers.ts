@@ -2,6 +2,7 @@
 import { navigateBackOrHome, switchTab } from '@/runtime/navigation'
 import type { ChatExtension } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
+import { uuidV4 } from '@/utils/uuid'
 import { handleRefinePlan, handleSelectPlan, handleSelectTitle } from './cardTurns'
 import { handleConfirmDraft } from './confirmDraft'
 import { currentQuote } from './quotedSong'
@@ -10,6 +11,7 @@ import { firstThinkingCategory, getThinkingKey } from './thinkingPhrases'
 import { resolveTurnLyricsEditMode } from './turnRefusals'
 import { currentOwner } from './turnScope'
 import type { TurnOutcome } from './turnOutcome'
+import { forgetUnsent, returnUnsent } from './unsentWords'
 import { useChat } from './useChat'
 import { isActiveSession, useChatSession } from './useChatSession'
 
@@ -35,9 +37,9 @@ function captureUserReply(
   const quote = isActive
     ? currentQuote(lyricsMode.status === 'valid' ? lyricsMode.mode : undefined)
     : undefined
-  return (text, attachments = [], extension, requestId) => {
+  return async (text, attachments = [], extension, requestId = uuidV4()) => {
     const urls = attachments.map(({ url }) => url)
-    return runTurn({
+    const outcome = await runTurn({
       sessionId,
       owner,
       requestId,
@@ -50,6 +52,9 @@ function captureUserReply(
       isFirst,
       thinkingKey: getThinkingKey(isFirst ? firstThinkingCategory(text, urls) : 'analyzing'),
     })
+    if (outcome === 'refused') returnUnsent(requestId)
+    else forgetUnsent(requestId)
+    return outcome
   }
 }
 

@@ -72,10 +72,10 @@ it('sends only what was uploaded, and asks for the right to each kind once', asy
   expect(apiClient.post).toHaveBeenCalledWith(expect.any(String), {
     attachment_types: ['image', 'video'],
   })
-  expect(onSend).toHaveBeenCalledWith('', [
-    expect.objectContaining({ url: image.url, type: 'image' }),
-    expect.objectContaining({ url: image.url, type: 'image' }),
-    expect.objectContaining({ url: link.url, type: 'link' }),
+  expect(onSend.mock.calls[0]![1]).toMatchObject([
+    { url: image.url, type: 'image' },
+    { url: image.url, type: 'image' },
+    { url: link.url, type: 'link' },
   ])
 })
 
@@ -89,7 +89,7 @@ it.each<{ answer: SendTurn; meanwhile?: string; left: string }>([
     async onSend() {
       expect(input.inputValue.value).toBe('')
       if (turn.meanwhile) input.inputValue.value = turn.meanwhile
-      return turn.answer('first')
+      return turn.answer('first', undefined, '')
     },
   })
   input.inputValue.value = 'first'
@@ -101,7 +101,7 @@ it('sends once for two taps, and beside it in another conversation', async () =>
   let session = 'one'
   const finish: (() => void)[] = []
   const onSend = vi.fn<SendTurn>(() => new Promise((done) => finish.push(() => done('answered'))))
-  const input = create({ onSend, getDraftScope: () => session })
+  const input = create({ onSend, getSessionId: () => session })
   const send = (text: string) => {
     input.inputValue.value = text
     return input.handleSend()

@@ -8,19 +8,28 @@ import { openPage } from '@/services/openPage'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { attachmentsOf, type SelectedFile } from '@/utils/selectedFile'
 import { singleFlight } from '@/utils/singleFlight'
+import { uuidV4 } from '@/utils/uuid'
 import { useComposerFiles } from './attachments/useComposerFiles'
 import { type Draft, mayBeSent } from './preflight'
+import { useUnsentWords } from './useUnsentWords'
 import { useVoiceTyping } from './useVoiceTyping'
 
-/** A refusal or a rejection brings the draft back. */
-export type SendTurn = (text: string, attachments?: ChatAttachment[]) => Promise<TurnOutcome>
+/**
+ * A refusal or a rejection brings the draft back. Until the server has the words the phone keeps them,
+ * under the id of the turn with which they go out.
+ */
+export type SendTurn = (
+  text: string,
+  attachments: ChatAttachment[] | undefined,
+  requestId: string,
+) => Promise<TurnOutcome>
 
 export interface ChatInputOptions {
   onSend?: SendTurn
   /** Asked when a send begins: its draft belongs to the conversation of that moment. */
   captureSend?(): SendTurn | undefined
-  /** One send at a time runs in each. */
-  getDraftScope?(): string
+  /** One send at a time runs in each conversation. On the home page there is none yet. */
+  getSessionId?(): string
   /** In place of opening the login page. */
   onAuthRequired?(): void
   maxFiles?: number
@@ -30,13 +39,13 @@ export interface ChatInputOptions {
 const FOCUS_RETURNS_WITHIN = 600
 
 export function useChatInput(options: ChatInputOptions = {}) {
-  const { onSend, captureSend, getDraftScope, maxFiles } = options
+  const { onSend, captureSend, getSessionId, maxFiles } = options
   const inputValue = ref('')
   const selectedFiles = ref<SelectedFile[]>([])
-  const { isAuthenticated } = useAuth()
+  const { currentUser, isAuthenticated } = useAuth()
   const requestLogin = options.onAuthRequired ?? (() => void openPage('/pages/auth/login'))
 
-  const scope = () => getDraftScope?.() || 'composer'
+  const scope = () => getSessionId?.() ?? ''
   const sending = new Set<string>()
   let isAlive = true
   onScopeDispose(() => (isAlive = false))
@@ -56,34 +65,44 @@ export function useChatInput(options: ChatInputOptions = {}) {
     selectedFiles.value = copyOf(files)
   }
   const clear = () => setDraft({ text: '', files: [] })
-  let writers = 0
+  const unsent = useUnsentWords(inputValue, selectedFiles)
+  /** Also while their sign-in has run out. */
+  let writer = currentUser.value?.id
   onLogout(() => {
-    writers++
+    writer = undefined
     clear()
   })
 
-  /** In front of what has been written since. */
-  function takeBack({ text, files }: Draft) {
+  /** In front of what has been written since. `id`: of the turn with which they went out. */
+  function takeBack({ text, files }: Draft, id?: string) {
     const known = new Set(selectedFiles.value.map(({ id, url }) => url ?? id))
     setDraft({
       text: [text, inputValue.value].filter((words) => words.trim()).join('\n'),
       files: [...files.filter(({ id, url }) => !known.has(url ?? id)), ...selectedFiles.value],
     })
+    const owner = currentUser.value?.id ?? writer
+    if (id && owner) unsent.comeBack({ id, owner, sessionId: scope() })
   }
 
   async function sendDraft(draft: Draft, send: SendTurn): Promise<TurnOutcome> {
     const isAsItWas = sinceNow()
     if (!(await mayBeSent(draft, { maxFiles, requestLogin }))) return 'refused'
+    const id = uuidV4()
+    const attachments = attachmentsOf(draft.files)
     const isCleared = isAsItWas()
-    if (isCleared) clear()
-    const writer = writers
+    const owner = (writer = currentUser.value?.id)
+    if (isCleared) {
+      if (owner) unsent.goOut({ id, owner, sessionId: scope(), text: draft.text, attachments })
+      clear()
+    }
     let outcome: TurnOutcome = 'refused'
     try {
-      const attachments = attachmentsOf(draft.files)
-      outcome = await send(draft.text, attachments.length > 0 ? attachments : undefined)
+      outcome = await send(draft.text, attachments.length > 0 ? attachments : undefined, id)
       return outcome
     } finally {
-      if (outcome === 'refused' && isCleared && isAlive && writer === writers) takeBack(draft)
+      const isWanted = outcome === 'refused' && isCleared && isAlive && writer === owner
+      if (isWanted) takeBack(draft, id)
+      else unsent.handOver(id)
     }
   }
 

@@ -3,8 +3,18 @@
  * store: the one on top takes it, and one that comes back takes it back.
  */
 import { computed, getCurrentScope, ref, shallowRef, watch } from 'vue'
-import { isFirstTurnPending } from '@/composables/chat/pendingTurns'
+import {
+  completeHistory,
+  isFirstTurnPending,
+  unansweredQuestion,
+} from '@/composables/chat/pendingTurns'
 import { getRemixReferenceSnapshot } from '@/composables/chat/quotedSong'
+import {
+  forgetUnsent,
+  joinUnsent,
+  lostWords,
+  type UnsentWords,
+} from '@/composables/chat/unsentWords'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isActiveSession, useChatSession } from '@/composables/chat/useChatSession'
@@ -19,6 +29,7 @@ import { onPageLoad, onPageShow, usePage } from '@/runtime/lifecycle'
 import { loginRequired } from '@/services/agent/turnError'
 import { isSuccess } from '@/services/base/unwrap'
 import { sessionsApi } from '@/services/sessionsService'
+import type { HistorySnapshot } from '@/utils/chat/types'
 import { uuidV4 } from '@/utils/uuid'
 import { readQuotedSong } from './quotedSongOfLink'
 import { useChatHistory } from './useChatHistory'
@@ -37,7 +48,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   const { isVisible, route } = usePage()
   const chat = useChat()
   const { setSessionId } = useChatSession()
-  const { captureUserReply } = useChatHandlers()
+  const { captureUserReply, resumePendingTurn } = useChatHandlers()
   const { currentUser, isAway, loadUser } = useAuth()
   const { refresh: refreshDownloadEntry } = useChatSongDownloadEntry()
   const leaveSoon = useTimedLeave()
@@ -65,6 +76,38 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
           : 'chat.chatdetail.unable_to_access_this_creative_record',
       )
     },
+  })
+
+  const isFree = () => isVisible.value && isActiveSession(sessionId.value)
+  const isLoading = computed(() => isOpening.value || history.isLoading.value)
+  let shown: HistorySnapshot | undefined
+  watch(
+    () => isFree() && !isLoading.value && history.snapshot.value,
+    (snapshot) => {
+      if (!snapshot || snapshot === shown || snapshot.sessionId !== sessionId.value) return
+      shown = snapshot
+      const { messages, recoveryCheckpoint } = snapshot
+      const owner = currentUser.value?.id
+      chat.messages.value = completeHistory(owner, sessionId.value, messages, recoveryCheckpoint)
+      const question = unansweredQuestion(chat.messages.value)
+      if (question) void resumePendingTurn(sessionId.value, question)
+    },
+  )
+
+  // What was written here before, and has never reached the server.
+  const lost = () => {
+    const { sessionId: session, messages } = history.snapshot.value ?? {}
+    const words = lostWords(session && currentUser.value?.id).filter(
+      (one) => one.sessionId === session && one.id !== firstTurn.value?.requestId,
+    )
+    return { words, messages }
+  }
+  watch(lost, ({ words, messages = [] }) => {
+    const isHeard = ({ id, isReturned }: UnsentWords) =>
+      !isReturned && messages.some(({ requestId }) => requestId === id)
+    for (const { id } of words.filter(isHeard)) forgetUnsent(id)
+    const unsent = joinUnsent(words.filter((one) => !isHeard(one)))
+    if (unsent) waitingWords.value = unsent
   })
 
   function show(session: string) {
@@ -100,13 +143,12 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   }
 
   /** The user's words are never lost: what doesn't go out waits in the composer. */
-  function giveBack({ text, attachments }: WaitingWords, reason?: PlainMessageKey) {
+  function giveBack({ text, attachments, requestId }: FirstTurn, reason?: PlainMessageKey) {
     firstTurn.value = undefined
-    waitingWords.value = { text, attachments }
+    waitingWords.value = { text, attachments, id: requestId }
     if (reason) showToast(translate(reason))
   }
 
-  const isFree = () => isVisible.value && isActiveSession(sessionId.value)
   /** The page may be covered, or another conversation above it. */
   const untilFree = () =>
     new Promise<void>((resolve) => {
@@ -227,7 +269,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     sessionId,
     isActive: computed(isFree),
     isDetailMode,
-    isLoading: computed(() => isOpening.value || history.isLoading.value),
+    isLoading,
     hasFailed,
     firstTurn,
     waitingWords,

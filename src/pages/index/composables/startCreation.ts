@@ -1,5 +1,6 @@
 /** From the first words to their conversation, which keeps them once it is open. */
 import type { TurnOutcome } from '@/composables/chat/turnOutcome'
+import { moveUnsent } from '@/composables/chat/unsentWords'
 import { announceFirstTurn } from '@/composables/firstTurns'
 import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
@@ -10,6 +11,7 @@ import { uuidV4 } from '@/utils/uuid'
 export async function startCreation(
   prompt: string,
   attachments: ChatAttachment[] = [],
+  initialRequestId: string = uuidV4(),
 ): Promise<TurnOutcome> {
   if (useMinorMode().guard()) return 'refused'
   useLogserv().track('index_create_start', {
@@ -20,11 +22,12 @@ export async function startCreation(
     has_attachments: attachments.length > 0,
     attachments_count: attachments.length,
   })
-  const initialRequestId = uuidV4()
+  const sessionId = uuidV4()
   announceFirstTurn(initialRequestId)
+  moveUnsent(initialRequestId, sessionId)
   const url = buildUrl('/pages/chat/chatdetail', {
     source: 'index',
-    sessionId: uuidV4(),
+    sessionId,
     initialRequestId,
     prompt,
     attachments: attachments.length > 0 ? JSON.stringify(attachments) : undefined,

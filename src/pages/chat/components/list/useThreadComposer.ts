@@ -3,7 +3,6 @@ import { watch } from 'vue'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { useChatInput } from '@/composables/composer/useChatInput'
-import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { onPageHide } from '@/runtime/lifecycle'
@@ -35,19 +34,20 @@ const attachmentsOf = (message: ChatMessage): ChatAttachment[] =>
 
 export function useThreadComposer(host: Host) {
   const { messages, isRequesting, cancelCurrentRequest } = useChat()
-  const { captureUserReply, handleUserReply } = useChatHandlers()
-  const { currentUser } = useAuth()
+  const { captureUserReply } = useChatHandlers()
 
   const input = useChatInput({
-    getDraftScope: () => `${currentUser.value?.id ?? ''}:${host.sessionId()}`,
-    captureSend: () => (host.sessionId() ? captureUserReply(host.sessionId()) : undefined),
-    onSend: handleUserReply,
+    getSessionId: host.sessionId,
+    captureSend() {
+      const reply = captureUserReply(host.sessionId() || undefined)
+      return (text, attachments, requestId) => reply(text, attachments, undefined, requestId)
+    },
   })
   const { inputValue } = input
   onPageHide(input.cancelListening)
 
-  const takeBack = ({ text, attachments }: WaitingWords) =>
-    input.takeBack({ text, files: attachments.map(selectedFileOf) })
+  const takeBack = ({ text, attachments, id }: WaitingWords) =>
+    input.takeBack({ text, files: attachments.map(selectedFileOf) }, id)
   watch(host.waitingWords, (words) => words && takeBack(words), { immediate: true })
 
   function stop() {
@@ -55,7 +55,8 @@ export function useThreadComposer(host: Host) {
     cancelCurrentRequest()
     // It stays where it was answered before, and only a draft was being confirmed.
     if (!question || isRequesting.value || messages.value.includes(question)) return
-    takeBack({ text: question.content, attachments: attachmentsOf(question) })
+    const { content: text, requestId: id } = question
+    takeBack({ text, attachments: attachmentsOf(question), id })
   }
 
   /** Of a card whose turn was lost. */

@@ -1,0 +1,80 @@
+/**
+ * Words that have left their field, and that the server may not have yet. They stay on the phone, for who
+ * wrote them, until it has them or they are deleted: the line, the page and the app may end before that.
+ */
+import { shallowReactive } from 'vue'
+import { storage } from '@/runtime/storage'
+import type { ChatAttachment } from '@/utils/chatAttachment'
+import { isSameId } from '@/utils/serverFields'
+import { isSessionRequesting } from './sessionRequests'
+
+export interface UnsentWords {
+  /** Of the turn with which they went out. */
+  id: string
+  owner: string | number
+  sessionId: string
+  text: string
+  attachments: ChatAttachment[]
+  /** The turn was refused: the server has no use for them under this id. */
+  isReturned?: boolean
+}
+
+const KEY = 'unsent_words'
+/** The open fields that answer for them, by id. */
+const fields = shallowReactive(new Map<string, object>())
+
+const readAll = (): UnsentWords[] => storage.get<UnsentWords[]>(KEY) ?? []
+
+function change(id: string, renewed?: UnsentWords): void {
+  const all = readAll()
+  const others = all.filter((words) => words.id !== id)
+  if (renewed) storage.keep(KEY, [...others, renewed])
+  else if (others.length < all.length) storage.keep(KEY, others)
+}
+
+export const keepUnsent = (words: UnsentWords): void => change(words.id, words)
+
+export function forgetUnsent(id: string): void {
+  fields.delete(id)
+  change(id)
+}
+
+function patch(id: string, facts: Partial<UnsentWords>): void {
+  const known = readAll().find((words) => words.id === id)
+  if (known) change(id, { ...known, ...facts })
+}
+
+/** Words from the home page learn there in which conversation they go out. */
+export const moveUnsent = (id: string, sessionId: string): void => patch(id, { sessionId })
+
+export const returnUnsent = (id: string): void => patch(id, { isReturned: true })
+
+/** They went out from this field, or stand in it: as long as it is open, no other one shows them. */
+export const claimUnsent = (id: string, field: object): void => void fields.set(id, field)
+
+export function releaseUnsent(from: object, only?: string): void {
+  for (const [id, field] of fields) {
+    if (field === from && (only === undefined || id === only)) fields.delete(id)
+  }
+}
+
+/** What nobody shows or sends at present, oldest first; computed values follow it. */
+export const lostWords = (owner: string | number | undefined): UnsentWords[] =>
+  readAll().filter(
+    (words) =>
+      isSameId(words.owner, owner) &&
+      !fields.has(words.id) &&
+      !isSessionRequesting(words.sessionId),
+  )
+
+/** As one, which the phone keeps in their place. */
+export function joinUnsent(lost: UnsentWords[]): UnsentWords | undefined {
+  const [first, ...others] = lost
+  if (!first || others.length === 0) return first
+  const text = lost.map((words) => words.text).join('\n')
+  const attachments = lost.flatMap((words) => words.attachments)
+  const joined = { ...first, text, attachments, isReturned: true }
+  keepUnsent(joined)
+  for (const { id } of others) forgetUnsent(id)
+  return joined
+}

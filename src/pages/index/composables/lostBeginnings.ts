@@ -1,0 +1,15 @@
+/** Words of conversations that never began. The server doesn't know them, so that no list leads back to them. */
+import { joinUnsent, type UnsentWords } from '@/composables/chat/unsentWords'
+import { isSuccess } from '@/services/base/unwrap'
+import { sessionsApi } from '@/services/sessionsService'
+
+async function hasBegun({ sessionId }: UnsentWords): Promise<boolean> {
+  if (!sessionId) return false // it was left before it opened
+  const answer = await sessionsApi.checkAvailability(sessionId)
+  return !isSuccess(answer) || answer.data.available === true
+}
+
+export async function findLostBeginnings(lost: UnsentWords[]): Promise<UnsentWords | undefined> {
+  const begun = await Promise.all(lost.map((words) => hasBegun(words).catch(() => true)))
+  return joinUnsent(lost.filter((_words, index) => !begun[index]))
+}
