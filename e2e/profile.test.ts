@@ -32,6 +32,11 @@ describe('the own profile', () => {
     await page.getByRole('tab', { name: 'Works' }).click()
     await expect.poll(() => top(page)).toBe(1200)
 
+    await button(page, 'Latest').click()
+    await page.getByText('Hottest sorting').click()
+    await expect.poll(() => top(page)).toBeLessThan(1000)
+    await works(page).first().getByText('Tin Roof, July').waitFor()
+
     await page.getByPlaceholder('Search...').fill('kettle')
     await expect.poll(() => works(page).count()).toBe(1)
     expect(await top(page)).toBeGreaterThanOrEqual(stuck)
