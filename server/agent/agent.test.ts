@@ -1,4 +1,6 @@
 import { describe, expect, it } from 'vitest'
+import english from '@/locales/en/chatCreation'
+import chinese from '@/locales/translations/zh-Hans/chatCreation.json'
 import type { ChatExtension, CreationPlan } from '@/utils/chat/types'
 import { parseAssistantReply } from '@/utils/chat/replyParser'
 import { answerTurn, startMemory } from './index'
@@ -307,10 +309,25 @@ describe('what a turn brings along', () => {
     expect(words.say('faster').draft!.lyrics).toBe(quotedSong.lyrics)
 
     const sound = conversation()
-    sound.say('About my grandmother', { quotedSong, coverType: 'style' })
+    const rewritten = { ...quotedSong, lyrics_edit_mode: 'rewrite' as const }
+    sound.say('About my grandmother', { quotedSong: rewritten, coverType: 'style' })
     const { draft } = sound.say('just write it')
     expect(draft).toMatchObject({ styles: quotedSong.styles, cover_type: 'style' })
     expect(draft!.lyrics).toContain('my grandmother')
+  })
+
+  it.each([
+    english['chat.chatdetail.i_like_this_song_very_much'],
+    chinese['chat.chatdetail.i_like_this_song_very_much'],
+  ])('plays a song in another style, and never sings of the app’s own sentence: %s', (sentence) => {
+    const { say, pick, name } = conversation()
+    const [plan, ...others] = plansOf(say(sentence, { quotedSong, coverType: 'style' }))
+    expect([plan, ...others].map(({ title }) => title)).toEqual(Array(3).fill('Porch Light'))
+    pick(plan!)
+    const { draft } = name('Porch Light')
+    expect(draft).toMatchObject({ lyrics: quotedSong.lyrics, lyrics_edit_mode: 'preserve' })
+    expect(draft!.styles).not.toBe(quotedSong.styles)
+    expect(JSON.stringify(draft)).not.toMatch(/melody|旋律/)
   })
 
   it('begins a melody for sheet music, and the draft leans on it', () => {

@@ -16,13 +16,23 @@ import {
   startOver,
 } from './phrases'
 import { referenceIn } from './references'
+import { isRemixSentence } from './remixSentences'
 import { ownWords, revise, textOf } from './revise'
 import { styleOf } from './sounds'
 import { replyText } from './speak'
 import { goBack, keepVersion } from './versions'
 import { answersIn, isForDraft, type Wishes, wishesIn } from './wishes'
 import { talkIn } from './talk/talk'
-import type { AgentCard, AgentMemory, AgentReply, AgentTurn, Idea, Language, Offer } from './types'
+import type {
+  AgentCard,
+  AgentMemory,
+  AgentReply,
+  AgentTurn,
+  Idea,
+  Language,
+  Offer,
+  Reference,
+} from './types'
 import { draftOf, newRecipe } from './write'
 
 export function startMemory(seed: string): AgentMemory {
@@ -90,6 +100,13 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   const language = languageIn(text, idea)
   const talk = talkIn(language)
 
+  const isRemix = !!memory.reference && isRemixSentence(text)
+  if (isRemix && turn.quotedSong) {
+    const fresh = { ...memory, draft: undefined, chosen: undefined, versions: [], offers: [] }
+    const mood = moodOf(memory.reference!, language)
+    return offerPlans(fresh, mood, opening(memory, mood, false))
+  }
+
   if (idea && draft) {
     if (hasMelody) return sameAgain(memory, draft, talkIn(idea.language).melody)
     if (!newSong.test(text)) {
@@ -146,6 +163,13 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   if (nowPlease.test(text)) return write(memory, heard)
   const prose = hasMelody ? `${talk.melody}` : opening(memory, heard, heavyHeart.test(text))
   return offerPlans(memory, heard, prose)
+}
+
+/** A song that is made from another one, by somebody who has said nothing themselves. */
+function moodOf({ title = '', lyrics = '' }: Reference, language: Language): Idea {
+  const { theme } = listen(`${title}\n${lyrics}`, language)
+  const named = { who: [], place: [], time: [], thing: [] }
+  return { language, told: title, theme, named, not: [], sound: [], facts: [] }
 }
 
 /** The mood of a quoted song is taken up where somebody says little themselves. */
@@ -253,7 +277,8 @@ function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer {
   const talk = talkIn(idea.language)
   const { lyrics, styles = '', fields } = memory.reference ?? {}
   const offer = memory.chosen ?? memory.offers.at(-3) ?? newOffers(memory, idea)[0]!
-  const isInStyle = fields?.cover_type === 'style' && !!styles
+  const isInStyle =
+    fields?.cover_type === 'style' && fields.lyrics_edit_mode !== 'preserve' && !!styles
   const isNew = !lyrics || isInStyle || fields?.cover_type === 'inspiration'
   const title = wanted ?? offer.plan.title!
 

@@ -91,7 +91,9 @@ export function newOffers(memory: AgentMemory, idea: Idea, request = ''): Offer[
   const random = randomFrom(`${memory.seed} ${idea.told} ${memory.offers.length}`)
   const styles = rankStyles(idea, memory.offers, random).slice(0, 3)
   const first = wantsCompany.test(`${idea.told} ${request}`) ? 1 : 0
-  const titles = freshTitles(memory, idea, random)
+  const { fields, title: original } = memory.reference ?? {}
+  const keepsTitle = fields?.lyrics_edit_mode === 'preserve' && !!original
+  const titles = keepsTitle ? styles.map(() => original) : freshTitles(memory, idea, random)
   const who = isAway(idea.theme) ? '' : (idea.named.who[0] ?? '')
   const waiting = voices.map(
     (_, at) => voices[(first + memory.offers.length + at) % voices.length]!,

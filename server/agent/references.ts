@@ -27,7 +27,7 @@ export function referenceIn(
     return { memory: { ...memory, reference }, melody: { id, title } }
   }
   if (quotedSong && coverType) {
-    const mode = { lyrics: 'preserve', style: 'rewrite', inspiration: 'rewrite' }[coverType]
+    const mode = { lyrics: 'preserve', style: 'preserve', inspiration: 'rewrite' }[coverType]
     const reference: Reference = {
       fields: {
         cover_type: coverType,

@@ -1,8 +1,8 @@
-/** Sentences that the app says for its user, in every language: they ask for something, but tell no idea. */
-import { readdirSync, readFileSync } from 'node:fs'
+/** Takes a user's own words out of the sentences that the app says for them. */
 import english from '@/locales/en/videoAgent'
+import { appSentences } from '../appSentences'
 
-const NAMES = [
+const KEYS = [
   'use_this_reference',
   'preserve_action_audio',
   'visual_directions',
@@ -18,37 +18,8 @@ const NAMES = [
   // With the user's own words in them.
   'use_named_reference',
   'named_design_feedback',
-]
-const TRANSLATIONS = new URL('../../src/locales/translations/', import.meta.url)
-
-type Texts = Record<string, string | undefined>
-
-function loadTexts(): Texts[] {
-  const translated = readdirSync(TRANSLATIONS).map((language) => {
-    const file = new URL(`${language}/videoAgent.json`, TRANSLATIONS)
-    return JSON.parse(readFileSync(file, 'utf8')) as Texts
-  })
-  return [english, ...translated]
-}
-
-function patternOf(text: string): RegExp {
-  const parts = text.split(/(\{\w+\})/).map((part) => {
-    const name = /^\{(\w+)\}$/.exec(part)?.[1]
-    if (!name) return part.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
-    return name === 'text' ? String.raw`(?<text>[\s\S]*)` : `(?<${name}>.+?)`
-  })
-  return new RegExp(`^${parts.join('')}$`, 'u')
-}
-
+].map((name) => `video_agent.director.${name}`)
 let patterns: RegExp[] | undefined
-
-const loadPatterns = () =>
-  loadTexts().flatMap((texts) =>
-    NAMES.flatMap((name) => {
-      const text = texts[`video_agent.director.${name}`]
-      return text ? patternOf(text) : []
-    }),
-  )
 
 export interface OwnWords {
   /** What the user said themselves. */
@@ -58,7 +29,7 @@ export interface OwnWords {
 }
 
 export function ownWordsIn(said: string): OwnWords {
-  patterns ??= loadPatterns()
+  patterns ??= appSentences('videoAgent', english, KEYS)
   for (const pattern of patterns) {
     const found = pattern.exec(said)
     if (!found) continue

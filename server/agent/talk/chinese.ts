@@ -153,7 +153,7 @@ export const chineseTalk: Talk = {
   cover: (title, what) =>
     ({
       lyrics: `《${title}》的词一个字都不动，换的是伴奏和歌声。`,
-      style: `我会留住《${title}》的声音，再写新的词。`,
+      style: `《${title}》的旋律和词一个字都不动，换的是曲风。`,
       inspiration: `我听过《${title}》了，带走它的心情，不带走它的词。`,
     })[what],
   wordsStay: '这一首的词保持原样。我可以改它的声音：曲风、速度、乐器。',

@@ -198,7 +198,7 @@ export const englishTalk: Talk = {
   cover: (title, what) =>
     ({
       lyrics: `“${title}” keeps every word it has; what’s new is who plays and who sings.`,
-      style: `I’ll stay with the sound of “${title}” and write new words for it.`,
+      style: `“${title}” keeps its melody and every word; what’s new is the style.`,
       inspiration: `I’ve listened to “${title}”, and I’ll take its mood along, not its words.`,
     })[what],
   wordsStay:

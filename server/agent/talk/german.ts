@@ -161,7 +161,7 @@ export const germanTalk: Talk = {
   cover: (title, what) =>
     ({
       lyrics: `„${title}“ behält jedes Wort; neu ist, wer spielt und singt.`,
-      style: `Ich bleibe beim Klang von „${title}“ und schreibe neue Worte.`,
+      style: `„${title}“ behält Melodie und jedes Wort; neu ist der Stil.`,
       inspiration: `Ich habe „${title}“ gehört und nehme die Stimmung mit, nicht die Worte.`,
     })[what],
   wordsStay:
