@@ -293,11 +293,23 @@ it('leaves nothing behind when it is stopped while the credits are counted', asy
   expect([chat.messages.value, await stored()]).toEqual([[], []])
 })
 
-it('gives the words back to whose sign-in has run out, and asks for the next one', async () => {
+const overHttp: Rule = { match: 'POST */sessions/pre-check', data: { protocol: 'http' } }
+
+it.each<{ first: string; rules: Rule[] }>([
+  {
+    first: 'the user is asked for',
+    rules: [
+      { match: 'GET */auth/me', http: 401 },
+      { match: 'POST */sessions/pre-check', delayMs: 100 },
+    ],
+  },
+  { first: 'the turn is announced', rules: [{ match: 'POST */sessions/pre-check', http: 401 }] },
+  { first: 'the agent is asked', rules: [overHttp, { match: 'POST */chat/stream', http: 401 }] },
+])('asks who is signed out when $first to sign in, and gives the words back', async ({ rules }) => {
   await handlers.handleUserReply(IDEA)
   const before = chat.messages.value.length
-  await rule({ match: 'GET */auth/me', http: 401 })
-  await rule({ match: 'POST */sessions/pre-check', http: 401 })
+  vi.mocked(openPage).mockClear()
+  for (const one of rules) await rule(one)
   const [outcome] = await Promise.all([
     handlers.handleUserReply('Longer'),
     useAuth().loadUser(true),
@@ -305,6 +317,7 @@ it('gives the words back to whose sign-in has run out, and asks for the next one
   expect(outcome).toBe('refused')
   expect(chat.messages.value).toHaveLength(before)
   expect(openPage).toHaveBeenCalledWith('/pages/auth/login')
+  expect(authService.isAuthenticated()).toBe(false)
 })
 
 it('keeps a conversation while its user is away, and none of it for the next one', async () => {

@@ -207,6 +207,10 @@ describe('a turn over the socket', () => {
       error: { message: 'Your plan was cancelled, error 500', errorCode: 'LLM_FAILED' },
     },
     {
+      frame: { type: 'error', data: 'Who are you?', error_code: 'NOT_SIGNED_IN' },
+      error: { message: 'Please log in first.', status: 401 },
+    },
+    {
       frame: { type: 'business_action', data: { message: 'Join', upgrade_action: { type: 'x' } } },
       error: { message: 'Join', upgradeAction: { type: 'x' }, isBusinessAction: true },
     },

@@ -212,6 +212,7 @@ class Reply {
       case 'business_action':
         throw readBusinessAction(frame)
       case 'error':
+        if (frame.error_code === 'NOT_SIGNED_IN') throw loginRequired()
         throw new TurnError(reasonOf(frame) ?? translate('chat.recovery.resume_not_found'), {
           noRetry: true,
           errorCode: frame.error_code,
