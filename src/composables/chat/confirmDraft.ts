@@ -16,7 +16,7 @@ import { uuidV4 } from '@/utils/uuid'
 import { useMusicContinuation } from '../creationSource/useMusicContinuation'
 import { renewSession } from '../renewSession'
 import { onLogout, useAuth } from '../useAuth'
-import { mayGenerate, showPaywall } from './generationRefusals'
+import { askFunds, showPaywall } from './generationRefusals'
 import { buildConfirmLyricsExtension, buildMusicGenerateRequest } from './generationRequest'
 import { agentText } from './replyMessage'
 import { keepSessionRequest } from './sessionRequests'
@@ -37,10 +37,11 @@ const MOST_ATTEMPTS = 3
 /** What the last confirmation said when no songs came of it: the next one takes its place. */
 let refused: string[] = []
 
-/** "answered": songs are being made, or were made before. */
+/** "answered": songs are being made, or were made before. `onOrder`: all is well, and they are ordered now. */
 export async function handleConfirmDraft(
   draft: LyricsDraft,
   draftBeforeEdit?: LyricsDraft,
+  onOrder?: () => void,
 ): Promise<TurnOutcome> {
   const chat = useChat()
   if (draft.inherited) {
@@ -63,11 +64,11 @@ export async function handleConfirmDraft(
   let ordered = false
   try {
     // Proxies can't be sent, and what the user changes meanwhile belongs to the next confirmation.
-    const checked = await checkDraft(
-      JSON.parse(JSON.stringify(draft)) as LyricsDraft,
-      scope,
-      isHere,
-    )
+    const sent = JSON.parse(JSON.stringify(draft)) as LyricsDraft
+    const [checked, isAffordable] = await Promise.all([
+      checkDraft(sent, scope, isHere),
+      askFunds(sent),
+    ])
     if (!checked) return 'refused'
     if (checked === 'made') return 'answered'
 
@@ -85,9 +86,10 @@ export async function handleConfirmDraft(
         checked.qova_song_id = snapshot.qova_song_id
       }
     }
-    if (!(await mayGenerate(checked))) return 'refused'
     if (!isHere() || !scope.isCurrent()) return 'dropped'
+    if (!isAffordable()) return 'refused'
     ordered = true
+    onOrder?.()
     return await order(scope, checked)
   } finally {
     chat.finishSessionRequest(sessionId, scope.requestId)
@@ -110,10 +112,11 @@ async function checkDraft(
   const isContinued = draft.continuation?.flow_version === 1
   try {
     if (!isContinued) {
-      await continuation.checkDraftSource(sessionId, draft)
+      await askPatiently(() => continuation.checkDraftSource(sessionId, draft), MOST_ATTEMPTS)
       return isHere() ? draft : undefined
     }
-    const document = await continuation.confirmDocument(sessionId, draft)
+    const confirm = () => continuation.confirmDocument(sessionId, draft)
+    const document = await askPatiently(confirm, MOST_ATTEMPTS)
     if (!isHere()) return undefined
     for (const message of messagesOfDraft(draft)) {
       message.data = { ...message.data, ...document } as ChatMessage['data']

@@ -23,44 +23,62 @@ function amount(value: unknown, standard: number): number {
   return number !== undefined && number >= 0 ? number : standard
 }
 
-/** Reads the price anew: it may have changed since the app was started. */
-export async function mayGenerate(draft: LyricsDraft): Promise<boolean> {
+/**
+ * Asks for the price, which may have changed since the app was started, and for what the user has. The
+ * answer lets them pass, or says what is missing.
+ */
+export async function askFunds(draft: LyricsDraft): Promise<() => boolean> {
   const { fetchGlobalConfig, globalConfig, vipFeatures } = useConfig()
-  await fetchGlobalConfig(true)
-  const rule = vipFeatures.value.customVoice
   const hasVoice = positiveWhole(draft.voice_id) !== undefined
-  const cost =
-    amount(globalConfig.value.invite_registration_rewards?.credit_per_creation, USUAL_COST) +
-    (hasVoice ? amount(rule.generation_extra_credit_cost, 0) : 0)
-  const available = hasVoice ? await creditsForVoice() : await creditsOfUser()
-  if (available === undefined) return false
-  if (available >= cost) return true
-  showMembershipGate({
-    text: creditGateText(cost),
-    entry: 'chat',
-    trigger: 'draft_insufficient_credit',
-    copyId: 'generation_credit_known_v1',
-  })
-  return false
+  const [tellCredits] = await Promise.all([
+    hasVoice ? askCreditsForVoice() : askCredits(),
+    fetchGlobalConfig(true),
+  ])
+  return () => {
+    const rule = vipFeatures.value.customVoice
+    const cost =
+      amount(globalConfig.value.invite_registration_rewards?.credit_per_creation, USUAL_COST) +
+      (hasVoice ? amount(rule.generation_extra_credit_cost, 0) : 0)
+    const available = tellCredits()
+    if (available === undefined) return false
+    if (available >= cost) return true
+    showMembershipGate({
+      text: creditGateText(cost),
+      entry: 'chat',
+      trigger: 'draft_insufficient_credit',
+      copyId: 'generation_credit_known_v1',
+    })
+    return false
+  }
 }
 
-async function creditsOfUser(): Promise<number | undefined> {
+/** Nothing, once the user has been told why, when no songs can be ordered. */
+type TellCredits = () => number | undefined
+
+async function askCredits(): Promise<TellCredits> {
   const user = await useAuth().loadUser(true)
-  if (!user) showToast(translate('chat.composer.unable_check_credits_try_again_later'))
-  return user ? amount(user.credit, 0) : undefined
+  return () => {
+    if (!user) showToast(translate('chat.composer.unable_check_credits_try_again_later'))
+    return user ? amount(user.credit, 0) : undefined
+  }
 }
 
-/** A cloned voice may need a higher membership; nothing when it does, or when that can't be told. */
-async function creditsForVoice(): Promise<number | undefined> {
-  const { refreshMembershipStatus, membershipInfo } = useMembershipData()
+async function askCreditsForVoice(): Promise<TellCredits> {
   const options = userVoicesApi.options().catch(() => undefined)
   try {
-    await refreshMembershipStatus(true)
+    await useMembershipData().refreshMembershipStatus(true)
   } catch {
-    showToast(translate('settings.privacy.membership_check_failed'))
-    return undefined
+    return () => void showToast(translate('settings.privacy.membership_check_failed'))
   }
   const answer = await options
+  return () => creditsForVoice(answer)
+}
+
+/** A cloned voice may need a higher membership. */
+function creditsForVoice(
+  answer: Awaited<ReturnType<typeof userVoicesApi.options>> | undefined,
+): number | undefined {
+  const { membershipInfo } = useMembershipData()
   const isAnswered = answer && (isSuccess(answer) || (answer as { status: number }).status === 0)
   const commerce = isAnswered ? recordOf(asRecord(answer.data).commerce) : undefined
   const rule = useConfig().vipFeatures.value.customVoice

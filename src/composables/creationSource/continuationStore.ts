@@ -5,7 +5,9 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
+import { TurnError } from '@/services/agent/turnError'
 import { ApiError } from '@/services/base/apiError'
+import { isUnanswered } from '@/services/base/refusal'
 import {
   type ContinuationAccess,
   type ContinuationSelection,
@@ -15,6 +17,7 @@ import {
   selectContinuationSource,
 } from '@/services/continuationService'
 import type { ContinuationContext, MelodyReference } from '@/utils/chat/types'
+import { asRecord } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
 import { uuidV4 } from '@/utils/uuid'
 import { onLogout } from '../useAuth'
@@ -79,12 +82,16 @@ export async function initialize(userId: UserId): Promise<ContinuationAccess | u
   return owner.value ? loadAccess().catch(() => undefined) : undefined
 }
 
-/** For a turn of this user, which must not be sent while the answer is unknown: it fails as the question did. */
+/** For a turn of this user, which must not be sent while the answer is unknown. Who got none asks again. */
 export async function requestFlowVersion(userId: UserId): Promise<number> {
   const switched = 'ui.music_continuation.account_has_been_switched_please_resend'
   if (owner.value && owner.value !== String(userId ?? '')) throw failure(switched)
   changeOwner(String(userId ?? ''))
-  const known = await loadAccess()
+  const known = await loadAccess().catch((error: unknown) => {
+    if (isUnanswered(error)) throw error
+    const text = translate('ui.music_continuation.the_creation_method_cannot_be_confirmed')
+    throw new TurnError(text, { noRetry: true, status: asRecord(error).status })
+  })
   if (!known) throw failure(switched)
   return known.flow_version
 }

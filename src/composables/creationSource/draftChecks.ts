@@ -91,8 +91,8 @@ export async function confirmDocument(
     throw failure('ui.music_continuation.the_saving_information_of_this_manuscript')
   }
   await telling
-  let context = await refresh(sessionId, true)
-  const saved = await getContinuationDraft(sessionId, draftId)
+  const asked = [refresh(sessionId, true), getContinuationDraft(sessionId, draftId)] as const
+  const [known, saved] = await Promise.all(asked)
   const isChanged = isContinuationDocumentChanged(document, saved.document)
   const { generation_task_id: task } = saved
   if (task && !isChanged) {
@@ -100,12 +100,13 @@ export async function confirmDocument(
     return { ...saved.document, continuation }
   }
 
-  if (!context) throw failure('ui.music_continuation.the_creation_status_is_being_updated_2')
-  requireSource(document, context)
+  if (!known) throw failure('ui.music_continuation.the_creation_status_is_being_updated_2')
+  requireSource(document, known)
   if (!isChanged) return saved.document
 
-  if (context.draft?.id !== draftId) {
-    const revision = revisionOf(context)
+  let context: ContinuationContext | undefined = known
+  if (known.draft?.id !== draftId) {
+    const revision = revisionOf(known)
     await restoreContinuationDraft(sessionId, { revision, draft_id: draftId })
     context = await refresh(sessionId, true)
   }
@@ -120,7 +121,7 @@ export async function confirmDocument(
     request_id: uuidV4(),
     document,
   })
-  await refresh(sessionId, true)
+  refresh(sessionId, true).catch(() => {}) // the order doesn't wait for it
   return edited.document
 }
 

@@ -19,15 +19,17 @@ export async function directGenerateMusic(
   request: MusicGenerateRequest,
 ): Promise<MusicGenerateResult> {
   const { session_id, continuation_draft_id: draftId } = request
+  const isQuick = request.creation_entry === 'quick_create'
+  const refused = translate('chat.creation.music_generation_failed')
+  const allowed = isQuick ? undefined : preCheck(session_id, refused)
+  allowed?.catch(() => {}) // songs that are being made need no permission
   if (draftId) {
     const { generation_task_id: task } = await getContinuationDraft(session_id, draftId)
     if (task) return { success: true, task_id: task, status: 'pending' }
   }
 
   const body = withAgreedLyrics(request)
-  if (request.creation_entry !== 'quick_create') {
-    await preCheck(session_id, translate('chat.creation.music_generation_failed'))
-  }
+  await allowed
   const { client_type, os, version } = getCommonParams()
   const answer = await send<MusicGenerateResult>({
     url: agentUrl('/agent/api/v1/music/generate'),

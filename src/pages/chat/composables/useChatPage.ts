@@ -25,12 +25,14 @@ import { useAuth } from '@/composables/useAuth'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { appEvents } from '@/runtime/events'
 import { onPageLoad, onPageShow, usePage } from '@/runtime/lifecycle'
 import { loginRequired } from '@/services/agent/turnError'
 import { isSuccess } from '@/services/base/unwrap'
 import { sessionsApi } from '@/services/sessionsService'
 import type { HistorySnapshot } from '@/utils/chat/types'
 import { uuidV4 } from '@/utils/uuid'
+import { registerConversation } from './openConversation'
 import { readQuotedSong } from './quotedSongOfLink'
 import { useChatHistory } from './useChatHistory'
 import { readAttachments, type WaitingWords } from './waitingWords'
@@ -242,6 +244,21 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
       await loadHistory()
     } else if (!isDetailMode.value) show(uuidV4())
   }
+
+  registerConversation(usePage().id, () => sessionId.value)
+  /** No turn of it would be answered: another one begins here, with the words that stand in the field. */
+  appEvents.on('chat:sessionDeleted', ({ sessionId: deleted }) => {
+    if (deleted !== sessionId.value) return
+    const isCovered = !isFree()
+    if (!isCovered) chat.cancelCurrentRequest()
+    firstTurn.value = undefined
+    isDetailMode.value = false
+    sessionId.value = uuidV4()
+    if (isCovered) return // it begins once the page is back
+    chat.resetChat()
+    setSessionId(sessionId.value)
+    history.showEmpty()
+  })
 
   chat.resetChat() // another page's messages
   onPageLoad(async (query) => {

@@ -1,16 +1,14 @@
 /** A draft in its editor. Saving it confirms it: songs are made of what was edited. */
-import { shallowRef, toRaw } from 'vue'
+import { computed, shallowRef, toRaw } from 'vue'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isRejectedMode, resolveTurnLyricsEditMode } from '@/composables/chat/turnRefusals'
-import { useMusicContinuation } from '@/composables/creationSource/useMusicContinuation'
 import { useAction } from '@/composables/useAction'
 import { isLyricsChanged } from '@/utils/chat/lyricsEditMode'
 import type { LyricsDraft } from '@/utils/chat/types'
 
 export function useDraftEditing(sessionId: () => string) {
-  const { messages, updateMessageData, referencedCoverType } = useChat()
-  const { confirmDocument } = useMusicContinuation()
+  const { messages, isRequesting, updateMessageData, referencedCoverType } = useChat()
   const { handleConfirmDraft } = useChatHandlers()
   const draft = shallowRef<LyricsDraft>()
   let messageId = ''
@@ -21,16 +19,6 @@ export function useDraftEditing(sessionId: () => string) {
     messageId = message?.id ?? ''
   }
   const close = () => void (draft.value = undefined)
-
-  /** Checked by the server, which keeps its own copy. */
-  async function saveDocument(before: LyricsDraft, edited: LyricsDraft): Promise<LyricsDraft> {
-    const document = await confirmDocument(before.continuation!.session_id!, {
-      ...before,
-      ...edited,
-    })
-    updateMessageData(messageId, () => ({ ...before, ...document }))
-    return { ...before, ...document }
-  }
 
   function keepEdited(before: LyricsDraft, edited: LyricsDraft): LyricsDraft | undefined {
     const origin = edited.origin_session_id || before.origin_session_id || sessionId()
@@ -46,15 +34,15 @@ export function useDraftEditing(sessionId: () => string) {
     return { ...edited, lyrics_edit_mode }
   }
 
+  /** It stays open until songs are ordered: what was written is never lost. */
   const { run: save, isBusy } = useAction(async (edited: LyricsDraft) => {
     const before = draft.value
-    if (!before) return
+    if (!before || isRequesting.value) return
+    // The server keeps a copy of its own of such a draft, and gets what was edited with the order.
     const isDocument = before.continuation?.flow_version === 1
-    const kept = isDocument ? await saveDocument(before, edited) : keepEdited(before, edited)
-    if (!kept) return
-    close()
-    void handleConfirmDraft(kept, before)
+    const kept = isDocument ? { ...before, ...edited } : keepEdited(before, edited)
+    if (kept && (await handleConfirmDraft(kept, before, close)) === 'answered') close()
   }, 'chat.container.failed_save_revised_manuscript')
 
-  return { draft, isBusy, open, close, save }
+  return { draft, isBusy: computed(() => isBusy.value || isRequesting.value), open, close, save }
 }
