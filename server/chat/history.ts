@@ -2,6 +2,7 @@
 import type { Fields } from '../fields'
 import type { Local } from '../local'
 import type { User } from '../world/types'
+import { canOpen } from '../world/views'
 import { findSession, type Session, type StoredMessage } from './sessions'
 import { findTask } from './tasks'
 
@@ -20,7 +21,7 @@ export function messagePage(local: Local, user: User, sessionId: string, query: 
   const holder = messages.find(({ taskId }) => holds(local, taskId, songId))
   return {
     session_id: sessionId,
-    messages: page.map((message) => messageRecord(session!, message)),
+    messages: page.map((message) => messageRecord(local, session!, message)),
     has_more: hasMore,
     next_cursor: hasMore ? page[0]!.id : null,
     anchor: holder ? { message_id: holder.id, song_id: songId } : null,
@@ -32,7 +33,16 @@ function holds(local: Local, taskId: number | undefined, songId: number): boolea
   return findTask(local, taskId)?.songs.some(({ id }) => id === songId) ?? false
 }
 
-function messageRecord({ source }: Session, message: StoredMessage) {
+/** One that keeps its lyrics was quoted by its id alone. */
+function shownQuote(local: Local, reader: number, quoted: StoredMessage['quotedSong']) {
+  const { songs, users } = local.world
+  const song = songs.get(Number(quoted?.songId))
+  if (!quoted || !canOpen(song, users.get(reader))) return quoted
+  const { title, coverUrl, userId } = song
+  return { title, coverUrl, authorName: users.get(userId)?.nickname, ...quoted }
+}
+
+function messageRecord(local: Local, { source, userId }: Session, message: StoredMessage) {
   const { id, role, content, requestId, ext, attachments = [], quotedSong, isInherited } = message
   const urls = (type: string) =>
     attachments.filter((attachment) => attachment.type === type).map(({ url }) => url)
@@ -49,7 +59,7 @@ function messageRecord({ source }: Session, message: StoredMessage) {
     doc_url: urls('file'),
     link_url: urls('link'),
     attachment_items: attachments,
-    referenced_song: quotedSong,
+    referenced_song: shownQuote(local, userId, quotedSong),
     ...(role === 'assistant' && content.includes('"lyrics_viewer"')
       ? { draft_reference: { message_id: id, revision: 0 } }
       : {}),

@@ -105,6 +105,7 @@ export function currentQuote(mode?: LyricsEditMode): QuoteOfTurn {
     lyrics: song.lyrics,
     styles: song.styles,
     coverUrl: song.coverUrl,
+    authorName: song.creator?.nickname,
     inspiration_prompt: String(referencedSongProfile.value?.inspiration_prompt ?? ''),
     ...lyrics_edit_mode,
   }
