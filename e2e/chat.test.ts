@@ -41,7 +41,8 @@ async function openChat(page: Page, query = ''): Promise<void> {
 
 async function openHistory(page: Page, title: string | RegExp): Promise<void> {
   await chat(page).getByRole('button', { name: 'Chat history' }).click()
-  await page.locator('aside .session').filter({ hasText: title }).first().locator('.main').click()
+  const session = visible(page, 'aside .session').filter({ hasText: title })
+  await session.first().locator('.main').click()
 }
 
 beforeEach(() => app.control('reset', {}))
@@ -170,4 +171,29 @@ it('keeps the first row in its place while older messages join', async () => {
     // The browser scrolls by whole px.
     expect(Math.abs(after.top - before.top)).toBeLessThanOrEqual(0.5)
   }
+})
+
+it('goes back to the page of an open conversation, and begins another where one is deleted', async () => {
+  const page = await app.open({ signedIn: true })
+  await openChat(page)
+  await openHistory(page, 'Tin Roof')
+  await row(page, 'Tin Roof').first().waitFor()
+  await composer(page).fill('Could the last line')
+  await openHistory(page, 'Garden')
+  await row(page, 'Garden').first().waitFor()
+  expect(await composer(page).inputValue()).toBe('')
+  await openHistory(page, 'Tin Roof')
+  await row(page, 'Tin Roof').first().waitFor()
+  expect(await composer(page).inputValue()).toBe('Could the last line')
+  expect(await page.locator('[data-route="pages/chat/chatdetail"]').count()).toBe(2)
+
+  await chat(page).getByRole('button', { name: 'Chat history' }).click()
+  const drawer = visible(page, 'aside')
+  await drawer.locator('.session').filter({ hasText: 'Tin' }).getByLabel('More').click()
+  await page.getByRole('button', { name: 'Delete' }).click()
+  await page.getByRole('button', { name: 'Confirm deletion' }).click()
+  await row(page, /./).first().waitFor({ state: 'hidden' })
+  await drawer.getByRole('button', { name: 'Close' }).click()
+  await chat(page).locator('.send.ready').click()
+  await chat(page).locator('.plans').waitFor()
 })
