@@ -1,5 +1,5 @@
 /** Short-lived keys to the object store, each for one folder. */
-import { createHmac, randomBytes } from 'node:crypto'
+import { createHash, createHmac, randomBytes } from 'node:crypto'
 import { areaState } from './areaState'
 import type { Local } from './local'
 
@@ -36,25 +36,54 @@ export interface StoreFault {
 
 const denied = (message: string): StoreFault => ({ http: 403, code: 'AccessDenied', message })
 
-/** Why a PUT to this address is refused, if it is. The path is signed as it was sent: encoded. */
-export function refusalOfPut(local: Local, url: URL, size: number): StoreFault | undefined {
-  const path = url.pathname.replace(/^\/store\//, '')
-  const [id = '', signature] = (url.searchParams.get('sign') ?? '').split(':')
-  const key = keys(local).get(id)
+const hmac = (key: string, text: string) => createHmac('sha1', key).update(text).digest('hex')
+
+/**
+ * As the provider publishes it: a key for the time of the signature signs a digest of the request, with the
+ * headers and parameters that the signature lists.
+ */
+function signatureOf(url: URL, headers: Headers, secretKey: string): string {
+  const field = (name: string) => url.searchParams.get(name) ?? ''
+  const listed = (names: string, read: (name: string) => string | null) =>
+    names
+      .split(';')
+      .filter(Boolean)
+      .map((name) => `${name}=${encodeURIComponent(read(name) ?? '')}`)
+      .join('&')
+  const request = [
+    'put',
+    decodeURIComponent(url.pathname.replace(/^\/store/, '')),
+    listed(field('q-url-param-list'), (name) => url.searchParams.get(name)),
+    listed(field('q-header-list'), (name) => headers.get(name)),
+    '',
+  ].join('\n')
+  const digest = createHash('sha1').update(request).digest('hex')
+  const text = ['sha1', field('q-sign-time'), digest, ''].join('\n')
+  return hmac(hmac(secretKey, field('q-key-time')), text)
+}
+
+/** Why a PUT to this address is refused, if it is. */
+export function refusalOfPut(
+  local: Local,
+  { url, headers, size }: { url: URL; headers: Headers; size: number },
+): StoreFault | undefined {
+  const key = keys(local).get(url.searchParams.get('q-ak') ?? '')
   if (!key) return denied('The access key is not known.')
-  if (local.now() > key.expiresAt) return denied('Request has expired')
-  if (url.searchParams.get('security-token') !== key.sessionToken) {
+  const [start, end] = (url.searchParams.get('q-sign-time') ?? '').split(';').map(Number)
+  const seconds = local.now() / 1000
+  const isInTime = seconds >= start! && seconds <= end!
+  if (!isInTime || local.now() > key.expiresAt) return denied('Request has expired')
+  if (url.searchParams.get('x-cos-security-token') !== key.sessionToken) {
     return denied('The session token does not belong to this key.')
   }
-  const expected = createHmac('sha256', key.secretKey).update(`put\n/${path}`).digest('base64')
-  if (signature !== expected) {
+  if (url.searchParams.get('q-signature') !== signatureOf(url, headers, key.secretKey)) {
     return {
       http: 403,
       code: 'SignatureDoesNotMatch',
       message: 'The signature does not match the request.',
     }
   }
-  if (!decodeURIComponent(path).startsWith(key.folder)) {
+  if (!decodeURIComponent(url.pathname).startsWith(`/store/${key.folder}`)) {
     return denied('The key opens another folder.')
   }
   if (size > key.maxBytes) {

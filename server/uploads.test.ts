@@ -85,8 +85,8 @@ it('keeps the files of two users apart', async () => {
 
 describe('a refused upload', () => {
   it.each([
-    { wrong: 'sign', code: 'SignatureDoesNotMatch', of: (sign: string) => `${sign}x` },
-    { wrong: 'security-token', code: 'AccessDenied', of: () => 'another' },
+    { wrong: 'q-signature', code: 'SignatureDoesNotMatch', of: (sign: string) => `${sign}x` },
+    { wrong: 'x-cos-security-token', code: 'AccessDenied', of: () => 'another' },
   ])('tells of a wrong $wrong once, and names no file', async ({ wrong, code, of }) => {
     const log = vi.spyOn(clientLogger, 'error')
     forge = (url) => {

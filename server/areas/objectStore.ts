@@ -32,7 +32,11 @@ export default area('/store', (local) => {
     const bytes = new Uint8Array(await context.req.arrayBuffer())
     const requestId = randomBytes(12).toString('hex')
     context.header('x-cos-request-id', requestId)
-    const fault = refusalOfPut(local, url, bytes.length)
+    const fault = refusalOfPut(local, {
+      url,
+      headers: context.req.raw.headers,
+      size: bytes.length,
+    })
     if (fault) {
       const body =
         `<?xml version="1.0" encoding="utf-8" ?><Error><Code>${fault.code}</Code>` +

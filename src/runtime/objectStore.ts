@@ -1,17 +1,9 @@
-/** The object store's client: signed addresses and uploads with progress. */
-import { hmacSha256, toBase64 } from './digest'
+/** The object store: takes files with progress. Its provider's own client signs for them. */
 import { RuntimeError } from './error'
-import { createEventBus } from './events'
 import { type HttpResponse, request } from './http'
-import { storeDomain } from './storeDomain'
 
-export interface ObjectTarget {
-  bucket: string
-  region: string
+export interface PutObjectOptions {
   key: string
-}
-
-export interface PutObjectOptions extends ObjectTarget {
   body: Blob
   /** The body's own unless set. */
   contentType?: string
@@ -21,43 +13,33 @@ export interface PutObjectOptions extends ObjectTarget {
 }
 
 export interface ObjectStore {
-  /** For a PUT; signature and session token are in the query. */
-  getSignedUrl(target: ObjectTarget): Promise<string>
   /** A refusal carries the store's own words: `code`, `statusCode` and `requestId`. */
   putObject(options: PutObjectOptions): Promise<void>
-  /** A listener may replace the address of a request that the client sends itself. */
-  onBeforeSend(handler: (request: { url: string }) => void): () => void
 }
 
-/** Where a bucket is reached when no origin of its own is known. */
-export function defaultBucketHost(bucket: string, region: string): string {
-  return `https://${bucket}.cos.${region}.${storeDomain}`
-}
-
-export function createObjectStore(credentials: {
-  secretId: string
-  secretKey: string
-  securityToken: string
-}): ObjectStore {
-  const events = createEventBus<{ beforeSend: { url: string } }>()
-
-  async function getSignedUrl({ bucket, region, key }: ObjectTarget): Promise<string> {
-    const path = key.split('/').map(encodeURIComponent).join('/')
-    const signature = toBase64(hmacSha256(credentials.secretKey, `put\n/${path}`))
-    const query = new URLSearchParams({
-      sign: `${credentials.secretId}:${signature}`,
-      'security-token': credentials.securityToken,
+/** @param origin where the bucket is reached */
+export function createObjectStore(
+  origin: string,
+  credentials: { secretId: string; secretKey: string; securityToken: string },
+): ObjectStore {
+  /** For a PUT; signature and session token are in the query. */
+  async function signedUrl(key: string): Promise<string> {
+    const { default: client } = await import('cos-js-sdk-v5') // large, and only uploads need it
+    const signature = client.getAuthorization({
+      SecretId: credentials.secretId,
+      SecretKey: credentials.secretKey,
+      Method: 'PUT',
+      Key: key,
     })
-    return `${defaultBucketHost(bucket, region)}/${path}?${query}`
+    const path = key.split('/').map(encodeURIComponent).join('/')
+    const token = encodeURIComponent(credentials.securityToken)
+    return `${origin}/${path}?${signature}&x-cos-security-token=${token}`
   }
 
   return {
-    getSignedUrl,
-    async putObject({ body, contentType = body.type, signal, onProgress, ...target }) {
-      const outgoing = { url: await getSignedUrl(target) }
-      events.emit('beforeSend', outgoing)
+    async putObject({ key, body, contentType = body.type, signal, onProgress }) {
       const response = await request({
-        url: outgoing.url,
+        url: await signedUrl(key),
         method: 'PUT',
         headers: { 'Content-Type': contentType || 'application/octet-stream' },
         body,
@@ -68,7 +50,6 @@ export function createObjectStore(credentials: {
       })
       if (response.statusCode < 200 || response.statusCode > 299) throw refusal(response)
     },
-    onBeforeSend: (handler) => events.on('beforeSend', handler),
   }
 }
 

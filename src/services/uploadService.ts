@@ -117,14 +117,12 @@ async function run(
   report.stage('validation')
   checkSize(access.maxUploadSizeBytes)
 
-  const { store, bucket, region, baseDir, publicBase } = access
+  const { store, baseDir, publicBase } = access
   const key = generateFilePath(scope, { name, kind, digest: digest.slice(0, 32) }, baseDir)
   report.stage('put')
   onProgress(0)
   try {
     await store.putObject({
-      bucket,
-      region,
       key,
       body,
       contentType: type,

@@ -19,6 +19,8 @@ export const buildEnv = {
   MEDIA_URL: origin('VITE_MEDIA_ORIGIN', 'https://media.qova.example'),
   /** Hosts of the app's own files, beside the object store's: they make still pictures of videos. */
   MEDIA_HOSTS: list('VITE_MEDIA_HOSTS', 'media.qova.example'),
+  /** Of the object store: each bucket has a name in front of it. */
+  STORE_DOMAIN: settings.VITE_STORE_DOMAIN || 'store.qova.example',
   /** Web domains of the platforms whose videos can be imported by their links. */
   VIDEO_LINK_DOMAINS: list('VITE_VIDEO_LINK_DOMAINS', 'douyin.com,kuaishou.com'),
   /** The house's own pictures. */

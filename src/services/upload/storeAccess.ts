@@ -1,6 +1,7 @@
 /** Short-lived access to the object store, for one purpose at a time. */
-import { createObjectStore, defaultBucketHost, type ObjectStore } from '@/runtime/objectStore'
+import { createObjectStore, type ObjectStore } from '@/runtime/objectStore'
 import { onUserChanged, readAuthToken } from '@/utils/authToken'
+import { buildEnv } from '@/utils/buildEnv'
 import { asRecord } from '@/utils/serverFields'
 import { apiClient } from '../base/apiClient'
 import { unwrap } from '../base/unwrap'
@@ -24,8 +25,6 @@ interface CosCredentials {
 
 export interface StoreAccess {
   store: ObjectStore
-  bucket: string
-  region: string
   /** "" when the server names none. */
   baseDir: string
   maxUploadSizeBytes: number
@@ -46,24 +45,11 @@ export function normalizeHttpsOrigin(text: unknown): string | undefined {
   return `https://${host.toLowerCase()}${Number(port) === 443 ? '' : `:${Number(port)}`}`
 }
 
+/** Files are sent to where they are published. Without an origin of its own, a bucket is a host of the store. */
 export const uploadBaseUrl = (bucket: string, region: string, origins: Origins): string =>
   normalizeHttpsOrigin(origins.upload_cdn_url) ??
   normalizeHttpsOrigin(origins.upload_origin_url) ??
-  defaultBucketHost(bucket, region)
-
-/** An address at the bucket's own host moves to its public one; path and signature stay. */
-export function rewritePresignedUrl(
-  url: string,
-  bucket: string,
-  region: string,
-  origins: Origins,
-): string {
-  const [, authority, rest] = /^(https:\/\/[^/?#]+)([/?#].*)?$/s.exec(url) ?? []
-  const origin = normalizeHttpsOrigin(authority)
-  const own = [defaultBucketHost(bucket, region).toLowerCase(), origins.upload_origin_url]
-  if (!origin || !own.some((known) => normalizeHttpsOrigin(known) === origin)) return url
-  return uploadBaseUrl(bucket, region, origins) + (rest || '/')
-}
+  `https://${bucket}.cos.${region}.${buildEnv.STORE_DOMAIN}`
 
 function normalizeMaxUploadSize(value: unknown): number {
   const size = Number(value)
@@ -83,21 +69,16 @@ export async function requestStoreAccess(scope: UploadScope): Promise<StoreAcces
     unwrap(envelope)
     throw new Error('COS credentials missing')
   }
-  const target = { bucket: bucket || 'music-temp', region: region || 'ap-beijing' }
-  const store = createObjectStore({
-    secretId: credentials.tmpSecretId,
-    secretKey: credentials.tmpSecretKey,
-    securityToken: credentials.sessionToken,
-  })
-  store.onBeforeSend((outgoing) => {
-    outgoing.url = rewritePresignedUrl(outgoing.url, target.bucket, target.region, answer)
-  })
+  const publicBase = uploadBaseUrl(bucket || 'music-temp', region || 'ap-beijing', answer)
   return {
-    ...target,
-    store,
+    publicBase,
+    store: createObjectStore(publicBase, {
+      secretId: credentials.tmpSecretId,
+      secretKey: credentials.tmpSecretKey,
+      securityToken: credentials.sessionToken,
+    }),
     baseDir: base_dir || baseDir || '',
     maxUploadSizeBytes: normalizeMaxUploadSize(answer.max_upload_size_bytes),
-    publicBase: uploadBaseUrl(target.bucket, target.region, answer),
     expiredTime: typeof expiredTime === 'number' ? expiredTime : 0,
   }
 }

@@ -2,12 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { apiClient } from '../base/apiClient'
 import { contentTypeOf, generateFilePath, getFileType } from './fileNames'
 import { checkPickedFileSize, checkUploadSize, formatFileSize } from './fileSizes'
-import {
-  normalizeHttpsOrigin,
-  requestStoreAccess,
-  rewritePresignedUrl,
-  uploadBaseUrl,
-} from './storeAccess'
+import { normalizeHttpsOrigin, requestStoreAccess, uploadBaseUrl } from './storeAccess'
 import type { UploadScope } from './uploadTypes'
 
 it.each([
@@ -46,8 +41,6 @@ it('tells sizes shortly, and refuses what is one byte too large', () => {
   expect(checkPickedFileSize(12e6, 'audio', 50e6).ok).toBe(true)
 })
 
-const bucket = ['b', 'r'] as const
-const host = 'https://b.cos.r.store.qova.example'
 it.each([
   ['https://CDN.example:443/', 'https://cdn.example'],
   ['https://cdn.example:8443', 'https://cdn.example:8443'],
@@ -58,13 +51,8 @@ it.each([
   ['https://cdn.example:70000', undefined],
 ])('publishes at %s only where that is an origin', (url, origin) => {
   expect(normalizeHttpsOrigin(url)).toBe(origin)
-  const origins = { upload_cdn_url: url }
-  expect(uploadBaseUrl(...bucket, origins)).toBe(origin ?? host)
-  expect(rewritePresignedUrl(`${host}/a?sign=1`, ...bucket, origins)).toBe(
-    `${origin ?? host}/a?sign=1`,
-  )
-  const foreign = 'https://other.example/a'
-  expect(rewritePresignedUrl(foreign, ...bucket, origins)).toBe(foreign)
+  const own = 'https://b.cos.r.store.qova.example'
+  expect(uploadBaseUrl('b', 'r', { upload_cdn_url: url })).toBe(origin ?? own)
 })
 
 it('takes credentials with any status, and the reason where there are none', async () => {
