@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, loadEnv } from 'vite'
 import manifest from './package.json' with { type: 'json' }
-import { packaging, readSettings } from './tools/packaging/plugin.ts'
+import { packaging } from './tools/packaging/plugin.ts'
 import { quickStart } from './tools/quickStart.ts'
 import { steadyImports } from './tools/steadyImports.ts'
 import { textsAsJson } from './tools/textsAsJson.ts'
@@ -13,7 +13,7 @@ const DIR_SELECTOR = 4
 export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
-    packaging(manifest.version, readSettings(loadEnv(mode, '.', ''))),
+    packaging(manifest.version, loadEnv(mode, '.', '')),
     quickStart('home'),
     steadyImports(),
     textsAsJson(),
@@ -22,7 +22,8 @@ export default defineConfig(({ mode }) => ({
   // Rewritten, `:dir()` would go by the page's language in place of the text's own direction.
   css: { lightningcss: { exclude: DIR_SELECTOR } },
   build: {
-    target: 'es2022',
+    target: ['chrome100', 'safari15.4'], // as the README promises
+    license: { fileName: 'licenses.md' },
     chunkSizeWarningLimit: 750, // kB: the texts of one language
     rolldownOptions: {
       output: {

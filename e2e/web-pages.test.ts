@@ -110,7 +110,7 @@ describe('the page that hands over a sign-in', () => {
       location.href = `auth-handoff.html#open_token=${token}&return_to=${back}`
     }, token)
     await page.waitForURL(/from=handoff$/)
-    expect(await page.evaluate(() => localStorage.auth_token)).toBeTruthy()
+    expect(await page.evaluate(() => localStorage['qova/auth_token'])).toBeTruthy()
   })
 
   it('does nothing for a visitor whom no page of the site has sent', async () => {

@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs'
 import { runInNewContext } from 'node:vm'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { handoffSettings, readSettings } from '../tools/packaging/plugin'
+import { handoffSettings } from '../tools/packaging/plugin'
+import { readSettings } from '../tools/packaging/settings'
 
-const script = readFileSync(new URL('../public/h5/auth-handoff.js', import.meta.url), 'utf8')
+const script = readFileSync(new URL('../site/auth-handoff.js', import.meta.url), 'utf8')
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -22,6 +23,8 @@ runInNewContext(
 )
 const token = 'a1'.repeat(32)
 const to = (path: string) => `open_token=${token}&return_to=${encodeURIComponent(path)}`
+/** Where the app looks for who is signed in. */
+const KEY = 'qova/auth_token'
 const session = { status: 20000, data: { token: 'new' } }
 
 interface Visit {
@@ -38,7 +41,7 @@ interface Visit {
 /** What becomes of a visitor: whether the server was asked, who is signed in, where it goes on. */
 async function visit(visitor: Visit) {
   const { hash = to('/songs/7?a=1#top'), referrer = `${site}/week`, origin = site } = visitor
-  const stored = new Map([['auth_token', 'old']])
+  const stored = new Map([[KEY, '"old"']])
   const status = { textContent: '' }
   const end = { asked: false, token: '', address: '', went: '', failed: false }
   const page: Record<string, unknown> = {
@@ -57,7 +60,7 @@ async function visit(visitor: Visit) {
     },
     async fetch(_url: string, { signal }: { signal: AbortSignal }) {
       end.asked = true
-      if (visitor.isOvertaken) stored.set('auth_token', 'other')
+      if (visitor.isOvertaken) stored.set(KEY, '"other"')
       if (visitor.isSlow) await new Promise((_, reject) => signal.addEventListener('abort', reject))
       return { ok: true, json: async () => visitor.answer ?? session }
     },
@@ -67,7 +70,7 @@ async function visit(visitor: Visit) {
   page.top = visitor.isFramed ? {} : page
   runInNewContext(script, page)
   await vi.advanceTimersByTimeAsync(10_000)
-  end.token = stored.get('auth_token')!
+  end.token = JSON.parse(stored.get(KEY)!)
   end.failed = status.textContent.startsWith('登录同步未完成')
   return end
 }

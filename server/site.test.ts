@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { runInNewContext } from 'node:vm'
 import { expect, it } from 'vitest'
 
-const script = readFileSync(new URL('../public/h5/qova-navigation.js', import.meta.url), 'utf8')
+const script = readFileSync(new URL('../site/qova-navigation.js', import.meta.url), 'utf8')
 
 const song = 'qova://song/player?id=7'
 const web = 'https://www.qova.example/songs/7'

@@ -1,3 +1,4 @@
+import './runtime/start/olderBrowsers'
 import './styles/tokens.css'
 import './styles/base.css'
 import { followAppLife } from './appLife'

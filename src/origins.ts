@@ -3,7 +3,6 @@ export const localServerPaths: Record<string, string> =
   import.meta.env.VITE_LOCAL_SERVER === 'on'
     ? {
         'https://api.qova.example': '',
-        'https://log.qova.example': '',
         'https://www.qova.example': '/h5',
         'https://media.qova.example': '/media',
         'https://store.qova.example': '/store',

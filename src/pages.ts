@@ -163,7 +163,7 @@ export const routeTable: AppPage[] = [
 ]
 
 // For developers; a shipped build has none of them.
-if (import.meta.env.DEV || import.meta.env.MODE === 'journeys') {
+if (import.meta.env.VITE_SIMULATIONS === 'on') {
   routeTable.push(
     { route: 'pages/gallery/index', component: () => import('./pages/gallery/index.vue') },
     { route: 'pages/gallery/badges', component: () => import('./pages/gallery/badges.vue') },

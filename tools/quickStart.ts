@@ -1,5 +1,6 @@
 /** Has the browser get code ready before it is needed, the first pages' beside the app's own. */
 import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite'
+import { CATALOG } from './textsAsJson.ts'
 
 type Bundle = Rolldown.OutputBundle
 
@@ -20,25 +21,28 @@ function findHome(bundle: Bundle, name: string) {
 /** Where each language's texts are, for the page's head. */
 const languagesOf = (bundle: Bundle, base: string) =>
   Object.fromEntries(
-    chunksOf(bundle).flatMap(({ name, fileName }) => {
-      const language = /^messages-(.+)$/.exec(name)?.[1]
-      return language ? [[language, base + fileName]] : []
+    Object.values(bundle).flatMap((file) => {
+      const [name = ''] = file.type === 'asset' ? file.names : []
+      return name.startsWith(CATALOG)
+        ? [[name.slice(CATALOG.length, -'.json'.length), base + file.fileName]]
+        : []
     }),
   )
 
 /**
- * Fetches the texts of the user's language beside the code that will ask for them. A wrong guess costs a file;
- * the app decides.
+ * Tells the app where each language's texts are, and fetches those of the user's language beside the code that
+ * will ask for them. A wrong guess costs a file; the app decides.
  */
 const preloadLanguage = (files: Record<string, string>) =>
   `(files => {
+    window.qovaCatalogs = files
     let chosen = 'system'
     try { chosen = JSON.parse(localStorage['qova/qova_locale_preference_v1']) } catch {}
     const phone = navigator.language
     const chinese = /hant|tw|hk|mo/i.test(phone) ? 'zh-Hant' : 'zh-Hans'
     const language = chosen !== 'system' ? chosen : /^zh/.test(phone) ? chinese : phone.split('-')[0]
     const link = document.createElement('link')
-    Object.assign(link, { rel: 'modulepreload', crossOrigin: '', href: files[language] })
+    Object.assign(link, { rel: 'preload', as: 'fetch', crossOrigin: '', href: files[language] })
     if (files[language]) document.head.append(link)
   })(${JSON.stringify(files)})`
 

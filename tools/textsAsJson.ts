@@ -1,6 +1,7 @@
 /**
- * Writes the texts into a build as JSON, which browsers read several times faster than code: English,
- * and for each other language one file with the whole catalogue.
+ * Writes the texts into a build as JSON, which browsers read several times faster than code: English, and for
+ * each other language one file with the whole catalogue. Only `index.html` names these files, so that a new
+ * word changes no code.
  */
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
@@ -8,9 +9,17 @@ import { type Plugin, runnerImport } from 'vite'
 
 const locales = resolve('src/locales')
 const ENGLISH = 'src/locales/en/index.ts'
-const TRANSLATIONS = 'src/locales/translations.ts'
-/** A module for each language that has messages. */
-const CATALOG = 'qova-catalog/messages-'
+/** Before the language, in the names of the files. */
+export const CATALOG = 'messages-'
+
+/** The addresses by language, which `quickStart` writes into the page. */
+const fetchCatalog = `async (locale) => {
+  const address = window.qovaCatalogs?.[locale]
+  if (!address) return undefined
+  const answer = await fetch(address)
+  if (!answer.ok) throw new Error(address + ' did not arrive: ' + answer.status)
+  return answer.json()
+}`
 
 type Messages = Record<string, string>
 
@@ -39,22 +48,19 @@ export function textsAsJson(): Plugin {
   return {
     name: 'qova-texts-as-json',
     apply: 'build',
-    buildStart() {
+    async buildStart() {
       english = readEnglish()
+      for (const locale of readFolder(join(locales, 'translations'))) {
+        const source = JSON.stringify(await readCatalog(locale))
+        this.emitFile({ type: 'asset', name: `${CATALOG}${locale}.json`, source })
+      }
     },
-    resolveId: (id) => (id.startsWith(CATALOG) ? `\0${id}` : undefined),
     load: {
-      filter: { id: /src\/locales\/(en\/index|translations)\.ts$|qova-catalog\// },
+      filter: { id: /src\/locales\/(en\/index|translations)\.ts$/ },
       async handler(id) {
-        if (id.endsWith(ENGLISH)) return `export const english = ${asCode(await english!)}`
-        if (!id.endsWith(TRANSLATIONS)) {
-          return `export default ${asCode(await readCatalog(id.slice(CATALOG.length + 1)))}`
-        }
-        const catalogs = readFolder(join(locales, 'translations')).map(
-          (locale) => `'${locale}': () => import('${CATALOG}${locale}')`,
-        )
-        return `const catalogs = { ${catalogs.join(', ')} }
-          export const fetchCatalog = async (locale) => (await catalogs[locale]?.())?.default`
+        return id.endsWith(ENGLISH)
+          ? `export const english = ${asCode(await english!)}`
+          : `export const fetchCatalog = ${fetchCatalog}`
       },
     },
   }

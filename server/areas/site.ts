@@ -1,4 +1,4 @@
-/** The website, which the app shows inside itself: the files of `public/h5`, and a campaign of its own. */
+/** The website, which the app shows inside itself: the files of `site/`, and a campaign of its own. */
 import { readFile } from 'node:fs/promises'
 import { extname, join, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -7,7 +7,7 @@ import { Refusal } from '../answers'
 import { area } from '../area'
 import { sendSample } from '../world/certificates'
 
-const folder = fileURLToPath(new URL('../../public/h5', import.meta.url))
+const folder = fileURLToPath(new URL('../../site', import.meta.url))
 
 const songWeek = new URL('../seed/song-week.html', import.meta.url)
 
@@ -38,6 +38,9 @@ export default area('/h5', () => {
     const { pathname, search } = new URL(context.req.url)
     return context.redirect(pathname.replace(/^\/h5/, '') + search)
   })
+  routes.get('/banners/:file', (context) =>
+    context.redirect(`/media/banners/${context.req.param('file')}`),
+  )
   // The hand-off page takes this server for the one of the tests.
   routes.get('/handoff-settings.js', (context) => {
     const { origin, host } = new URL(context.req.url)

@@ -1,7 +1,7 @@
 /** The app's own plugins by name. In a browser each has a stand-in, made at its first use. */
 import { effectScope } from 'vue'
 import { getPrivacyConsent } from '@/runtime/consent'
-import { getDeviceProfile, simulationsEnabled, type DeviceProfile } from '@/runtime/device'
+import { getDeviceProfile, type DeviceProfile } from '@/runtime/device'
 import { createApkInstaller, type ApkInstallerPlugin } from './qovaApkInstaller'
 import { createClsNative, type ClsNativePlugin } from './qovaClsNative'
 import { createDeviceId, type DeviceIdPlugin } from './qovaDeviceId'
@@ -32,31 +32,38 @@ export interface Plugins {
 
 interface StandIn<P> {
   create(): P
-  /** Only plays what a phone would do, so that a shipped build goes without it. */
-  simulated?: true
   /** Default: on both systems. */
   isOn?(phone: Readonly<DeviceProfile>): boolean
 }
 
+type StandIns = { [N in keyof Plugins]: StandIn<Plugins[N]> }
+
 const onAndroid = ({ os }: Readonly<DeviceProfile>) => os === 'android'
 
-const standIns: { [N in keyof Plugins]: StandIn<Plugins[N]> } = {
+/** These only play what a phone would do. The condition stands here for the build, which then leaves them out. */
+const simulated: Partial<StandIns> =
+  import.meta.env.VITE_SIMULATIONS === 'on'
+    ? {
+        qovaDeviceId: { create: createDeviceId },
+        qovaClsNative: { create: createClsNative },
+        qovaApkInstaller: { create: createApkInstaller, isOn: onAndroid },
+        qovaOceanengineConvert: { create: createOceanengineConvert },
+        qovaDouyinShare: { create: createDouyinShare },
+        qovaDouyinAppPay: { create: createDouyinAppPay, isOn: onAndroid },
+        QovaPlayPrices: {
+          create: createPlayPrices,
+          isOn: ({ channel }) => channel === 'overseas_play',
+        },
+      }
+    : {}
+
+const standIns: Partial<StandIns> = {
   qovaMediaNotification: { create: createMediaNotification },
   qovaRealtimeAudio: { create: createRealtimeAudio },
   srFileChoose: { create: createFileChoose },
   qovaFileExport: { create: createFileExport, isOn: onAndroid },
   qovaLiteFfmpeg: { create: createLiteFfmpeg },
-  qovaDeviceId: { create: createDeviceId, simulated: true },
-  qovaClsNative: { create: createClsNative, simulated: true },
-  qovaApkInstaller: { create: createApkInstaller, simulated: true, isOn: onAndroid },
-  qovaOceanengineConvert: { create: createOceanengineConvert, simulated: true },
-  qovaDouyinShare: { create: createDouyinShare, simulated: true },
-  qovaDouyinAppPay: { create: createDouyinAppPay, simulated: true, isOn: onAndroid },
-  QovaPlayPrices: {
-    create: createPlayPrices,
-    simulated: true,
-    isOn: ({ channel }) => channel === 'overseas_play',
-  },
+  ...simulated,
 }
 
 let made: Partial<Plugins> = {}
@@ -66,12 +73,11 @@ const replaced = new Map<keyof Plugins, unknown>()
 export function getPlugin<N extends keyof Plugins>(name: N): Plugins[N] | undefined {
   if (replaced.has(name)) return replaced.get(name) as Plugins[N] | undefined
   const phone = getDeviceProfile()
-  const { create, simulated, isOn } = standIns[name] as StandIn<Plugins[N]>
-  if (phone.without.includes(name) || (simulated && !simulationsEnabled)) return undefined
-  if (isOn && !isOn(phone)) return undefined
+  const standIn = standIns[name] as StandIn<Plugins[N]> | undefined
+  if (!standIn || phone.without.includes(name) || standIn.isOn?.(phone) === false) return undefined
   if (phone.os === 'android' && getPrivacyConsent() === false) return undefined
   // In a scope of its own: a plugin outlives the component that is the first to ask for it.
-  return (made[name] ??= effectScope(true).run(create))
+  return (made[name] ??= effectScope(true).run(standIn.create))
 }
 
 /** Puts a fake in place, or nothing at all. Returns "put it back". */

@@ -10,7 +10,10 @@ import { fnv1aHex } from './deviceIdentity/identifiers'
 import { readOaid } from './deviceIdentity/oaid'
 import { bindPushDevice } from './pushBinding'
 
-vi.mock('@/runtime/push', () => ({ getPushClientId: vi.fn<typeof getPushClientId>() }))
+vi.mock('@/runtime/push', () => ({
+  getPushClientId: vi.fn<typeof getPushClientId>(),
+  hasPushService: true,
+}))
 
 const post = vi.fn<(url: string, body: Record<string, unknown>) => Promise<unknown>>()
 const bindings = () => post.mock.calls.filter(([url]) => url.endsWith('/bind'))

@@ -1,5 +1,5 @@
 /** Tells the server where push messages for this phone and its user go. */
-import { getPushClientId as readClientId } from '@/runtime/push'
+import { getPushClientId as readClientId, hasPushService } from '@/runtime/push'
 import { readAuthToken } from '@/utils/authToken'
 import { getStoredIdentityId } from '@/utils/installId'
 import { isPrivacyAgreed } from '@/utils/privacy'
@@ -63,7 +63,7 @@ export async function bindPushDevice(consentWait = 3000): Promise<void> {
   await bindPushDevice(consentWait)
 }
 
-/** False without a push client id. */
+/** False while the push client id is still to come. */
 async function bind(): Promise<boolean> {
   // Loaded here: the first screen needs nothing of it.
   const { buildIdentityPayload, syncDeviceIdentity } = await import('./deviceIdentity')
@@ -73,7 +73,7 @@ async function bind(): Promise<boolean> {
     return getStoredIdentityId()
   })
   const clientId = await getPushClientId()
-  if (!clientId) return false
+  if (!clientId) return !hasPushService
   await userService.bindDevice({
     ...payload,
     device_id: clientId,

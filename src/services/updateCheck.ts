@@ -1,4 +1,6 @@
 /** Looks for a newer version of the app. Its code comes after the first screen. */
+import { simulationsEnabled } from '@/runtime/device'
+
 const CHECK_AFTER = 1_500
 
 let appUpdate: typeof import('./appUpdate') | undefined
@@ -13,8 +15,9 @@ async function check(): Promise<void> {
   }
 }
 
-/** In place of a check that is still to come. */
+/** In place of a check that is still to come. Nothing is installed in a real browser: a reload is the update. */
 export function scheduleAppUpdateCheck(delay = CHECK_AFTER): void {
+  if (!simulationsEnabled) return
   clearTimeout(scheduled)
   scheduled = setTimeout(() => void check(), delay)
 }

@@ -8,13 +8,14 @@ function origin(name: string, standard: string): string {
 const list = (name: string, standard: string) => (settings[name] || standard).split(',')
 
 const apiOrigin = origin('VITE_API_ORIGIN', 'https://api.qova.example')
+const siteOrigin = origin('VITE_H5_ORIGIN', 'https://www.qova.example')
 
 export const buildEnv = {
   API_BASE_URL: apiOrigin,
   /** The same server, unless a build names another. */
   AGENT_API_URL: origin('VITE_AGENT_ORIGIN', apiOrigin),
-  H5_BASE_URL: origin('VITE_H5_ORIGIN', 'https://www.qova.example'),
-  LOG_BASE_URL: origin('VITE_LOG_ORIGIN', 'https://log.qova.example'),
+  H5_BASE_URL: siteOrigin,
+  LOG_BASE_URL: origin('VITE_LOG_ORIGIN', apiOrigin),
   /** Badges and other pictures that the app names by their path. */
   MEDIA_URL: origin('VITE_MEDIA_ORIGIN', 'https://media.qova.example'),
   /** Hosts of the app's own files, beside the object store's: they make still pictures of videos. */
@@ -23,8 +24,8 @@ export const buildEnv = {
   STORE_DOMAIN: settings.VITE_STORE_DOMAIN || 'store.qova.example',
   /** Web domains of the platforms whose videos can be imported by their links. */
   VIDEO_LINK_DOMAINS: list('VITE_VIDEO_LINK_DOMAINS', 'douyin.com,kuaishou.com'),
-  /** The house's own pictures. */
-  BANNER_URL: origin('VITE_BANNER_ORIGIN', 'https://media.qova.example/banners'),
+  /** The house's own pictures, which every build brings along. */
+  BANNER_URL: origin('VITE_BANNER_ORIGIN', `${siteOrigin}/banners`),
   /** A service of blurred pictures, for where a cover is missing: `/seed/<text>/<width>/<height>`. */
   PLACEHOLDER_URL: origin('VITE_PLACEHOLDER_ORIGIN', 'https://media.qova.example/placeholders'),
   /** "minimax=https://…,getui=https://…": the partners' own privacy policies. */

@@ -1,18 +1,6 @@
 /** What a phone build of the app declares to Android, iOS and HarmonyOS. */
-
-export interface PackagingSettings {
-  /** "https://www.qova.example", the site that shared links point to. */
-  siteOrigin: string
-  apiOrigin: string
-  /** A hand-off page at this origin asks its own server, and trusts the site of the tests. */
-  handoffTest?: { origin: string; site: string }
-  appleTeamId: string
-  wechatAppId: string
-  analyticsKeyAndroid: string
-  analyticsKeyIos: string
-  /** File name and token of each site-verification file. */
-  siteVerification: Record<string, string>
-}
+import { versionCodeOf } from '../../src/runtime/device/version.ts'
+import type { PackagingSettings } from './settings.ts'
 
 export const packageName = 'com.orvel.qova'
 const ground = '#000000'
@@ -125,10 +113,4 @@ export function buildManifest(version: string, settings: PackagingSettings) {
     },
     harmony: { modules: ['push'], safeArea: { background: splashGround }, statistics: false },
   }
-}
-
-/** "1.0.558" is 10558: one digit each for major and minor, three for the patch. */
-function versionCodeOf(version: string): number {
-  const [major = 0, minor = 0, patch = 0] = version.split('.').map(Number)
-  return major * 10_000 + minor * 1_000 + patch
 }

@@ -1,11 +1,20 @@
 /**
- * Writes the files that phone builds and the web site need beside the app: `packaging/` for the phone
- * builds, `site/` for the root of the web site that shared songs link to, and the settings of its
- * hand-off page.
+ * Makes of a build what its operator serves: the files of the web site stand at its root, beside the app.
+ * `packaging/`, which phone builds need, is written beside the site's folder.
  */
-import type { Plugin } from 'vite'
-import { buildManifest, packageName, type PackagingSettings } from './manifest.ts'
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join, resolve } from 'node:path'
+import { type Plugin, type ResolvedConfig, runnerImport } from 'vite'
+import { buildManifest, packageName } from './manifest.ts'
 import { buildPrivacyDialog } from './privacyDialog.ts'
+import { securityPolicy } from './securityPolicy.ts'
+import {
+  type Environment,
+  findFaults,
+  findGaps,
+  type PackagingSettings,
+  readSettings,
+} from './settings.ts'
 
 /** Paths of the site that open the app where it is installed. */
 const appLinkPaths = [
@@ -18,30 +27,19 @@ const appLinkPaths = [
   '/pages/song/share/*',
 ]
 
-const originOf = (address: string) => new URL(address).origin
+const SITE = 'site'
 
-export function readSettings(env: Record<string, string | undefined>): PackagingSettings {
-  const { HANDOFF_TEST_ORIGIN, HANDOFF_TEST_SITE } = env
-  return {
-    siteOrigin: originOf(env.VITE_H5_ORIGIN || 'https://www.qova.example'),
-    apiOrigin: originOf(env.VITE_API_ORIGIN || 'https://api.qova.example'),
-    ...(HANDOFF_TEST_ORIGIN &&
-      HANDOFF_TEST_SITE && {
-        handoffTest: { origin: originOf(HANDOFF_TEST_ORIGIN), site: HANDOFF_TEST_SITE },
-      }),
-    appleTeamId: env.APPLE_TEAM_ID ?? '',
-    wechatAppId: env.WECHAT_APP_ID ?? '',
-    analyticsKeyAndroid: env.ANALYTICS_KEY_ANDROID ?? '',
-    analyticsKeyIos: env.ANALYTICS_KEY_IOS ?? '',
-    siteVerification: Object.fromEntries(
-      (env.SITE_VERIFICATION ?? '')
-        .split(',')
-        .filter(Boolean)
-        .map((entry) => entry.trim().split('=') as [string, string]),
-    ),
-  }
+/** The house's own pictures. */
+async function drawBanners(): Promise<Record<string, string>> {
+  const { module } = await runnerImport<typeof import('../../server/media/banners')>(
+    resolve('server/media/banners.ts'),
+    { configFile: false },
+  )
+  const { drawBanner, houseBanners } = module
+  return Object.fromEntries(houseBanners.map((name) => [`banners/${name}.svg`, drawBanner(name)!]))
 }
 
+/** The pages and scripts of the site, and what is written for its operator. */
 function siteFiles(settings: PackagingSettings): Record<string, string> {
   const { siteOrigin, appleTeamId, siteVerification } = settings
   const association = {
@@ -51,6 +49,10 @@ function siteFiles(settings: PackagingSettings): Record<string, string> {
     },
   }
   return {
+    ...Object.fromEntries(
+      readdirSync(SITE).map((name) => [name, readFileSync(join(SITE, name), 'utf8')]),
+    ),
+    'handoff-settings.js': handoffSettings(settings),
     'apple-app-site-association': JSON.stringify(association, null, 2),
     'robots.txt': `User-agent: *\nAllow: /\nSitemap: ${siteOrigin}/serv/api/v1/sitemap/index?from=sitemap\n`,
     ...siteVerification,
@@ -68,23 +70,44 @@ export function handoffSettings(settings: PackagingSettings): string {
   })}\n`
 }
 
-export function packaging(version: string, settings: PackagingSettings): Plugin {
+function writePhoneFiles(folder: string, version: string, settings: PackagingSettings): void {
+  mkdirSync(folder, { recursive: true })
+  const write = (name: string, value: unknown) =>
+    writeFileSync(join(folder, name), `${JSON.stringify(value, null, 2)}\n`)
+  write('manifest.json', buildManifest(version, settings))
+  write(
+    'android-privacy.json',
+    buildPrivacyDialog('src/locales/privacyDialog', settings.siteOrigin),
+  )
+}
+
+export function packaging(version: string, env: Environment): Plugin {
+  let config: ResolvedConfig
   return {
     name: 'qova-packaging',
     apply: 'build',
-    generateBundle() {
-      const emit = (fileName: string, source: string) =>
+    configResolved(resolved) {
+      config = resolved
+    },
+    buildStart() {
+      const faults = findFaults(env)
+      if (!config.isProduction) faults.push('NODE_ENV makes this a build for developers: unset it')
+      if (faults.length > 0) this.error(['This build would not work:', ...faults].join('\n  '))
+      const gaps = findGaps(env)
+      if (gaps.length > 0) this.warn(['Not set:', ...gaps].join('\n  '))
+    },
+    async generateBundle() {
+      const files = { ...siteFiles(readSettings(env)), ...(await drawBanners()) }
+      for (const [fileName, source] of Object.entries(files)) {
         this.emitFile({ type: 'asset', fileName, source })
-      const json = (value: unknown) => `${JSON.stringify(value, null, 2)}\n`
-      emit('packaging/manifest.json', json(buildManifest(version, settings)))
-      emit(
-        'packaging/android-privacy.json',
-        json(buildPrivacyDialog('src/locales/privacyDialog', settings.siteOrigin)),
-      )
-      emit('h5/handoff-settings.js', handoffSettings(settings))
-      for (const [name, content] of Object.entries(siteFiles(settings))) {
-        emit(`site/${name}`, content)
       }
+    },
+    writeBundle({ dir = config.build.outDir }, bundle) {
+      writePhoneFiles(resolve(dir, '../packaging'), version, readSettings(env))
+      const page = bundle['index.html']
+      if (page?.type !== 'asset') return
+      const policy = securityPolicy(String(page.source), env)
+      config.logger.info(`\nContent-Security-Policy for index.html:\n${policy}\n`)
     },
   }
 }

@@ -23,7 +23,7 @@ export function trapFocus(
   function walk(event: KeyboardEvent) {
     if (event.key !== 'Tab') return
     const stops = [...root.querySelectorAll<HTMLElement>(focusable)].filter(
-      (stop) => stop.tabIndex >= 0 && stop.checkVisibility(),
+      (stop) => stop.tabIndex >= 0 && stop.getClientRects().length > 0,
     )
     const edge = event.shiftKey ? stops[0] : stops.at(-1)
     const here = document.activeElement

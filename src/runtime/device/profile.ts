@@ -1,8 +1,10 @@
 /**
- * The facts of the phone that the browser plays: never guessed from the browser, set by the address
- * (`?os=ios&region=US`, kept for the browser tab), by a test or from the console.
+ * The facts of the phone that the browser plays: never guessed from the browser. Where simulations are on,
+ * the address sets them (`?os=ios&region=US`, kept for the browser tab), or a test, or the console.
  */
 import { createHandlers } from '@/runtime/handlers'
+import { version } from '../../../package.json'
+import { versionCodeOf } from './version'
 
 export type PermissionState = 'ask' | 'granted' | 'denied' | 'deniedAlways'
 
@@ -42,9 +44,8 @@ export interface DeviceProfile {
   without: string[]
 }
 
-/** Whether stand-ins may play payments, sign-ins and the like: always, save in a shipped build. */
-export const simulationsEnabled: boolean =
-  !import.meta.env.PROD || import.meta.env.VITE_SIMULATIONS === 'on'
+/** Whether stand-ins play payments, sign-ins, installers and the like. A real build has none of their code. */
+export const simulationsEnabled: boolean = import.meta.env.VITE_SIMULATIONS === 'on'
 
 /** The full name, which the profile uses; "CAMERA" is short for "android.permission.CAMERA". */
 export function permissionName(name: string): string {
@@ -64,8 +65,8 @@ function defaultsOf(os: DeviceProfile['os']): DeviceProfile {
     channel: 'standard',
     packageName: 'com.orvel.qova',
     appId: 'com.orvel.qova',
-    appVersion: '1.0.558',
-    versionCode: 10558,
+    appVersion: version,
+    versionCode: versionCodeOf(version),
     language: typeof navigator === 'undefined' ? 'en-US' : navigator.language,
     region: 'CN',
     brand: ios ? 'Apple' : 'QOVA',
@@ -164,7 +165,7 @@ function keep(kept: Kept): void {
 }
 
 function readStart(): Kept {
-  if (typeof location === 'undefined' || typeof sessionStorage === 'undefined') {
+  if (!simulationsEnabled || typeof location === 'undefined') {
     return { profile: {}, outcomes: [] }
   }
   // Behind the path of a page stands what the page is asked for.

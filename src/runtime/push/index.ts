@@ -31,8 +31,12 @@ let clientId: string | undefined
 
 export const onPushMessage = received.add
 
+/** Whether there is a service that would register the phone. */
+export const hasPushService = simulationsEnabled
+
 /** "" on the first call after install, as the service needs a moment to register the phone. */
 export async function getPushClientId(): Promise<string> {
+  if (!hasPushService) return ''
   clientId ??= storage.get<string>(CLIENT_ID_KEY)
   if (clientId) {
     connect()
@@ -45,7 +49,7 @@ export async function getPushClientId(): Promise<string> {
 }
 
 function connect(): void {
-  const possible = simulationsEnabled && typeof WebSocket !== 'undefined' && !line
+  const possible = hasPushService && typeof WebSocket !== 'undefined' && !line
   if (!possible || !clientId) return
   const own = openSocket({ url: simulatedPushAddress(clientId) })
   line = own

@@ -105,6 +105,7 @@ export async function createLogPipeline() {
   const refreshLogCredentials = singleFlight(async () => {
     const platform = detectAppPlatform()
     if (!activateLogCollection() || !queue.hasPendingLogs || platform === 'app') return
+    if (!getPlugin('qovaClsNative')) return // nobody could use them
     try {
       if (isDue() && !(await renew(platform))) return
       if (!activateLogCollection() || !fetchedCredentials) return

@@ -64,8 +64,9 @@ export function formatStorePriceParts(price: StorePrice, quantity = 1): PricePar
   }
   const symbol = storeCurrencySymbols.get(currency)
   if (formatted && quantity === 1) {
-    const code = new RegExp(`(?<!\\p{L})${currency}(?!\\p{L})`, 'gu')
-    return [{ type: 'literal', value: symbol ? formatted.replace(code, symbol) : formatted }]
+    const code = new RegExp(`(^|\\P{L})${currency}(?!\\p{L})`, 'gu')
+    const value = symbol ? formatted.replace(code, (_, before) => before + symbol) : formatted
+    return [{ type: 'literal', value }]
   }
   const name = symbol ?? currency
   const inMillionths = () => (Math.round(amount * 1_000_000) * quantity) / 1_000_000

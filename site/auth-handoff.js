@@ -3,7 +3,8 @@
 ;(() => {
   const ANSWERS_WITHIN = 10_000
   const SUCCESS = 20000
-  const SESSION_KEY = 'auth_token'
+  /** Where the app keeps it, as JSON. */
+  const SESSION_KEY = 'qova/auth_token'
   const FAILED = '登录同步未完成，请返回直播间重试。'
   const LONGEST_PATH = 8192
   const UNSAFE = /[\u0000-\u0020\u007f\\]/
@@ -80,7 +81,7 @@
     const before = localStorage.getItem(SESSION_KEY)
     const token = await exchange(apiOrigin, openToken)
     if (localStorage.getItem(SESSION_KEY) !== before) throw new Error('handoff failed')
-    localStorage.setItem(SESSION_KEY, token)
+    localStorage.setItem(SESSION_KEY, JSON.stringify(token))
     location.replace(target)
   }
 
