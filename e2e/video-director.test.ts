@@ -47,7 +47,7 @@ describe('the video director', () => {
     async () => {
       const page = await open('video-cut')
       await app.control('rules', { match: 'WS */chat/ws', http: 503 })
-      await app.control('rules', { match: 'POST */chat/stream', http: 400 })
+      await app.control('rules', { match: 'POST */chat/stream', http: 400, refuse: {} })
       await visible(page, 'textarea').fill('The sea at dusk')
       await button(page, 'Send').click()
       await button(page, 'Retry this turn').waitFor()

@@ -142,7 +142,7 @@ async function openWithSong(): Promise<Director> {
 it('keeps what never arrived, and sends it again as the same turn', async () => {
   const director = await openWithSong()
   await rule({ match: 'WS */chat/ws', http: 503 })
-  await rule({ match: 'POST */chat/stream', http: 400, times: 1 })
+  await rule({ match: 'POST */chat/stream', http: 400, refuse: {}, times: 1 })
   await director.sendText()
   expect(talk(director)).toEqual(['user text', 'assistant error'])
   const failure = director.messages.value.at(-1)!
