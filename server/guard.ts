@@ -4,7 +4,7 @@ import type { Local } from './local'
 
 type Log = Pick<Local, 'log'>
 
-function logFailure({ log }: Log, name: string, error: unknown): void {
+export function logFailure({ log }: Log, name: string, error: unknown): void {
   log(`${name} failed: ${error instanceof Error ? error.stack : String(error)}`)
 }
 

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import continued from '@/locales/en/chatContinuation'
 import english from '@/locales/en/chatCreation'
 import chinese from '@/locales/translations/zh-Hans/chatCreation.json'
 import type { ChatExtension, CreationPlan } from '@/utils/chat/types'
@@ -328,6 +329,21 @@ describe('what a turn brings along', () => {
     expect(draft).toMatchObject({ lyrics: quotedSong.lyrics, lyrics_edit_mode: 'preserve' })
     expect(draft!.styles).not.toBe(quotedSong.styles)
     expect(JSON.stringify(draft)).not.toMatch(/melody|旋律/)
+  })
+
+  it('tells what it sees in a picture, asks, and sings of both', () => {
+    const { say } = conversation()
+    const picture = {
+      name: 'Nora_at_the_lake.jpg',
+      colours: ['blue' as const],
+      taken: { month: 7, hour: 20 },
+    }
+    const { prose, card } = say(continued['chat.creation.attachment_only_prompt'], { picture })
+    expect(prose).toMatch(/“Nora at the lake”.*blue.*evening in July/)
+    expect(card).toBeUndefined()
+    say('She taught me to swim')
+    const { lyrics } = say('just write it').draft!
+    for (const word of ['Nora', 'taught me to swim']) expect(lyrics).toContain(word)
   })
 
   it('begins a melody for sheet music, and the draft leans on it', () => {

@@ -16,12 +16,13 @@ import {
   startOver,
 } from './phrases'
 import { referenceIn } from './references'
-import { isRemixSentence } from './remixSentences'
+import { isReadyMade } from './readyMade'
 import { ownWords, revise, textOf } from './revise'
 import { styleOf } from './sounds'
 import { replyText } from './speak'
 import { goBack, keepVersion } from './versions'
 import { answersIn, isForDraft, type Wishes, wishesIn } from './wishes'
+import { askAboutPicture, monthIn, pictureName, tellOfPicture, tellOfTune } from './talk/senses'
 import { talkIn } from './talk/talk'
 import type {
   AgentCard,
@@ -30,8 +31,10 @@ import type {
   AgentTurn,
   Idea,
   Language,
+  NamedWords,
   Offer,
   Reference,
+  SeenPicture,
 } from './types'
 import { draftOf, newRecipe } from './write'
 
@@ -48,7 +51,10 @@ interface Answer {
 
 export function answerTurn(before: AgentMemory, turn: AgentTurn): AgentReply {
   const { memory, melody } = referenceIn(before, turn)
-  const { prose, card, questions = [], memory: after } = answer(memory, turn, !!melody)
+  const { card, questions = [], memory: after, ...said } = answer(memory, turn, !!melody)
+  const isShown = turn.picture && !isWordless(turn.text)
+  const language = languageIn(turn.text, after.idea)
+  const prose = isShown ? `${tellOfPicture(turn.picture!, language)} ${said.prose}` : said.prose
   return {
     memory: after,
     prose,
@@ -100,11 +106,20 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   const language = languageIn(text, idea)
   const talk = talkIn(language)
 
-  const isRemix = !!memory.reference && isRemixSentence(text)
+  const isRemix = !!memory.reference && isReadyMade(text, 'remix')
   if (isRemix && turn.quotedSong) {
     const fresh = { ...memory, draft: undefined, chosen: undefined, versions: [], offers: [] }
     const mood = moodOf(memory.reference!, language)
     return offerPlans(fresh, mood, opening(memory, mood, false))
+  }
+
+  if (isWordless(text)) {
+    if (turn.picture) return showInterest(memory, turn.picture, language)
+    if (turn.tune) {
+      const prose = tellOfTune(turn.tune, language)
+      if (idea && draft) return sameAgain(memory, draft, prose)
+      return offerPlans(memory, idea ?? listen('', language), prose)
+    }
   }
 
   if (idea && draft) {
@@ -159,10 +174,32 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
     const kind = heavyHeart.test(text) ? `${talk.consoled} ` : ''
     return { memory, prose: kind + talk.askIdea.prose, questions: talk.askIdea.answers }
   }
-  const heard = listen(ideaText(text, memory), language)
+  const heard = withGlimpse(listen(ideaText(text, memory), language), memory.glimpsed)
   if (nowPlease.test(text)) return write(memory, heard)
   const prose = hasMelody ? `${talk.melody}` : opening(memory, heard, heavyHeart.test(text))
   return offerPlans(memory, heard, prose)
+}
+
+/** Files may come with nothing, or with what the app says in place of their user. */
+const isWordless = (text: string) => !text.trim() || isReadyMade(text, 'look')
+
+/** Says what can be seen, and keeps it for the song that may come of it. */
+function showInterest(memory: AgentMemory, picture: SeenPicture, language: Language): Answer {
+  const { thing, ...named } = listen(pictureName(picture) ?? '', language).named
+  const time = picture.taken ? [monthIn(language, picture.taken.month)] : []
+  const { askIdea } = talkIn(language)
+  return {
+    memory: { ...memory, glimpsed: { ...named, thing, time: [...named.time, ...time] } },
+    prose: `${tellOfPicture(picture, language)} ${askAboutPicture(language)}`,
+    questions: memory.draft ? [] : askIdea.answers,
+  }
+}
+
+function withGlimpse(idea: Idea, glimpsed?: NamedWords): Idea {
+  if (!glimpsed) return idea
+  const both = (kind: keyof NamedWords) => [...new Set([...idea.named[kind], ...glimpsed[kind]])]
+  const named = { who: both('who'), place: both('place'), time: both('time'), thing: both('thing') }
+  return { ...idea, named }
 }
 
 /** A song that is made from another one, by somebody who has said nothing themselves. */

@@ -9,7 +9,7 @@ import { heavyHeart } from './phrases'
 import type { Idea, Language, NamedWords, Theme } from './types'
 
 const germanWords =
-  /\b(und|ich|der|die|das|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe)\b|\b\p{L}*[äöüß]\p{L}*/giu
+  /\b(und|ich|der|die|das|dir|mir|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe)\b|\b\p{L}*[äöüß]\p{L}*/giu
 const englishWords =
   /\b(the|a|an|and|i|my|me|we|our|to|of|in|on|for|is|was|with|about|it|song|make|no|not|at|you|her|his|more|less)\b/gi
 
@@ -183,9 +183,10 @@ const request =
 /** Somebody who names nothing, has no theme and says hardly a word has not told an idea yet. */
 export function tellsSomething(text: string): boolean {
   const words = text.replace(request, ' ').match(/\p{Script=Han}|[\p{L}\p{N}]+/gu) ?? []
+  const { named, facts } = listen(text)
   return (
     words.length > 4 ||
     themeOf(text) !== undefined ||
-    Object.values(listen(text).named).flat().length > 0
+    Object.values(named).flat().length + facts.length > 0
   )
 }

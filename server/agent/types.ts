@@ -1,5 +1,7 @@
 /** What the creation agent hears, keeps and says. All of it is plain data. */
+import type { PictureLook } from '../media/pictureLook'
 import type { StyleName } from '../media/styles'
+import type { Tune } from '../media/tune'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import type { LinePlace } from './lines'
 import type {
@@ -103,6 +105,8 @@ export interface AgentMemory {
   draft?: LyricsDraft
   /** The draft as it stood before each change, the latest last. */
   versions?: LyricsDraft[]
+  /** Words for what was seen in a picture, until a song is made of them. */
+  glimpsed?: NamedWords
   /** What the agent has asked, so that the answer is heard as one. */
   asked?: { line?: LinePlace }
   /** The latest last. */
@@ -129,7 +133,19 @@ export interface Reference {
   styles?: string
 }
 
-export interface AgentTurn {
+/** What the server has seen and heard of the files that came along. */
+export interface Senses {
+  picture?: SeenPicture
+  tune?: Tune
+}
+
+export interface SeenPicture extends PictureLook {
+  /** Of the file. */
+  name: string
+  taken?: { month: number; hour: number }
+}
+
+export interface AgentTurn extends Senses {
   text: string
   ext?: ChatExtension
   attachments?: ChatAttachment[]

@@ -7,7 +7,7 @@ import type { ChatExtension, QuotedSongPayload } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { answerTurn } from '../agent'
 import { replyText, speak } from '../agent/speak'
-import type { AgentReply } from '../agent/types'
+import type { AgentReply, Senses } from '../agent/types'
 import { areaState } from '../areaState'
 import type { Fields } from '../fields'
 import { guarded } from '../guard'
@@ -16,6 +16,7 @@ import { takeRule } from '../rules'
 import type { User } from '../world/types'
 import { continueDraft, sourcesOf, takeReference, tellReceipt } from './continuation'
 import { startMelody } from './melodies'
+import { sensesOf } from './senses'
 import { addMessage, nameSession, openSession, type Session, type StoredMessage } from './sessions'
 
 export interface TurnListener {
@@ -131,7 +132,9 @@ async function run(
   tellReceipt(session, turn.id, 'running')
   const number = session.messages.filter(({ role }) => role === 'user').length
   if (takeRule(local, 'JOB', `/${session.id}/turn/${number}`)) throw new Error('by a rule')
-  const reply = replyTo(local, session, question, coverType)
+  const senses = await sensesOf(local, session.userId, question.attachments)
+  if (turn.isCancelled) return
+  const reply = replyTo(local, session, question, { coverType, senses })
   for (const { text, pauseMs } of speak(reply.text)) {
     if (local.pace > 0) await wait(pauseMs * local.pace)
     if (turn.isCancelled) return
@@ -148,12 +151,13 @@ function replyTo(
   local: Local,
   session: Session,
   { content, ext, attachments, quotedSong, requestId }: StoredMessage,
-  coverType: string,
+  { coverType, senses }: { coverType: string; senses: Senses },
 ): AgentReply {
   const hint = ext?.payload?.continuation as { expected_flow_version?: number } | undefined
   const isContinued = hint?.expected_flow_version === 1
   if (isContinued) takeReference(local, session, { attachments, quotedSong }, coverType)
   const reply = answerTurn(session.memory, {
+    ...senses,
     text: content,
     ext,
     attachments,
