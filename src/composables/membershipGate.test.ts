@@ -115,7 +115,7 @@ describe('the prompt for a membership', () => {
   })
 
   it('names the tier and whole credits', () => {
-    expect(membershipGateText(2, ' Gold ', 'download_wav')).toContain('Gold，')
+    expect(membershipGateText(2, ' Gold ', 'download_wav')).toContain('Gold, ')
     expect(creditGateText(49.7)).toContain('49')
     expect(creditGateText('none')).toBe(creditGateText(-1))
     expect([null, 0, 1, '3'].map(tierLevelLabel)).toEqual(['', '', 'VIP', 'Annual VIP'])

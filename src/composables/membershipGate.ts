@@ -1,5 +1,6 @@
 /** The one dialog that says a feature needs a membership or credits, and leads to where they are sold. */
-import { type PlainMessageKey, translate } from '@/locales/translate'
+import { commaOf } from '@/locales/joinRuns'
+import { currentLocale, type PlainMessageKey, translate } from '@/locales/translate'
 import { showChoiceDialog, showModal, showToast } from '@/runtime/feedback'
 import { getTopPage } from '@/runtime/navigation'
 import { isSuccess } from '@/services/base/unwrap'
@@ -41,7 +42,7 @@ export function membershipGateText(
     currentTierLevel > 0
       ? translate('nav.page.upgrade_to', { value1 })
       : translate('nav.page.subscribe_to', { value1 })
-  return `${prefix}，${translate(membershipGateCopy[scene])}`
+  return prefix + commaOf(currentLocale()) + translate(membershipGateCopy[scene])
 }
 
 function textForCredits(

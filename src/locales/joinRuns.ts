@@ -29,3 +29,7 @@ const fullStops: Record<string, string> = {
   th: '',
 }
 export const fullStopOf = (locale: string): string => fullStops[locale.slice(0, 2)] ?? '.'
+
+/** Between two clauses, with the blank that follows it. */
+const commas: Record<string, string> = { zh: '，', ja: '、', ar: '، ', my: '၊ ', th: ' ', lo: ' ', km: ' ' }
+export const commaOf = (locale: string): string => commas[locale.slice(0, 2)] ?? ', '

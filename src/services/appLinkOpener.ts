@@ -11,7 +11,7 @@ import {
   type NavigationCall,
 } from '@/runtime/navigation'
 import { type AppLinkTarget, hasAppScheme, parseAppLink } from '@/utils/appLink'
-import { openPage } from './openPage'
+import { arriveAt } from './openPage'
 
 export type { AppLinkTarget } from '@/utils/appLink'
 
@@ -96,7 +96,7 @@ export function linkOpenFailedToast(): void {
   showToast(translate('song.actions.temporarily_unable_open_try_again'))
 }
 
-const opening = { navigateTo: openPage, redirectTo, reLaunch, switchTab }
+const opening = { navigateTo: arriveAt, redirectTo, reLaunch, switchTab }
 
 const appLinkOpener = createLinkOpener({
   getPages: getOpenPages,

@@ -1,6 +1,12 @@
 /** How everything that leads to a page opens it: a tap always leads somewhere, also from the last page that fits. */
 import { ignorable, wasCancelled } from '@/runtime/error'
-import { type ChannelListener, isPageStackFull, navigateTo, redirectTo } from '@/runtime/navigation'
+import {
+  type ChannelListener,
+  getTopPage,
+  isPageStackFull,
+  navigateTo,
+  redirectTo,
+} from '@/runtime/navigation'
 
 const replacing = new Map<string, Promise<void>>()
 
@@ -27,3 +33,11 @@ export function openPage(url: string, events?: Record<string, ChannelListener>):
   )
   return ignorable(opened)
 }
+
+/** Whether such a page is on top already, as the player often is. */
+export const isOnTop = (url: string): boolean =>
+  getTopPage()?.route === url.replace(/^\//, '').split(/[?#]/, 1)[0]
+
+/** For links and pushes: one page of a kind is enough, however many of them are tapped. */
+export const arriveAt = (url: string): Promise<void> =>
+  isOnTop(url) ? ignorable(replaceTop(url)) : openPage(url)

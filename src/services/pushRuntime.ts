@@ -13,7 +13,7 @@ import {
 import type { ServerRecord } from '@/utils/serverFields'
 import { captureAppOpen } from './appOpenAnalytics'
 import { notificationBadgeApi, syncUnreadCount } from './notificationBadge'
-import { openPage } from './openPage'
+import { arriveAt } from './openPage'
 
 const REPEAT_WITHIN = 5_000
 const SECOND_TRY_AFTER = 1_000
@@ -57,7 +57,7 @@ function urlOf({ route, notification_category }: ServerRecord): string {
 async function openRoute(fields: ServerRecord): Promise<void> {
   const url = urlOf(fields)
   try {
-    await openPage(url)
+    await arriveAt(url)
   } catch (error) {
     if (wasCancelled(error)) return
     await (isTabRoute(url.replace(/^\//, '')) ? switchTab(url) : reLaunch(url))

@@ -3,6 +3,7 @@ import { watch } from 'vue'
 import { songDurationSeconds } from '@/composables/player/songDuration'
 import { useLogserv } from '@/composables/useLogserv'
 import { usePlayer } from '@/composables/usePlayer'
+import { usePage } from '@/runtime/lifecycle'
 import type { ClientSong } from '@/services/songMapper'
 
 const MINUTE = 60
@@ -18,6 +19,7 @@ export const songEvent = (action: string, song?: ClientSong) => ({
 export function usePlayAnalytics() {
   const { track } = useLogserv()
   const { currentSong, currentTime, duration, isPlaying, currentPlaybackId } = usePlayer()
+  const { isVisible } = usePage()
   let shown: { song: ClientSong; playId: string; since: number; seconds: number } | undefined
   let isMinuteSent = false
 
@@ -38,7 +40,7 @@ export function usePlayAnalytics() {
   watch(
     [currentSong, currentTime, isPlaying],
     ([song, time]) => {
-      if (!song) return
+      if (!song || !isVisible.value) return // another screen tells
       if (shown?.song.id !== song.id) {
         if (time > 3) trackPlayInterrupted()
         shown = { song, playId: currentPlaybackId.value, since: Date.now(), seconds: 0 }

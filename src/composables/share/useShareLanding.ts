@@ -3,7 +3,6 @@
  * `<LandingPage>` shows the one or the other.
  */
 import { ref } from 'vue'
-import { hideSystemTabBar } from '@/runtime/navigation'
 import { landingSongOf, routeShareJump } from '@/services/shareEntry'
 import { useInvite } from '../useInvite'
 import { useMinorMode } from '../useMinorMode'
@@ -25,7 +24,6 @@ export function useShareLanding(page: string) {
     songId.value = isMinorMode.value ? '' : landingSongOf(query)
     if (songId.value) {
       void landing.arrive(query)
-      void hideSystemTabBar()
       return true
     }
     if (query.share_exp) void experience.initializeInbound(query)

@@ -1,5 +1,6 @@
 /** Hold to talk: what a composer shows while somebody speaks, and the text when they let go. */
 import { onScopeDispose } from 'vue'
+import { claimExclusiveAudio } from '@/composables/player/exclusiveAudio'
 import { useLogserv } from '@/composables/useLogserv'
 import { translate } from '@/locales/translate'
 import { openAppSettings } from '@/runtime/device'
@@ -99,6 +100,7 @@ export function useVoiceRecognition({
     state.recordingDurationMs.value = 0
     state.startPosY.value = startY
     state.isListening.value = isActive = true
+    claimExclusiveAudio(cancelListening) // the microphone would hear it
 
     return sharedRecognizer.startRecognition({
       callbacks: {

@@ -220,6 +220,3 @@ export function setPageTitle(text: string): void {
   if (page) page.title.value = text
   if (typeof document !== 'undefined') document.title = text
 }
-
-/** The system's own tab bar is never drawn here. */
-export async function hideSystemTabBar(): Promise<void> {}
