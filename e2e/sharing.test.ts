@@ -2,13 +2,18 @@ import type { Page } from 'playwright-core'
 import { afterEach, describe, expect, it } from 'vitest'
 import { globalConfig } from '../server/areas/config'
 import { useApp } from './app'
-import { button, openPage, shows } from './screen'
+import { button, openPage, shows, tab } from './screen'
 
 const app = useApp()
 afterEach(() => app.control('reset', {}))
 
 interface Phone {
   launch(card: { path: string; query: Record<string, string> }): Promise<void>
+}
+
+interface Work {
+  id: number
+  is_public: 0 | 1
 }
 
 const heading = (page: Page, name: string) =>
@@ -98,5 +103,20 @@ describe('a song that a friend has sent', () => {
     await expect.poll(() => share.getAttribute('aria-label')).not.toBe(before)
     await button(page, 'Home').first().click()
     await shows(page, 'Discover')
+  })
+
+  it('can’t travel while it is private, which its maker changes on the way', async () => {
+    const page = await app.open({ signedIn: true })
+    await shows(page, 'Create')
+    const works = page.waitForResponse(/\/songs\?/)
+    await tab(page, 'Profile').click()
+    const { data } = (await (await works).json()) as { data: { list: Work[] } }
+    const { id } = data.list.find(({ is_public }) => is_public === 0)!
+    await openPage(page, `/pages/song/detail?id=${id}`)
+    await page.locator('.mood-player').waitFor()
+    await button(page, /^Share/).click()
+    await button(page, 'Make public').click()
+    await button(page, 'Copy link').click()
+    await page.getByText('Link copied successfully').waitFor()
   })
 })
