@@ -7,7 +7,7 @@ import { handleRefinePlan, handleSelectPlan, handleSelectTitle } from './cardTur
 import { handleConfirmDraft } from './confirmDraft'
 import { currentQuote } from './quotedSong'
 import { resumePendingTurn, runTurn } from './runTurn'
-import { firstThinkingCategory, getThinkingKey } from './thinkingPhrases'
+import { firstThinkingCategory, getThinkingKey, thinkingPhraseKeys } from './thinkingPhrases'
 import { resolveTurnLyricsEditMode } from './turnRefusals'
 import { currentOwner } from './turnScope'
 import type { TurnOutcome } from './turnOutcome'
@@ -50,7 +50,10 @@ function captureUserReply(
       coverType,
       lyricsMode,
       isFirst,
-      thinkingKey: getThinkingKey(isFirst ? firstThinkingCategory(text, urls) : 'analyzing'),
+      // The page of a first turn has shown these words already.
+      thinkingKey: isFirst
+        ? thinkingPhraseKeys[firstThinkingCategory(text, urls)][0]
+        : getThinkingKey('analyzing'),
     })
     if (outcome === 'refused') returnUnsent(requestId)
     else forgetUnsent(requestId)

@@ -158,6 +158,13 @@ describe('a draft with a recording', () => {
     })
   })
 
+  it('follows it as closely as the draft before, unless it says otherwise', async () => {
+    await open({ ...recording }).chooseStrength('faithful')
+    expect(open({ ...recording }).confirmed()?.audio_reference_preset).toBe('faithful')
+    const other = open({ ...recording, audio_reference_preset: 'creative' })
+    expect(other.reference.strength.value).toBe('creative')
+  })
+
   it('forgets it for one song, and finds it again', () => {
     const { card, toggleReference, confirmed } = open({ ...recording, audio_weight: 0.7 })
     toggleReference()

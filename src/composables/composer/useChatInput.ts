@@ -84,6 +84,15 @@ export function useChatInput(options: ChatInputOptions = {}) {
     if (id && owner) unsent.comeBack({ id, owner, sessionId: scope() })
   }
 
+  /** The phone holds what stands here: its conversation shows it again, whatever becomes of this field. */
+  function keepDraft() {
+    const owner = currentUser.value?.id ?? writer
+    const isEmpty = !inputValue.value.trim() && selectedFiles.value.length === 0
+    if (owner && scope() && !isEmpty) {
+      unsent.comeBack({ id: uuidV4(), owner, sessionId: scope() })
+    }
+  }
+
   async function sendDraft(draft: Draft, send: SendTurn): Promise<TurnOutcome> {
     const isAsItWas = sinceNow()
     if (!(await mayBeSent(draft, { maxFiles, requestLogin }))) return 'refused'
@@ -142,6 +151,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
     handleInputFocus,
     handleSend,
     takeBack,
+    keepDraft,
     ...useComposerFiles(selectedFiles, { maxFiles, requestLogin }),
     ...useVoiceTyping(inputValue, requestLogin),
   }

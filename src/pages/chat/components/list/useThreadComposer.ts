@@ -1,11 +1,11 @@
 /** The composer of a conversation: what goes out, and every way in which words come back to it. */
-import { watch } from 'vue'
+import { onBeforeUnmount, watch } from 'vue'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { useChatInput } from '@/composables/composer/useChatInput'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
-import { onPageHide } from '@/runtime/lifecycle'
+import { onAppHide, onPageHide } from '@/runtime/lifecycle'
 import { attachmentKind, attachmentName } from '@/utils/chat/attachmentUrl'
 import type { ChatMessage } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
@@ -45,6 +45,17 @@ export function useThreadComposer(host: Host) {
   })
   const { inputValue } = input
   onPageHide(input.cancelListening)
+
+  /** What was never said in a conversation that never began is nobody's any more. */
+  let hasBegun = false
+  watch(
+    () => host.isActive() && messages.value.length > 0,
+    (now) => (hasBegun ||= now),
+    { immediate: true },
+  )
+  const keepDraft = () => hasBegun && input.keepDraft()
+  onBeforeUnmount(keepDraft)
+  onAppHide(keepDraft)
 
   const takeBack = ({ text, attachments, id }: WaitingWords) =>
     input.takeBack({ text, files: attachments.map(selectedFileOf) }, id)
