@@ -15,6 +15,7 @@ import {
   lostWords,
   type UnsentWords,
 } from '@/composables/chat/unsentWords'
+import '@/composables/chat/sessionList'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isActiveSession, useChatSession } from '@/composables/chat/useChatSession'
