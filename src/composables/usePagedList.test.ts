@@ -19,6 +19,14 @@ it('loads page after page up to the end, without what it has already', async () 
   expect([list.items.value.length, list.isEnd.value]).toEqual([6, true])
 })
 
+it('leaves out what is no record, and goes on after it', async () => {
+  const broken = [null as unknown as Song, ...songs(1, 2)]
+  const list = usePagedList(async (page) => (page === 1 ? broken : songs(3, 1)), { pageSize: 3 })
+  await list.refresh()
+  await list.loadMore()
+  expect(ids(list.items.value)).toEqual([1, 2, 3])
+})
+
 it('keeps its content while it is renewed, and after that fails', async () => {
   const load = vi.fn<() => Promise<Song[]>>().mockResolvedValueOnce(songs(1, 20))
   const list = usePagedList(load)

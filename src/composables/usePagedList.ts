@@ -6,6 +6,7 @@ import { computed, ref, type Ref, shallowRef } from 'vue'
 import { onNetworkChange } from '@/runtime/network'
 import { latestOnly } from '@/utils/latestOnly'
 import { mergeRefreshedFirstPage } from '@/utils/mergeRefreshedFirstPage'
+import { rowsOf } from '@/utils/serverFields'
 
 /** The end is known from `hasMore` or `total`; without both, a page that is not full is the last one. */
 export interface ListPage<Item> {
@@ -139,7 +140,9 @@ export function usePagedList<Item>(
         answer = await loadPage(page, size)
         if (!isLatest()) return
       } while (asked !== edition) // it may hold what the user has deleted meanwhile
-      const found = Array.isArray(answer) ? { list: answer } : answer
+      const found = Array.isArray(answer) ? { list: answer } : { ...answer }
+      if (found.total === undefined) found.hasMore ??= (found.list?.length ?? 0) >= size
+      found.list = rowsOf(found.list)
       if (wanted.kind === 'refresh') {
         isOutdated = false
         if (wanted.anew) question.value++

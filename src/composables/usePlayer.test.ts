@@ -339,6 +339,17 @@ it('stays silent for a pause that comes while the next song is still being fetch
   expect([now(), player.queue.value.length]).toEqual(['1 rests', 2])
 })
 
+it('falls silent, with an empty queue, when teen mode begins', async () => {
+  const { player, songs, now } = await startApp('android')
+  const { saveMinorModeState } = await import('./useMinorMode')
+  player.handlePlaySong(songs[0]!, true, { newQueue: songs })
+  await pass(1000)
+  saveMinorModeState({ enabled: true })
+  await pass(1000)
+  expect(now()).toBe('undefined rests')
+  expect(player.queue.value).toEqual([])
+})
+
 it('gives up in a feed that grows as fast as its songs fail', async () => {
   const { player, songService, song, now } = await startApp('ios')
   const broken = (page: number) =>

@@ -39,6 +39,7 @@ import { songDurationSeconds } from './player/songDuration'
 import { createTransport } from './player/transport'
 import { useAnalytics } from './useAnalytics'
 import { onLogout } from './useAuth'
+import { useMinorMode } from './useMinorMode'
 import { defaultPageSize } from './usePagedList'
 import { bindSleepTimerPlayer, sleepTimer } from './useSleepTimer'
 
@@ -350,11 +351,14 @@ function empty(): void {
 }
 
 /** Whoever has the phone next finds neither the songs nor the lists of the user before. */
-onLogout(() => {
+function reset(): void {
   empty()
   playSource.value = 'recommend'
   sourceStates.clear()
-})
+}
+onLogout(reset)
+/** Nor does a young user hear what an adult has left playing. */
+watch(useMinorMode().isEnabled, (isOn) => isOn && reset(), { flush: 'sync' })
 
 const player = {
   currentSong,

@@ -1,4 +1,5 @@
 /** What can be bought, and what the user has: plans, memberships and their renewal. */
+import { rowsOf, withRows } from '@/utils/serverFields'
 import { detectAppPlatform, isGooglePlayBuild, isOverseasDirectBuild } from '@/utils/systemInfo'
 import { trackPurchaseConversion } from './adAttribution'
 import { apiClient } from './base/apiClient'
@@ -128,8 +129,8 @@ function channelParams(): Record<string, string> {
 
 /** An older server sends the bare list of all that it sells. */
 function toCatalog(data: ProductCatalog | SubscriptionProduct[]): ProductCatalog {
-  if (!Array.isArray(data)) return data
-  const ofType = (wanted: string) => data.filter(({ type }) => type === wanted)
+  if (!Array.isArray(data)) return withRows(data, 'subscriptions', 'credit_packs')
+  const ofType = (wanted: string) => rowsOf(data).filter(({ type }) => type === wanted)
   return { subscriptions: ofType('subscription'), credit_packs: ofType('credit_pack') }
 }
 

@@ -20,6 +20,11 @@ const spies = () => ({
   report: vi.spyOn(badge.notificationBadgeApi, 'reportPushClick').mockResolvedValue({} as never),
   refresh: vi.spyOn(badge, 'syncUnreadCount').mockResolvedValue(),
   warn: vi.spyOn(console, 'warn').mockReturnValue(),
+  page: vi.spyOn(definition, 'getPageDefinition').mockImplementation((route) => ({
+    route,
+    component: vi.fn(),
+    isInner: route === 'pages/campaign/web',
+  })),
 })
 let heard: ReturnType<typeof spies>
 beforeEach(() => void (heard = spies()))
@@ -38,6 +43,7 @@ describe('a tapped notification', () => {
     },
     { route: `${centre}?profileTab=notices`, opens: `${centre}?profileTab=notices` },
     { route: 'pages/profile/notification-detail?id=3', opens: centre },
+    { route: '/pages/campaign/web?url=https%3A%2F%2Felsewhere.example', opens: centre },
   ])('leads to its page: $route $notification_category', ({ opens, ...fields }) => {
     receive({ type: 'click', payload: JSON.stringify({ data: fields }) })
     expect(heard.navigateTo).toHaveBeenCalledExactlyOnceWith(opens)

@@ -1,5 +1,5 @@
 /** Messages of the phone's push service: they refresh the unread count, and a tap opens their page. */
-import { isTabRoute } from '@/runtime/definition'
+import { getPageDefinition, isTabRoute } from '@/runtime/definition'
 import { wasCancelled } from '@/runtime/error'
 import { reLaunch, switchTab } from '@/runtime/navigation'
 import { onPushMessage } from '@/runtime/push'
@@ -50,7 +50,8 @@ function urlOf({ route, notification_category }: ServerRecord): string {
   const url = typeof route === 'string' ? route.trim() : ''
   const path = url.split(/[?#]/, 1)[0]!.replace(/^\/?/, '/')
   if (url && path === NOTIFICATIONS) return buildNotificationsUrl(url, category)
-  return !url || isDetail(url) ? buildNotificationsUrl('', category) : url
+  const isInner = getPageDefinition(path.slice(1))?.isInner === true
+  return !url || isInner || isDetail(url) ? buildNotificationsUrl('', category) : url
 }
 
 /** What was being typed on the open pages and tabs stays, unless only a fresh start leads there. */

@@ -9,6 +9,7 @@ import {
   numberOf,
   parseBoolFlag,
   positiveWhole,
+  withRows,
 } from './serverFields'
 import { parseDateTime } from './time'
 
@@ -103,6 +104,10 @@ export interface BadgeWall {
   active_honors?: HonorBadge[]
   honor_history?: HonorBadge[]
 }
+
+/** Lists that hold badges only, whatever the server sends. */
+export const readWall = (wall: BadgeWall): BadgeWall =>
+  withRows(wall, 'series', 'active_honors', 'honor_history')
 
 const honorIcon = (name: string) => `${buildEnv.MEDIA_URL}/icon/task_center/${name}.png`
 

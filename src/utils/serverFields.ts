@@ -51,6 +51,19 @@ export function positiveWhole(value: unknown): number | undefined {
 /** Ids come as numbers and as text, a missing one also as 0, "" or null. */
 export const isSameId = (a: unknown, b: unknown): boolean => String(a || '') === String(b || '')
 
+/** The records of a list; a server in trouble sends null for one of them, or for all. */
+export const rowsOf = <Row>(list: readonly Row[] | null | undefined): Row[] =>
+  Array.isArray(list) ? list.filter((row) => row !== null && row !== undefined) : []
+
+/** The same for the lists that a record holds. */
+export function withRows<Holder extends object>(
+  holder: Holder,
+  ...names: (keyof Holder)[]
+): Holder {
+  const lists = names.map((name) => [name, rowsOf(holder[name] as unknown[])])
+  return { ...holder, ...Object.fromEntries(lists) }
+}
+
 /** A number that counts something: 0 when it is missing. */
 export const countOf = (value: unknown): number => numberOf(value) ?? 0
 

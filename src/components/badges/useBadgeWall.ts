@@ -7,7 +7,7 @@ import { type BadgeClaim, badgeService } from '@/services/badgeService'
 import { probeTaskCenterVisibility } from '@/services/taskService'
 import { userService } from '@/services/userService'
 import { onUserChanged } from '@/utils/authToken'
-import type { BadgeOwner, BadgeWall } from '@/utils/badges'
+import { type BadgeOwner, type BadgeWall, readWall } from '@/utils/badges'
 import { latestOnly } from '@/utils/latestOnly'
 
 /** `userId` gives 0 for the signed-in user. Every refusal rejects. */
@@ -41,7 +41,7 @@ export function useBadgeWall(userId: () => number) {
         id > 0 ? { visible: false } : probeTaskCenterVisibility(),
       ])
       if (!isLatest()) return
-      wall.value = unwrap(answer)
+      wall.value = readWall(unwrap(answer))
       owner.value = person
       hasTasks.value = tasks.visible
       error.value = undefined

@@ -85,6 +85,8 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     share: requestSharePayload,
     /** A shared card opens the page that it names. */
     async launch({ path = definition.entry, query = {}, ...more }: Partial<LaunchOptions>) {
+      if (getPageDefinition(path.replace(/^\//, ''))?.isInner)
+        [path, query] = [definition.entry, {}]
       await reLaunch(buildUrl(path, query))
       returnWith({ path, query, ...more })
     },

@@ -3,7 +3,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { appEvents } from '@/runtime/events'
 import { unwrap } from '@/services/base/unwrap'
 import { badgeService } from '@/services/badgeService'
-import type { BadgeWall } from '@/utils/badges'
+import { type BadgeWall, readWall } from '@/utils/badges'
 import { latestOnly } from '@/utils/latestOnly'
 
 export function useShownBadges(userId: () => number | undefined, isOwn: () => boolean) {
@@ -18,7 +18,7 @@ export function useShownBadges(userId: () => number | undefined, isOwn: () => bo
     isLoading.value = true
     try {
       const answer = await (isOwn() ? badgeService.getMine() : badgeService.getPublic(id))
-      if (isLatest()) wall.value = unwrap(answer)
+      if (isLatest()) wall.value = readWall(unwrap(answer))
     } catch (error) {
       console.warn('[Profile] the badges did not load', error)
     }
