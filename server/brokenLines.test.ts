@@ -114,11 +114,12 @@ async function startApp() {
   const { useAuth } = await import('@/composables/useAuth')
   const { useMusicContinuation } = await import('@/composables/creationSource/useMusicContinuation')
   const { useChat } = await import('@/composables/chat/useChat')
+  const { isRequesting } = await import('@/composables/chat/turnScope')
   const { useChatHandlers } = await import('@/composables/chat/useChatHandlers')
   const { useChatPage } = await import('@/pages/chat/composables/useChatPage')
   const { mapHistoryMessages } = await import('@/pages/chat/composables/historyMessages')
   const { useThreadComposer } = await import('@/pages/chat/components/list/useThreadComposer')
-  const { messages, isRequesting } = useChat()
+  const { messages } = useChat()
 
   if (!authService.isAuthenticated()) {
     const { email: account, password } = demoAccount

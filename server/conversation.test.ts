@@ -3,6 +3,8 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { WebSocket } from 'ws'
 import { completeHistory, historyCheckpoint } from '@/composables/chat/pendingTurns'
+import { cancelCurrentRequest } from '@/composables/chat/runTurn'
+import { referencedSong, setReferencedSong } from '@/composables/chat/quotedSong'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { useChatSession } from '@/composables/chat/useChatSession'
@@ -243,7 +245,7 @@ it('shows the songs of a draft in no other conversation', async () => {
 it('lets a quoted song give way to what a plan goes on from', async () => {
   await writeDraft()
   const song = mapSong({ id: 41, title: 'Tin Roof', lyrics_revision: 2 })
-  chat.setReferencedSong(song, null, 'lyrics')
+  setReferencedSong(song, null, 'lyrics')
   const continuation_context = { flow_version: 1, session_id: sessionId.value!, intent: 'new' }
   await handlers.handleSelectPlan({ name: 'A', continuation_context } as CreationPlan)
   const question = last('text')!
@@ -251,7 +253,7 @@ it('lets a quoted song give way to what a plan goes on from', async () => {
   expect(question.extensions!.payload).toMatchObject({ qova_song_id: '' })
   expect(question.extensions!.payload).not.toHaveProperty('cover_type')
   expect((await stored()).at(-2)).not.toHaveProperty('referenced_song')
-  expect(chat.referencedSong.value).toBeNull()
+  expect(referencedSong.value).toBeNull()
 })
 
 it('forgets a plan whose source is refused before it goes out', async () => {
@@ -275,7 +277,7 @@ it('gives the words back when a turn is stopped, and never takes it up again', a
   const turn = handlers.captureUserReply(undefined, { recoverOnReentry: true })(IDEA)
   await vi.waitFor(() => expect(chat.messages.value).toHaveLength(2))
   const [question] = chat.messages.value
-  chat.cancelCurrentRequest()
+  cancelCurrentRequest()
   await turn
   expect(chat.messages.value).toEqual([])
   expect(shownOf([question!])).toEqual([]) // where the server has heard it all the same
@@ -288,7 +290,7 @@ it('leaves nothing behind when it is stopped while the credits are counted', asy
   await rule({ match: 'GET */auth/me', delayMs: 200, times: 1 })
   const turn = handlers.handleUserReply(IDEA)
   await vi.waitFor(() => expect(chat.messages.value).toHaveLength(2))
-  chat.cancelCurrentRequest()
+  cancelCurrentRequest()
   expect(await turn).toBe('dropped')
   expect([chat.messages.value, await stored()]).toEqual([[], []])
 })
@@ -354,7 +356,7 @@ it('sings to a new melody once that was chosen in place of the hum', async () =>
 describe.each(['inspiration', 'style', 'lyrics'])('a song that is remade (%s)', (way) => {
   it('is sung, also after a change, and gives way to one of its own songs', async () => {
     const song = mapSong(unwrap(await songService.getDetail(OTHERS_SONG)))
-    chat.setReferencedSong({ ...song, sourceLyricsRevision: 1 }, null, way)
+    setReferencedSong({ ...song, sourceLyricsRevision: 1 }, null, way)
     await writeDraft('Make something of this song')
     await handlers.handleUserReply('Slower, please')
     expect(draft().qova_song_id).toBe(OTHERS_SONG)

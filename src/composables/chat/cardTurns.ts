@@ -7,14 +7,19 @@ import { referenceAudioUrl } from '@/utils/chat/referenceAudio'
 import type { ChatExtension, CreationPlan, LyricsEditMode, TitleOption } from '@/utils/chat/types'
 import { positiveWhole } from '@/utils/serverFields'
 import { useMusicContinuation } from '../creationSource/useMusicContinuation'
-import { currentQuote } from './quotedSong'
+import {
+  currentQuote,
+  discardReferencedSong,
+  getRemixReferenceSnapshot,
+  referencedCoverType,
+  referencedSong,
+} from './quotedSong'
 import { type CreationTurn, runTurn } from './runTurn'
 import { getThinkingKey, type ThinkingCategory } from './thinkingPhrases'
 import { resolveTurnLyricsEditMode } from './turnRefusals'
 import type { TurnOutcome } from './turnOutcome'
 import { currentOwner } from './turnScope'
-import { useChat } from './useChat'
-import { isActiveSession } from './useChatSession'
+import { isActiveSession, useChatSession } from './useChatSession'
 
 const button = (
   intent: string,
@@ -39,9 +44,8 @@ function pressed(
   thinking: ThinkingCategory,
   failureKey: PlainMessageKey,
 ): Promise<TurnOutcome> {
-  const chat = useChat()
-  const sessionId = chat.ensureSession()
-  const coverType = chat.referencedCoverType.value ?? undefined
+  const sessionId = useChatSession().ensureSession()
+  const coverType = referencedCoverType.value ?? undefined
   const lyricsMode = turn.lyricsMode ?? resolveTurnLyricsEditMode(sessionId, { coverType })
   return runTurn({
     sessionId,
@@ -56,13 +60,12 @@ function pressed(
 }
 
 export function handleSelectPlan(plan: CreationPlan): Promise<TurnOutcome> {
-  const chat = useChat()
-  const sessionId = chat.ensureSession()
+  const sessionId = useChatSession().ensureSession()
   // It builds on the songs of its conversation: a song that was quoted gives way.
   const isContinued = plan.continuation_context?.flow_version === 1
-  const snapshot = isContinued ? undefined : chat.getRemixReferenceSnapshot(sessionId)
-  const quoted = isContinued ? null : chat.referencedSong.value
-  const quotedType = quoted && chat.referencedCoverType.value
+  const snapshot = isContinued ? undefined : getRemixReferenceSnapshot(sessionId)
+  const quoted = isContinued ? null : referencedSong.value
+  const quotedType = quoted && referencedCoverType.value
   const coverType = snapshot?.cover_type ?? (plan.cover_type || quotedType || undefined)
   const songId =
     snapshot?.qova_song_id ?? (plan.qova_song_id || quoted?.backendId || quoted?.id || '')
@@ -140,8 +143,7 @@ function planExtension(
 
 /** A plan that builds on earlier songs must still fit what the conversation builds on. */
 async function preparePlan(plan: CreationPlan): Promise<boolean> {
-  const chat = useChat()
-  const sessionId = chat.ensureSession()
+  const sessionId = useChatSession().ensureSession()
   try {
     await useMusicContinuation().preparePlan(sessionId, plan)
   } catch (error) {
@@ -150,7 +152,7 @@ async function preparePlan(plan: CreationPlan): Promise<boolean> {
     return false
   }
   if (!isActiveSession(sessionId)) return false
-  chat.discardReferencedSong()
+  discardReferencedSong()
   return true
 }
 

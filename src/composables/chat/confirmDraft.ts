@@ -18,14 +18,15 @@ import { renewSession } from '../renewSession'
 import { onLogout, useAuth } from '../useAuth'
 import { askFunds, showPaywall } from './generationRefusals'
 import { buildConfirmLyricsExtension, buildMusicGenerateRequest } from './generationRequest'
+import { getRemixReferenceSnapshot, setReferencedSong } from './quotedSong'
 import { agentText } from './replyMessage'
-import { keepSessionRequest } from './sessionRequests'
+import { finishSessionRequest, keepSessionRequest, startSessionRequest } from './sessionRequests'
 import { getThinkingKey } from './thinkingPhrases'
 import { isRejectedMode, resolveTurnLyricsEditMode, tellMembershipAction } from './turnRefusals'
 import type { TurnOutcome } from './turnOutcome'
-import { currentOwner, type TurnScope, turnScope } from './turnScope'
+import { currentOwner, isRequesting, type TurnScope, turnScope } from './turnScope'
 import { useChat } from './useChat'
-import { isActiveSession } from './useChatSession'
+import { isActiveSession, useChatSession } from './useChatSession'
 
 /**
  * A confirmation whose answer was lost may have been paid for. The same draft is confirmed again under
@@ -43,13 +44,12 @@ export async function handleConfirmDraft(
   draftBeforeEdit?: LyricsDraft,
   onOrder?: () => void,
 ): Promise<TurnOutcome> {
-  const chat = useChat()
   if (draft.inherited) {
     showToast(translate('ui.notifications.this_is_a_previous_draft_continue_editing'))
     return 'refused'
   }
-  if (chat.isRequesting.value) return 'refused'
-  const active = chat.ensureSession()
+  if (isRequesting.value) return 'refused'
+  const active = useChatSession().ensureSession()
   const sessionId = draft.origin_session_id?.trim() || active
   const isHere = () => {
     const isSame = isActiveSession(sessionId)
@@ -60,7 +60,7 @@ export async function handleConfirmDraft(
   if (!isHere()) return 'refused'
 
   const scope = turnScope(sessionId, uuidV4(), currentOwner())
-  chat.startSessionRequest(sessionId, scope.requestId)
+  startSessionRequest(sessionId, scope.requestId)
   let ordered = false
   try {
     // Proxies can't be sent, and what the user changes meanwhile belongs to the next confirmation.
@@ -72,7 +72,7 @@ export async function handleConfirmDraft(
     if (!checked) return 'refused'
     if (checked === 'made') return 'answered'
 
-    const snapshot = chat.getRemixReferenceSnapshot(sessionId)
+    const snapshot = getRemixReferenceSnapshot(sessionId)
     const { cover_type: coverType, lyrics_edit_mode: mode } = checked
     if (checked.continuation) {
       if (isRejectedMode(checkLyricsEditMode(coverType, mode))) return 'refused'
@@ -92,7 +92,7 @@ export async function handleConfirmDraft(
     onOrder?.()
     return await order(scope, checked)
   } finally {
-    chat.finishSessionRequest(sessionId, scope.requestId)
+    finishSessionRequest(sessionId, scope.requestId)
     if (ordered) {
       appEvents.emit('music:continuation-refresh', { sessionId })
       void useAuth().loadUser(true)
@@ -170,7 +170,7 @@ async function order(scope: TurnScope, draft: LyricsDraft): Promise<TurnOutcome>
   showConfirmation()
   chat.addMessage(placeholder)
   await nextTick()
-  chat.setReferencedSong(null)
+  setReferencedSong(null)
 
   keepSessionRequest(sessionId, requestId)
   orderNames.set(text, presentationId)

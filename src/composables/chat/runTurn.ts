@@ -27,13 +27,22 @@ import {
   takeBackPendingTurn,
   updatePendingTurn,
 } from './pendingTurns'
-import type { QuoteOfTurn } from './quotedSong'
+import { type QuoteOfTurn, referencedSong, setReferencedSong } from './quotedSong'
 import { agentText, replyMessage } from './replyMessage'
 import { growReply } from './streamingReply'
 import { outcomeOfFailure, type TurnOutcome } from './turnOutcome'
 import { hasTurnCredit, isRejectedMode, tellMembershipAction } from './turnRefusals'
 import { currentOwner, type Owner, type TurnScope, turnScope } from './turnScope'
+import {
+  cancelSessionRequest,
+  finishSessionRequest,
+  isSessionRequestCurrent,
+  isSessionRequesting,
+  setSessionRequestTask,
+  startSessionRequest,
+} from './sessionRequests'
 import { useChat } from './useChat'
+import { useChatSession } from './useChatSession'
 
 export interface CreationTurn {
   sessionId: string
@@ -63,7 +72,7 @@ export interface CreationTurn {
 export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
   const { sessionId, owner, quote, isFirst = false } = turn
   const chat = useChat()
-  if (currentOwner() !== owner || chat.isSessionRequesting(sessionId)) return 'refused'
+  if (currentOwner() !== owner || isSessionRequesting(sessionId)) return 'refused'
   if (turn.lyricsMode && isRejectedMode(turn.lyricsMode)) return 'refused'
 
   const scope = turnScope(sessionId, turn.requestId || uuidV4(), owner)
@@ -89,7 +98,7 @@ export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
   try {
     const hasCredit = await hasTurnCredit()
     if (!scope.isSameOwner()) return 'refused'
-    if (!chat.isSessionRequestCurrent(sessionId, requestId)) return 'dropped' // stopped meanwhile
+    if (!isSessionRequestCurrent(sessionId, requestId)) return 'dropped' // stopped meanwhile
     if (!hasCredit) return takeBack()
     if (isKept) cachePendingTurn(owner!, sessionId, requestId, [question, placeholder], isFirst)
     if (turn.prepare && !(await turn.prepare())) return takeBack()
@@ -131,6 +140,14 @@ export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
   }
 }
 
+/** The question goes too: the composer takes it back. */
+export function cancelCurrentRequest(): void {
+  const { messages, removeInProgressMessages } = useChat()
+  if (!cancelSessionRequest(useChatSession().sessionId.value ?? '')) return
+  removeInProgressMessages()
+  if (messages.value.at(-1)?.role === 'user') messages.value.pop()
+}
+
 /** Joins a turn whose answer had not arrived when its page was left. */
 export async function resumePendingTurn(sessionId: string, question: ChatMessage): Promise<void> {
   const { requestId, role } = question
@@ -138,7 +155,7 @@ export async function resumePendingTurn(sessionId: string, question: ChatMessage
   const owner = currentOwner()
   if (!requestId || role !== 'user' || owner === undefined) return
   const scope = turnScope(sessionId, requestId, owner)
-  if (!scope.isShown() || chat.isSessionRequesting(sessionId)) return
+  if (!scope.isShown() || isSessionRequesting(sessionId)) return
 
   const placeholder = agentText('', {
     id: `recovering-${requestId}`,
@@ -181,13 +198,13 @@ function questionOf(turn: CreationTurn, requestId: string): ChatMessage {
 }
 
 function begin({ sessionId, requestId, owner }: TurnScope): void {
-  useChat().startSessionRequest(sessionId, requestId, () => {
+  startSessionRequest(sessionId, requestId, () => {
     if (owner !== undefined) takeBackPendingTurn(owner, sessionId, requestId)
   })
 }
 
 function end({ sessionId, requestId }: TurnScope): void {
-  useChat().finishSessionRequest(sessionId, requestId)
+  finishSessionRequest(sessionId, requestId)
   appEvents.emit('music:continuation-refresh', { sessionId })
 }
 
@@ -198,7 +215,7 @@ async function hear(
   ask: (callbacks: Pick<TurnCallbacks, 'onText' | 'onTaskCreated'>) => Promise<ChatStreamResult>,
 ): Promise<ChatMessage | undefined> {
   const { sessionId, requestId, owner, isCurrent } = scope
-  const { messages, removeMessage, addMessage, setSessionRequestTask } = useChat()
+  const { messages, removeMessage, addMessage } = useChat()
   const replyId = uuidV4()
   const grow = growReply(replyId, placeholder.id, scope)
   let heard = ''
@@ -262,7 +279,6 @@ function tellFailure(
 
 /** It went out; the next turn doesn't quote it again. Another song may have been quoted meanwhile. */
 function forgetQuote({ shown }: QuoteOfTurn): void {
-  const { referencedSong, setReferencedSong } = useChat()
   const { backendId, id } = referencedSong.value ?? {}
   if (shown && String(backendId ?? id) === String(shown.songId)) setReferencedSong(null)
 }

@@ -1,11 +1,19 @@
 /** To whom an answer belongs. Users sign out, open other conversations and stop what they began. */
+import { computed } from 'vue'
 import { useAuth } from '../useAuth'
-import { isSessionRequestCurrent } from './sessionRequests'
-import { isActiveSession } from './useChatSession'
+import { isSessionRequestCurrent, isSessionRequesting, isSessionStoppable } from './sessionRequests'
+import { isActiveSession, useChatSession } from './useChatSession'
 
 export type Owner = string | number | undefined
 
 export const currentOwner = (): Owner => useAuth().currentUser.value?.id
+
+const { sessionId: shownSession } = useChatSession()
+
+/** A turn of the conversation on screen is running. */
+export const isRequesting = computed(() => isSessionRequesting(shownSession.value ?? ''))
+/** False while nothing runs, and while songs are being paid for. */
+export const isStoppable = computed(() => isSessionStoppable(shownSession.value ?? ''))
 
 export interface TurnScope {
   sessionId: string

@@ -1,31 +1,10 @@
-/** The one store of the creation chat: the conversation on screen, its running turn, and all the others. */
-import { computed, readonly, ref } from 'vue'
+/** The messages of the conversation on screen. */
+import { readonly, ref } from 'vue'
 import type { ChatMessage, ChatMessageType } from '@/utils/chat/types'
 import { onLogout } from '../useAuth'
 import { dropPendingTurns } from './pendingTurns'
-import {
-  clearRemixReferenceSnapshot,
-  discardReferencedSong,
-  dropQuotes,
-  getRemixReferenceSnapshot,
-  referencedCoverType,
-  referencedSong,
-  referencedSongProfile,
-  referencedSongSent,
-  setReferencedSong,
-  setRemixLyricsEditMode,
-} from './quotedSong'
-import {
-  cancelSessionRequest,
-  dropSessionRequests,
-  finishSessionRequest,
-  isSessionRequestCurrent,
-  isSessionRequesting,
-  isSessionStoppable,
-  setSessionRequestTask,
-  startSessionRequest,
-} from './sessionRequests'
-import { useChatSession } from './useChatSession'
+import { dropQuotes, setReferencedSong } from './quotedSong'
+import { dropSessionRequests } from './sessionRequests'
 
 declare module '@/runtime/events' {
   interface AppEvents {
@@ -39,10 +18,6 @@ declare module '@/runtime/events' {
 /** Cards write into the `data` of their message. */
 const messages = ref<ChatMessage[]>([])
 const submittedUserMessageId = ref('')
-
-const { sessionId, ensureSession } = useChatSession()
-const isRequesting = computed(() => isSessionRequesting(sessionId.value ?? ''))
-const isStoppable = computed(() => isSessionStoppable(sessionId.value ?? ''))
 
 function addMessage(message: ChatMessage): void {
   messages.value.push(message)
@@ -69,13 +44,6 @@ function removeInProgressMessages(): boolean {
   return messages.value.length < count
 }
 
-/** The question goes too: the composer takes it back. */
-function cancelCurrentRequest(): void {
-  if (!cancelSessionRequest(sessionId.value ?? '')) return
-  removeInProgressMessages()
-  if (messages.value.at(-1)?.role === 'user') messages.value.pop()
-}
-
 function resetChat(): void {
   messages.value = []
   setReferencedSong(null)
@@ -97,28 +65,6 @@ const chat = {
   updateMessageData,
   removeInProgressMessages,
   resetChat,
-
-  isRequesting,
-  /** False while nothing runs, and while songs are being paid for. */
-  isStoppable,
-  isSessionRequesting,
-  isSessionRequestCurrent,
-  startSessionRequest,
-  setSessionRequestTask,
-  finishSessionRequest,
-  cancelCurrentRequest,
-
-  ensureSession,
-
-  referencedSong,
-  referencedSongProfile,
-  referencedCoverType,
-  referencedSongSent,
-  setReferencedSong,
-  discardReferencedSong,
-  getRemixReferenceSnapshot,
-  setRemixLyricsEditMode,
-  clearRemixReferenceSnapshot,
 }
 
 export const useChat = () => chat

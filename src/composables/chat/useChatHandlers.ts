@@ -5,14 +5,13 @@ import type { ChatAttachment } from '@/utils/chatAttachment'
 import { uuidV4 } from '@/utils/uuid'
 import { handleRefinePlan, handleSelectPlan, handleSelectTitle } from './cardTurns'
 import { handleConfirmDraft } from './confirmDraft'
-import { currentQuote } from './quotedSong'
+import { currentQuote, referencedCoverType } from './quotedSong'
 import { resumePendingTurn, runTurn } from './runTurn'
 import { firstThinkingCategory, getThinkingKey, thinkingPhraseKeys } from './thinkingPhrases'
 import { resolveTurnLyricsEditMode } from './turnRefusals'
 import { currentOwner } from './turnScope'
 import type { TurnOutcome } from './turnOutcome'
 import { forgetUnsent, returnUnsent } from './unsentWords'
-import { useChat } from './useChat'
 import { isActiveSession, useChatSession } from './useChatSession'
 
 export type SendUserReply = (
@@ -32,7 +31,7 @@ function captureUserReply(
 ): SendUserReply {
   const owner = currentOwner()
   const isActive = isActiveSession(sessionId)
-  const coverType = isActive ? (useChat().referencedCoverType.value ?? undefined) : undefined
+  const coverType = isActive ? (referencedCoverType.value ?? undefined) : undefined
   const lyricsMode = resolveTurnLyricsEditMode(sessionId, { coverType })
   const quote = isActive
     ? currentQuote(lyricsMode.status === 'valid' ? lyricsMode.mode : undefined)

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import { defineComponent, h } from 'vue'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { discardReferencedSong, referencedSong } from '@/composables/chat/quotedSong'
+import { finishSessionRequest, startSessionRequest } from '@/composables/chat/sessionRequests'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatSession } from '@/composables/chat/useChatSession'
 import { mountPage, resetRuntime } from '@/runtime/testing'
@@ -22,7 +24,7 @@ it('is as it was for who comes back to a song that is still to be remade', async
   vi.spyOn(songService, 'getProfile').mockResolvedValue({ status: 20000, data: null } as never)
   const unknown = buildApiError({ statusCode: 404, data: { status: 404 } })
   const ask = vi.spyOn(sessionsApi, 'getMessages').mockRejectedValue(unknown)
-  const { referencedSong, discardReferencedSong, resetChat } = useChat()
+  const { resetChat } = useChat()
   let chat!: ReturnType<typeof useChatPage>
   const Page = defineComponent(() => {
     chat = useChatPage(() => false)
@@ -43,10 +45,10 @@ it('is as it was for who comes back to a song that is still to be remade', async
   expect(ask).toHaveBeenCalledOnce()
   expect([chat.hasFailed.value, referencedSong.value?.title]).toEqual([false, 'Rain'])
 
-  useChat().startSessionRequest('a', 'turn', () => {})
+  startSessionRequest('a', 'turn', () => {})
   await visitAnother()
   expect(referencedSong.value).toBeNull() // it is on its way
-  useChat().finishSessionRequest('a', 'turn')
+  finishSessionRequest('a', 'turn')
 
   discardReferencedSong()
   await visitAnother()

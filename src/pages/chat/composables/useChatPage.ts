@@ -8,7 +8,7 @@ import {
   isFirstTurnPending,
   unansweredQuestion,
 } from '@/composables/chat/pendingTurns'
-import { getRemixReferenceSnapshot } from '@/composables/chat/quotedSong'
+import { getRemixReferenceSnapshot, setReferencedSong } from '@/composables/chat/quotedSong'
 import {
   forgetUnsent,
   joinUnsent,
@@ -16,6 +16,8 @@ import {
   type UnsentWords,
 } from '@/composables/chat/unsentWords'
 import '@/composables/chat/sessionList'
+import { cancelCurrentRequest } from '@/composables/chat/runTurn'
+import { isSessionRequesting } from '@/composables/chat/sessionRequests'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isActiveSession, useChatSession } from '@/composables/chat/useChatSession'
@@ -208,7 +210,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     const quoted = await readQuotedSong(query)
     if (!quoted) return leaveRecord('chat.chatdetail.failed_to_obtain_data')
     const { song, profile, coverType, prompt } = quoted
-    quoteSong = () => chat.setReferencedSong(song, profile, coverType, sessionId.value)
+    quoteSong = () => setReferencedSong(song, profile, coverType, sessionId.value)
     quoteSong()
     if (prompt) waitingWords.value = { text: prompt, attachments: [] }
   }
@@ -218,7 +220,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     const outcome = await loadHistory({ isNew: !isDetailMode.value })
     if (outcome === 'missing') history.showEmpty()
     else if (outcome !== 'empty') return
-    const isUnsent = !chat.isSessionRequesting(sessionId.value)
+    const isUnsent = !isSessionRequesting(sessionId.value)
     if (isUnsent && getRemixReferenceSnapshot(sessionId.value)) quoteSong()
   }
 
@@ -251,7 +253,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   appEvents.on('chat:sessionDeleted', ({ sessionId: deleted }) => {
     if (deleted !== sessionId.value) return
     const isCovered = !isFree()
-    if (!isCovered) chat.cancelCurrentRequest()
+    if (!isCovered) cancelCurrentRequest()
     firstTurn.value = undefined
     isDetailMode.value = false
     sessionId.value = uuidV4()

@@ -1,5 +1,6 @@
 /** The list of a conversation on the screen: what the scroll controller and the pages of history measure. */
 import { onMounted, ref, type Ref } from 'vue'
+import { isRequesting } from '@/composables/chat/turnScope'
 import { useChat } from '@/composables/chat/useChat'
 import { measureAll, measureTogether, observeSize, type Scope } from '@/runtime/measure'
 import type { ChatMessage } from '@/utils/chat/types'
@@ -27,7 +28,7 @@ interface ChatListInputs {
 const byId = (id: string) => `[id=${JSON.stringify(id)}]`
 
 export function useChatList(list: ChatListInputs) {
-  const { messages, submittedUserMessageId, isRequesting } = useChat()
+  const { messages, submittedUserMessageId } = useChat()
   const isPrepending = ref(false)
   const scope = () => list.root.value as Scope
 

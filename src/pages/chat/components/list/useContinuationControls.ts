@@ -3,6 +3,8 @@
  * songs into a conversation of its own.
  */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { clearRemixReferenceSnapshot, setReferencedSong } from '@/composables/chat/quotedSong'
+import { isRequesting } from '@/composables/chat/turnScope'
 import { useChat } from '@/composables/chat/useChat'
 import { useMusicContinuation } from '@/composables/creationSource/useMusicContinuation'
 import { appEvents } from '@/runtime/events'
@@ -38,7 +40,7 @@ const hasCreationArtifacts = (messages: ChatMessage[]): boolean =>
   })
 
 export function useContinuationControls(host: Host) {
-  const { messages, isRequesting, setReferencedSong, clearRemixReferenceSnapshot } = useChat()
+  const { messages } = useChat()
   const { contexts, enabled, initialize, refresh, select, fork } = useMusicContinuation()
   const panel = ref<'mode' | 'fork'>()
   const isBusy = ref(false)

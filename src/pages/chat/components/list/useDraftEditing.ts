@@ -1,5 +1,7 @@
 /** A draft in its editor. Saving it confirms it: songs are made of what was edited. */
 import { computed, shallowRef, toRaw } from 'vue'
+import { isRequesting } from '@/composables/chat/turnScope'
+import { referencedCoverType } from '@/composables/chat/quotedSong'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isRejectedMode, resolveTurnLyricsEditMode } from '@/composables/chat/turnRefusals'
@@ -8,7 +10,7 @@ import { isLyricsChanged } from '@/utils/chat/lyricsEditMode'
 import type { LyricsDraft } from '@/utils/chat/types'
 
 export function useDraftEditing(sessionId: () => string) {
-  const { messages, isRequesting, updateMessageData, referencedCoverType } = useChat()
+  const { messages, updateMessageData } = useChat()
   const { handleConfirmDraft } = useChatHandlers()
   const draft = shallowRef<LyricsDraft>()
   let messageId = ''

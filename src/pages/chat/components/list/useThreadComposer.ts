@@ -1,5 +1,7 @@
 /** The composer of a conversation: what goes out, and every way in which words come back to it. */
 import { onBeforeUnmount, watch } from 'vue'
+import { cancelCurrentRequest } from '@/composables/chat/runTurn'
+import { isRequesting } from '@/composables/chat/turnScope'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { useChatInput } from '@/composables/composer/useChatInput'
@@ -33,7 +35,7 @@ const attachmentsOf = (message: ChatMessage): ChatAttachment[] =>
   )
 
 export function useThreadComposer(host: Host) {
-  const { messages, isRequesting, cancelCurrentRequest } = useChat()
+  const { messages } = useChat()
   const { captureUserReply } = useChatHandlers()
 
   const input = useChatInput({
