@@ -60,7 +60,9 @@ export function withRows<Holder extends object>(
   holder: Holder,
   ...names: (keyof Holder)[]
 ): Holder {
-  const lists = names.map((name) => [name, rowsOf(holder[name] as unknown[])])
+  const lists = names
+    .filter((name) => name in holder)
+    .map((name) => [name, rowsOf(holder[name] as unknown[])])
   return { ...holder, ...Object.fromEntries(lists) }
 }
 
