@@ -143,6 +143,13 @@ it('only the server knows whether a draft that no longer fits has songs', async 
   await vi.waitFor(() => expect(card.state.value).toBe('made'))
 })
 
+it('a draft that came along from another conversation is only read', () => {
+  vi.mocked(getContinuationDraft).mockClear()
+  const around = { sourceSelectorAvailable: true, context: contextOf({ source_song_id: 5 }) }
+  open({ inherited: true, continuation: { ...own, session_id: 'parent' } } as LyricsDraft, around)
+  expect(getContinuationDraft).not.toHaveBeenCalled()
+})
+
 describe('a draft with a recording', () => {
   const recording = { audio_url: 'https://a.example/1.mp3', cover_type: 'overpainting' }
 
