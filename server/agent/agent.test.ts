@@ -346,6 +346,21 @@ describe('what a turn brings along', () => {
     for (const word of ['Nora', 'taught me to swim']) expect(lyrics).toContain(word)
   })
 
+  it.each([
+    ['A song about my grandma, with my voice “Kitchen, late”', 'just write it', 'another chorus'],
+    [
+      'A song about my grandma',
+      'just write it',
+      'Sing it with my voice',
+      'Kitchen, late, with my voice',
+    ],
+  ])('sings with the voice that was named: %s', (...sentences) => {
+    const voices = ['Close to the window', 'Kitchen, late'].map((name, id) => ({ id, name }))
+    const { say, memory } = conversation()
+    for (const sentence of [...sentences, 'slower']) say(sentence, { voices })
+    expect(memory().draft).toMatchObject({ voice_id: 1, voice_name: 'Kitchen, late' })
+  })
+
   it('begins a melody for sheet music, and the draft leans on it', () => {
     const { draftOf, say } = conversation()
     draftOf('My sister moves to Lisbon')

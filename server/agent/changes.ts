@@ -1,5 +1,5 @@
 /** Finds in a sentence what somebody wants changed in a draft. */
-import { type LinePlace, partOf, whichIn } from './lines'
+import { type LinePlace, partOf, takesAway, whichIn } from './lines'
 import { languageOf, listen, splitRefusals } from './listen'
 import { namedStyle, tempoOf } from './sounds'
 import type { Language, NamedWords, VoiceName } from './types'
@@ -44,7 +44,7 @@ const simple: readonly (readonly [
   ],
   [
     'happier',
-    /\bhappier|\bless sad|\btoo sad|\bnot so sad|\bmore (cheerful|joyful|fun|hopeful)|\bbrighter|\bfunnier|\bmake it (?:\w+ )?happy|开心一点|开心点|欢快|快乐一点|太伤感|太悲伤|不那么伤感|fröhlicher|zu traurig|أسعد|أكثر فرح/i,
+    /\bhappier|\bless sad|\btoo sad|\bnot so sad|\bmore (cheerful|joyful|fun|hopeful)|\bbrighter|\bfunnier|\bmake it (?:\w+ )?happy|开心一点|开心点|欢快|快乐一点|太伤感|太悲伤|不那么伤感|fröhlicher|(?:zu|nicht so) traurig|أسعد|أكثر فرح/i,
   ],
   [
     'sadder',
@@ -76,7 +76,7 @@ const another: readonly (readonly [SongPart, RegExp])[] = [
 ]
 
 const anotherTitle =
-  /\b(another|different|new|other|better) (title|name for it)|\bchange the title|换.{0,3}(标题|歌名)|(andere|neue)\w* titel|عنوان.{0,3} (آخر|جديد)/i
+  /\b(another|different|new|other|better) (title|name\b)|\bchange the title|换.{0,3}(标题|歌名)|(andere|neue)\w* titel|عنوان.{0,3} (آخر|جديد)/i
 
 /** Names in quotes may be long; without quotes they end with the sentence or its next wish. */
 const givenTitle =
@@ -90,7 +90,7 @@ const calls: Record<Language, RegExp[]> = {
       'u',
     ),
     new RegExp(
-      String.raw`\b(?:[Hh]er|[Hh]is|[Tt]heir|[Tt]he \p{L}+['’]s) name is (?<to>${properName})`,
+      String.raw`\b(?:[Hh]er|[Hh]is|[Tt]heir|[Tt]he \p{L}+['’]s) name(?: is|['’]s) (?<to>${properName})`,
       'u',
     ),
   ],
@@ -131,7 +131,7 @@ const exchanges: Record<Language, RegExp[]> = {
 
 const removals: Record<Language, RegExp> = {
   en: /\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose|stop (?:using|saying|singing|mentioning)(?: about)?) (?:the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\b(?:take|want|get|have) (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? (?:out|gone|removed)\b/iu,
-  zh: /把([^，。]{1,6}?)(?:去掉|删掉|拿掉)/u,
+  zh: /把([^，。]{1,6}?)(?:去掉|删掉|拿掉|删了|删除)/u,
   de: /\b(?:streich|streiche|entferne) (?:das wort |den |die |das )?["„]?([\p{L}-]+)/iu,
   ar: /(?:احذف|أزل) (?:كلمة )?(\p{L}+)/u,
 }
@@ -220,6 +220,10 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   for (const word of gone) {
     const part = partOf(word)
     if (part) changes.push({ kind: 'drop', part, ...whichIn(text) })
+  }
+  const [numbered] = gone.length > 0 || !takesAway.test(text) ? [] : [partOf(text)]
+  if (numbered && whichIn(text).which) {
+    changes.push({ kind: 'drop', part: numbered, ...whichIn(text) })
   }
   const words = gone.filter(
     (word) =>

@@ -18,6 +18,7 @@ import {
 import { referenceIn } from './references'
 import { isReadyMade } from './readyMade'
 import { ownWords, revise, textOf } from './revise'
+import { singerIn, type SingerWish } from './singers'
 import { styleOf } from './sounds'
 import { replyText } from './speak'
 import { goBack, keepVersion } from './versions'
@@ -106,6 +107,9 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   const language = languageIn(text, idea)
   const talk = talkIn(language)
 
+  const singer = singerIn(turn)
+  if (singer) return withSinger(memory, turn, singer, hasMelody)
+
   const isRemix = !!memory.reference && isReadyMade(text, 'remix')
   if (isRemix && turn.quotedSong) {
     const fresh = { ...memory, draft: undefined, chosen: undefined, versions: [], offers: [] }
@@ -178,6 +182,36 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   if (nowPlease.test(text)) return write(memory, heard)
   const prose = hasMelody ? `${talk.melody}` : opening(memory, heard, heavyHeart.test(text))
   return offerPlans(memory, heard, prose)
+}
+
+/** Keeps the voice for this draft and those to come, and hears what else was said. */
+function withSinger(
+  memory: AgentMemory,
+  turn: AgentTurn,
+  { voice, rest }: SingerWish,
+  hasMelody: boolean,
+): Answer {
+  const { voices = [] } = turn
+  const { singer: talk, askIdea } = talkIn(languageIn(turn.text, memory.idea))
+  const { draft } = memory
+  const singer = voice && { voice_id: voice.id, voice_name: voice.name }
+  const after = singer ? { ...memory, singer, draft: draft && { ...draft, ...singer } } : memory
+  const prose = voice ? talk.chosen(voice.name) : voices.length > 0 ? talk.which : talk.none
+  if (rest) {
+    const answer = hear(after, { ...turn, text: rest }, hasMelody)
+    return { ...answer, prose: `${prose} ${answer.prose}` }
+  }
+  if (!singer) {
+    return { memory, prose, questions: voices.map(({ name }) => talk.answer(name)) }
+  }
+  if (draft) return sameAgain(after, after.draft!, prose)
+  return memory.idea
+    ? {
+        memory: after,
+        prose,
+        questions: talkIn(memory.idea.language).ideaQuestions(memory.idea.named),
+      }
+    : { memory: after, prose: `${prose} ${askIdea.prose}`, questions: askIdea.answers }
 }
 
 /** Files may come with nothing, or with what the app says in place of their user. */
@@ -322,7 +356,7 @@ function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer {
   const sound = isInStyle ? { ...offer, style: styleOf(styles) } : offer
   const composed = newRecipe(idea, sound, title, memory.seed)
   const recipe = isNew ? composed : { ...composed, ...ownWords(lyrics) }
-  const draft = { ...draftOf(recipe, idea, offer.plan.name), ...fields }
+  const draft = { ...draftOf(recipe, idea, offer.plan.name), ...fields, ...memory.singer }
   if (isInStyle) draft.styles = styles
   return {
     memory: remember({ ...memory, idea, chosen: offer }, draft, recipe),

@@ -18,7 +18,7 @@ export interface LinePlace {
 /** Which verse a sentence is about. */
 export function whichIn(text: string): { which?: number } {
   const word =
-    /\b(first|1st|second|2nd|third|3rd|last) (?:verse|chorus|bridge)|\bverse (\d)|第([一二三四\d])段|\b(erste|zweite|dritte|letzte)\p{L}? strophe|المقطع (الأول|الثاني|الثالث|الأخير)/iu.exec(
+    /\b(first|1st|second|2nd|third|3rd|last) (?:verse|chorus|bridge)|\bverse (\d)|第([一二三四\d])段|(最后)一段|\b(erste|zweite|dritte|letzte)\p{L}? strophe|المقطع (الأول|الثاني|الثالث|الأخير)/iu.exec(
       text,
     )
   const which = numberOf(word?.slice(1).find(Boolean))
@@ -86,13 +86,13 @@ export const partOf = (text: string): SongPart | undefined =>
 
 /** What leads from the place to its new words. */
 const leads: Record<Language, RegExp> = {
-  en: /^\s*(?:has|must|needs) to go\b|^[^:"“”]{0,24}:\s*|^\s*(?:(?:with|to|into|by|for|as)(?: (?:say|read|be))?|(?:(?:that |it )?(?:should|must|could) )?(?:say|be|read|go|become)(?: like)?|says|[,–-])\s+|^\s*(?=["“])/i,
+  en: /^\s*(?:has|must|needs) to go\b|^[^:"“”]{0,24}:\s*|^\s*(?:(?:with|to|into|by|for|as)(?: (?:say|read|be))?|(?:(?:that |it )?(?:should|must|could) )?(?:say|be|read|go|become)(?: like)?|says|[,–-])\s+|^\s*(?:->|=>|→|=)\s*|^\s*(?=["“])/i,
   zh: /^.{0,6}?(?:改成|换成|改为|换为|写成|变成|应该是|唱成|替换为|替换成)[：:，,]?|^\s*[：:]\s*/u,
-  de: /^[^:"„]{0,24}:\s*|^\s*(?:durch|in|zu|mit|soll (?:heißen|lauten|sein)|[,–-])\s+|^\s*(?=["„])/i,
+  de: /^[^:"„]{0,24}:\s*|^\s*soll (?=["„])|^\s*(?:durch|in|zu|mit|soll (?:heißen|lauten|sein)|[,–-])\s+|^\s*(?=["„])/i,
   ar: /^[^:«"]{0,16}:\s*|^\s*(?:إلى|هو|ليصبح)\s+|^\s*بـ\s*/u,
 }
 
-const takesAway =
+export const takesAway =
   /\b(?:remove|delete|drop|cut|take out|lose|get rid of|skip|kill|(?:has|must|needs|should) (?:to )?go|gone)\b|删|去掉|不要|\b(?:streich|lösch|entfern)|احذف|أزل/i
 /** No words for the line, but a wish for other ones. */
 const anyWords =
@@ -101,7 +101,9 @@ const anyWords =
 /** What stands in quotes, or the whole without a last "please". */
 export const unquoted = (text: string) => {
   const words = text.trim().replace(/,? (?:please|pls|thanks|thank you|bitte|danke)[.!]*$/i, '')
-  return words.replace(/^["“„«「《‘]([^]*)["”“»」》’][.。]?$/u, '$1').trim()
+  return words
+    .replace(/^["“„«「《‘]([^]*)["”“»」》’](?: (?:sein|heißen|lauten))?[.。]?$/u, '$1')
+    .trim()
 }
 
 export function lineWishIn(text: string, language: Language): LineWish | undefined {
@@ -118,7 +120,8 @@ export function lineWishIn(text: string, language: Language): LineWish | undefin
     const after = text.slice(match.index + match[0].length)
     const lead = leads[language].exec(after)
     const words = lead ? unquoted(after.slice(lead[0].length)) : ''
-    if (words && !anyWords.test(words)) return { place, words }
+    const isPlace = new RegExp(`^(?:${source})$`, 'iu').test(words)
+    if (words && !isPlace && !anyWords.test(words)) return { place, words }
     return takesAway.test(text) ? { place, words: '' } : { place }
   }
   return undefined

@@ -12,7 +12,7 @@ export const praise =
   /\b(i (?:really |just |do )?(?:love|like|adore)|love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one)\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
 /** The whole song, not a part of it. */
 export const startOver =
-  /\b(start|begin) (?:over|again|from scratch)\b|\bfrom scratch\b|\btry again\b|\b(?:a |another |whole )new version\b|\b(?:rewrite|redo) (?:it|everything|the (?:whole )?(?:song|thing))\b|\b(?:completely|totally|entirely) different\b|重新(?:来|写|开始)|全部重写|\bvon vorn\p{L}*|\bganz anders\b|من (?:جديد|البداية)/iu
+  /\b(start|begin) (?:over|again|from scratch)\b|\bfrom scratch\b|\btry again\b|\b(?:a |another |whole )new version\b|\b(?:rewrite|redo) (?:it|everything|the (?:whole )?(?:song|thing))\b|\b(?:completely|totally|entirely) different\b|重新(?:来|写|开始)|全部重写|重写[。！!]*$|\bvon vorn\p{L}*|\bganz anders\b|من (?:جديد|البداية)/iu
 
 const courtesy =
   /^(?:hi|hello|hey|ok(?:ay)?|yes|no|sure|well|hmm+|cool|lol|haha|sorry|please|but|so|and|你好|好的?|嗯|谢谢|请|hallo|ja|nein|gut|مرحبا|نعم|حسنًا)$/i

@@ -282,7 +282,8 @@ function apply(
       return change
     }
     case 'about': {
-      const told = verseAbout(change.about, recipe.language, random)
+      const sung = parts.flatMap((part) => part.told ?? [])
+      const told = verseAbout(change.about, recipe.language, { random, sung })
       const at = change.instead ? placeOf('verse', change.instead) : -1
       if (at >= 0) parts[at] = { kind: 'verse', index: -1, told }
       else insert({ kind: 'verse', index: -1, told })

@@ -107,6 +107,8 @@ export interface AgentMemory {
   versions?: LyricsDraft[]
   /** Words for what was seen in a picture, until a song is made of them. */
   glimpsed?: NamedWords
+  /** Who shall sing, of the user's own voices. */
+  singer?: Pick<LyricsDraft, 'voice_id' | 'voice_name'>
   /** What the agent has asked, so that the answer is heard as one. */
   asked?: { line?: LinePlace }
   /** The latest last. */
@@ -151,8 +153,15 @@ export interface AgentTurn extends Senses {
   attachments?: ChatAttachment[]
   quotedSong?: QuotedSongPayload
   coverType?: string
+  /** The user's own, which can be called by their names. */
+  voices?: OwnVoice[]
   /** What the next song may build on. Absent while the continuation flow is off: nobody is asked then. */
   sources?: AgentSources
+}
+
+export interface OwnVoice {
+  id: number
+  name: string
 }
 
 export interface AgentSources {

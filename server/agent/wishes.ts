@@ -5,7 +5,8 @@ import { factsIn } from './facts'
 import { type LinePlace, lineWishIn, partOf, unquoted, whichIn } from './lines'
 import { languageOf } from './listen'
 import { mentions } from './lyrics/forbidden'
-import { newSong, praise, smallTalk } from './phrases'
+import { agrees, newSong, nowPlease, otherPlease, praise, smallTalk, startOver } from './phrases'
+import { sungLines } from './sheet'
 import { spelled } from './spelling'
 import type { AgentMemory, Language } from './types'
 import { versionWishIn, type VersionWish } from './versions'
@@ -21,7 +22,7 @@ export interface Wishes {
 
 /** A verse that somebody wants, with what it shall be about. */
 const aboutSigns: Record<Language, RegExp> = {
-  en: /\b(?:verse|stanza|part|section|bit|lines?|something|paragraph)(?: (?:to |should |could )?be)? (?:about|on|for|of|that (?:tells|talks|sings|says) (?:about|of)|telling|describing|(?=how\b|where\b|when\b))\s*(?<about>\S.+)/i,
+  en: /\b(?:more|verse|verse (?:\d|one|two|three)|stanza|part|section|bit|lines?|something|paragraph)(?: (?:to |should |could )?be)? (?:about|on|for|of|that (?:tells|talks|sings|says) (?:about|of)|telling|describing|(?=how\b|where\b|when\b))\s*(?<about>\S.+)/i,
   zh: /(?:加|写|来|添|补)(?:上|多)?(?:一|两)?(?:段|节|句|点)(?:主歌|歌词|内容)?[，,]?(?:关于|讲讲|讲|写写|写|唱|说说|说)(?<about>.+?)(?:的(?:主歌|歌词|段落|内容|事|故事))?$|(?:加|写|来|添)(?:上|多)?(?:一|两)?(?:段|节)(?<other>.{3,}?)的(?:主歌|歌词|段落|内容)$|第[一二三四]段(?:主歌)?(?:改成|换成)?(?:写|讲|唱)(?<third>.+)/u,
   de: /\b(?:strophe|zeilen?|teil|abschnitt|etwas|was) (?:über|darüber,?|davon,?) (?<about>.+?)(?: (?:hinzu|dazu|ein|rein))?$|\b(?:erwähn|schreib|sing)\p{L}*,? (?<that>dass .+)/iu,
   ar: /(?:مقطع|بيت|شيئ|سطر)[\p{L}\p{M}]*(?: (?:آخر|جديد)[\p{L}\p{M}]*)? (?:عن|حول) (?<about>.+)|(?:اذكر|أضف|اكتب) (?<that>أن.+)/u,
@@ -54,7 +55,9 @@ export function wishesIn(text: string, language: Language): Wishes {
   for (const clause of clauses) {
     const line = lineWishIn(clause, language)
     const isNew = line?.place.about !== undefined && addsSomething.test(clause)
-    if (line && !isNew && (line.words !== undefined || !praise.test(clause))) {
+    const isAsked =
+      line?.words === undefined && /[?？؟]$/.test(clause) && !isOrder(clause, language)
+    if (line && !isNew && !isAsked && (line.words !== undefined || !praise.test(clause))) {
       const { place, words } = line
       if (words === undefined) wishes.open = place
       else wishes.changes.push({ kind: 'line', place, words })
@@ -74,7 +77,9 @@ export function wishesIn(text: string, language: Language): Wishes {
     const changes = changesIn(clause, language)
     const said = clause.replace(thatFollows, '')
     const { facts } = changes.length > 0 ? { facts: [] } : factsIn(said, language)
-    if (facts.length > 0) changes.push({ kind: 'tell', facts })
+    const last = wishes.changes.at(-1)
+    if (facts.length > 0 && last?.kind === 'tell') last.facts.push(...facts)
+    else if (facts.length > 0) changes.push({ kind: 'tell', facts })
     wishes.changes.push(...changes)
     if (changes.length === 0 && !smallTalk(clause) && isOrder(clause, language)) {
       wishes.unclear.push(clause.replace(/[.!?。！？؟]+$/u, ''))
@@ -93,6 +98,19 @@ export const isForDraft = (text: string, language: Language): boolean =>
   !newSong.test(text) &&
   (lineWishIn(text, language)?.place.line !== undefined || versionWishIn(text) !== undefined)
 
+/** Wishes that nobody mistakes for a line of a song. */
+const plainWishes: ReadonlySet<Change['kind']> = new Set([
+  ...(['line', 'about', 'exchange', 'title', 'add', 'drop', 'another', 'tempo'] as const),
+])
+
+/** Somebody was asked for a line: whether this is one, and neither another wish nor a question. */
+function isLyric(text: string, { changes, version }: Wishes, language: Language): boolean {
+  if (/^["“„«「]/u.test(text.trim())) return true
+  const isTalk = [nowPlease, otherPlease, agrees, startOver].some((sign) => sign.test(text))
+  if (version || isTalk || smallTalk(text) || /[?？؟]\s*$/.test(text)) return false
+  return !isOrder(text, language) && !changes.some(({ kind }) => plainWishes.has(kind))
+}
+
 const cancels =
   /^(?:never ?mind|forget (?:it|that)|leave it|nothing|no|算了|不用了|egal|lass es|nein|لا يهم|لا)[.!。]*$/i
 const FEW_WORDS = 5
@@ -107,14 +125,15 @@ export function answersIn({ asked, draft }: AgentMemory, text: string, heard: Wi
   }
   if (!asked || cancels.test(text.trim())) return heard
   const isHeard = heard.changes.length > 0 || heard.version
-  if (asked.line && !heard.version && !heard.open && !(isHeard && isOrder(text, language))) {
+  if (asked.line && !heard.open && isLyric(text, heard, language)) {
     return { changes: [{ kind: 'line', place: asked.line, words: unquoted(text) }], unclear: [] }
   }
   if (isHeard || heard.open) return heard
   const part = text.split(/\s+/).length <= FEW_WORDS ? partOf(text) : undefined
   if (part) return { changes: [{ kind: 'another', part, ...whichIn(text) }], unclear: [] }
   const word = text.trim().replace(/^(?:the )?(?:word|line|part|das wort|كلمة) /i, '')
-  const known = mentions(String(draft?.lyrics ?? ''), [unquoted(word)])
+  const sung = sungLines(String(draft?.lyrics ?? '')).map((line) => line.text)
+  const known = word.length > 1 && mentions(sung.join('\n'), [unquoted(word)])
   return known
     ? { changes: [], unclear: [], open: { about: unquoted(word), said: unquoted(word) } }
     : heard

@@ -131,6 +131,12 @@ function voicesOf(local: Local, { id }: User): Voice[] {
   return own
 }
 
+/** Those that can sing. */
+export const readyVoices = (local: Local, user: User) =>
+  voicesOf(local, user)
+    .filter((voice) => !voice.flaw && !isShaping(local, voice))
+    .map(({ id, name }) => ({ id, name }))
+
 const rules = globalConfig.vip_features.custom_voice
 
 function optionsFor(local: Local, user: User) {

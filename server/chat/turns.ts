@@ -8,6 +8,7 @@ import type { ChatAttachment } from '@/utils/chatAttachment'
 import { answerTurn } from '../agent'
 import { replyText, speak } from '../agent/speak'
 import type { AgentReply, Senses } from '../agent/types'
+import { readyVoices } from '../areas/userVoices'
 import { areaState } from '../areaState'
 import type { Fields } from '../fields'
 import { guarded } from '../guard'
@@ -159,6 +160,7 @@ function replyTo(
   const reply = answerTurn(session.memory, {
     ...senses,
     text: content,
+    voices: readyVoices(local, local.world.users.get(session.userId)!),
     ext,
     attachments,
     quotedSong: quotedSong && completed(local, session, quotedSong),

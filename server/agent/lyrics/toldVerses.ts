@@ -36,6 +36,12 @@ const subjects: Record<Language, string[][]> = {
       'it gets a little longer every time',
       'and every time it’s nice.',
     ],
+    [
+      'There’s one more thing to sing of: {about},',
+      'it never made the news,',
+      'but I would trade the moon for it',
+      'and half my Sunday shoes.',
+    ],
   ],
   zh: [
     ['我还记得{about}', '像口袋里的一盏灯', '夜太长的时候拿出来看看', '路就没有那么冷'],
@@ -48,9 +54,16 @@ const subjects: Record<Language, string[][]> = {
       'und wird ein Abend mir zu lang,',
       'vergess ich’s trotzdem nicht.',
     ],
+    [
+      'Und dann denk ich auch {about},',
+      'das steht in keinem Buch,',
+      'das hängt an unsrer Leine noch',
+      'wie frisch gewaschnes Tuch.',
+    ],
   ],
   ar: [
     ['ما زلتُ أذكر {about}', 'كضوءٍ صغيرٍ في يدي', 'إذا طال ليلي نظرتُ إليه', 'فأعرف دربي إلى موعدي'],
+    ['ودعني أغنّي عن {about}', 'حكايةً لا تشيخ', 'نعيدها كلّ مساءٍ معًا', 'فيضحك التاريخ'],
   ],
 }
 
@@ -66,14 +79,20 @@ export function verseOfFacts(facts: readonly string[], language: Language, rando
   return [large(lines[0]!), ...lines.slice(1), ...pick(random, closings[language])]
 }
 
-export function verseAbout(subject: string, language: Language, random: Random): string[] {
+/** Another one than those that are sung already, as long as there is one. */
+export function verseAbout(
+  subject: string,
+  language: Language,
+  { random, sung }: { random: Random; sung: readonly string[] },
+): string[] {
   const about =
     language !== 'de'
       ? subject
       : /^(?:wie|dass|als|wo)\b/.test(subject)
         ? `daran, ${subject}`
         : `an ${subject}`
-  return pick(random, subjects[language]).map((line) =>
+  const fresh = subjects[language].filter(([, second]) => !sung.includes(second!))
+  return pick(random, fresh.length > 0 ? fresh : subjects[language]).map((line) =>
     line.replace('{about}', about.replaceAll("'", '’')),
   )
 }

@@ -144,6 +144,12 @@ export const chineseTalk: Talk = {
     version === 'first' ? `《${title}》回到了最初的样子。` : `撤回了，《${title}》和之前一样。`,
   nothingYet: '现在还没有可以改的歌词。',
   nothingBefore: '这已经是第一版了，前面没有别的。',
+  singer: {
+    chosen: (name) => `会用你的声音“${name}”来唱。`,
+    which: '好的，你有不止一个声音，用哪一个来唱？',
+    none: '你还没有自己的声音。先去录一个，它就能唱了。',
+    answer: (name) => `用我的声音“${name}”`,
+  },
   pleased: '听到这个真开心。在卡片上确认歌词，就会有两个版本唱给你听。',
   consoled: '听起来真的很不容易，谢谢你愿意说出来。',
   offSubject: '这个问题得问比我更聪明的人，我只懂歌。',

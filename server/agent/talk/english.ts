@@ -186,6 +186,12 @@ export const englishTalk: Talk = {
       : `Taken back: “${title}” is as it was before.`,
   nothingYet: 'There are no lyrics to change yet.',
   nothingBefore: 'These are the first words I wrote for it, there is nothing before them.',
+  singer: {
+    chosen: (name) => `It will be sung with your voice “${name}”.`,
+    which: 'Gladly, you have more than one voice. Which one shall sing?',
+    none: 'You have no voice of your own here yet. Make one under “My voices”, and it can sing.',
+    answer: (name) => `With my voice “${name}”`,
+  },
   pleased:
     'That makes me happy. Confirm the lyrics on the card, and two takes will be sung for you.',
   consoled: 'That sounds heavy, and I’m glad you said it here.',

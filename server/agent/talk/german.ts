@@ -150,6 +150,12 @@ export const germanTalk: Talk = {
       : `Zurückgenommen: „${title}“ ist wieder wie vorher.`,
   nothingYet: 'Es gibt noch keinen Text, den ich ändern könnte.',
   nothingBefore: 'Das ist schon die erste Fassung, davor gab es keine.',
+  singer: {
+    chosen: (name) => `Gesungen wird mit deiner Stimme „${name}“.`,
+    which: 'Gern, du hast mehr als eine Stimme. Welche soll singen?',
+    none: 'Du hast hier noch keine eigene Stimme. Leg eine an, dann kann sie singen.',
+    answer: (name) => `Mit meiner Stimme „${name}“`,
+  },
   pleased:
     'Das freut mich. Bestätige den Text auf der Karte, dann werden dir zwei Fassungen gesungen.',
   consoled: 'Das klingt schwer, und es ist gut, dass du es hier sagst.',

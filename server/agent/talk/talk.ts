@@ -48,6 +48,14 @@ export interface Talk {
   nothingBefore: string
   /** Somebody wants lines changed that nobody has written yet. */
   nothingYet: string
+  /** Of the user's own voices. */
+  singer: {
+    chosen(name: string): string
+    which: string
+    none: string
+    /** As the user answers. */
+    answer(name: string): string
+  }
   pleased: string
   consoled: string
   offSubject: string
