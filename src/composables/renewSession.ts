@@ -11,6 +11,13 @@ export function openLogin(): void {
   if (getTopPage()?.route !== LOGIN) void openPage(`/${LOGIN}`)
 }
 
+/** For what only users may do: true for them, and a guest is led to the login. */
+export function mayAct(): boolean {
+  if (authService.isAuthenticated()) return true
+  openLogin()
+  return false
+}
+
 /**
  * For every failed request. True when it failed because the session has ended: the user signs in again, and
  * comes back to the same place, with all that it held.

@@ -1,13 +1,12 @@
 /** Whether the user follows a song's creator, and the tap that changes it. */
 import { computed, ref, watch } from 'vue'
+import { mayAct } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { useFollowState } from '@/composables/useFollowState'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
-import { authService } from '@/services/authService'
-import { openPage } from '@/services/openPage'
 import type { ClientSong } from '@/services/songMapper'
 import { latestOnly } from '@/utils/latestOnly'
 
@@ -50,7 +49,7 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
 
   const { run: toggle, isBusy } = useAction(async () => {
     const id = creatorId.value
-    if (!authService.isAuthenticated()) return void openPage('/pages/auth/login')
+    if (!mayAct()) return
     if (!id) return showToast(translate('song.player.unable_follow'))
     const { following } = await toggleFollow(id)
     showToast(translate(following ? 'search.follow_success' : 'profile.home.unfollowed'))

@@ -1,18 +1,15 @@
 /** The player's like: from its heart, a double tap and the phone's notification. */
 import { songNumber } from '@/composables/player/playQueue'
+import { mayAct } from '@/composables/renewSession'
 import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
 import { useSocialState } from '@/composables/useSocialState'
-import { authService } from '@/services/authService'
-import { openPage } from '@/services/openPage'
 import type { ClientSong } from '@/services/songMapper'
 
 /** Sends a guest to the login, and says so where the mode for young users allows no likes. */
 export function mayLike(): boolean {
   if (useMinorMode().guard()) return false
-  if (authService.isAuthenticated()) return true
-  void openPage('/pages/auth/login')
-  return false
+  return mayAct()
 }
 
 export function useSongLike() {

@@ -1,6 +1,7 @@
 /** What the share player's buttons do. Each press is told to analytics, whose words are Chinese. */
 import { useIsOwnSong } from '@/components/player/creatorFollow'
 import { songNumber } from '@/composables/player/playQueue'
+import { mayAct } from '@/composables/renewSession'
 import type { ShareRanking } from '@/composables/songStanding'
 import { useConfig } from '@/composables/useConfig'
 import { usePlayer } from '@/composables/usePlayer'
@@ -9,7 +10,6 @@ import { useSocialState } from '@/composables/useSocialState'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { buildUrl } from '@/runtime/navigation'
-import { authService } from '@/services/authService'
 import { openPage } from '@/services/openPage'
 import type { ClientSong } from '@/services/songMapper'
 import type { useCreatorWorks } from './creatorWorks'
@@ -54,8 +54,7 @@ export function useShareActions(source: ActionsSource) {
         : (['点赞', 'like'] as const)
       reports.pressed({ name: 'like', text, position, action })
       const id = songNumber(song())
-      if (!authService.isAuthenticated()) void openPage('/pages/auth/login')
-      else if (id) void pressHeart(id)
+      if (mayAct() && id) void pressHeart(id)
     },
     goHome(position: string): void {
       reports.pressed({ name: 'go_home', text: '首页', position, action: 'navigate' })

@@ -3,8 +3,8 @@ import { computed, onScopeDispose, ref, watch } from 'vue'
 import { ensureAiConsent } from '@/composables/aiConsent'
 import type { TurnOutcome } from '@/composables/chat/turnOutcome'
 import { useChatSession } from '@/composables/chat/useChatSession'
+import { openLogin } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
-import { openPage } from '@/services/openPage'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { attachmentsOf, type SelectedFile } from '@/utils/selectedFile'
 import { singleFlight } from '@/utils/singleFlight'
@@ -43,7 +43,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
   const inputValue = ref('')
   const selectedFiles = ref<SelectedFile[]>([])
   const { currentUser, isAuthenticated } = useAuth()
-  const requestLogin = options.onAuthRequired ?? (() => void openPage('/pages/auth/login'))
+  const requestLogin = options.onAuthRequired ?? openLogin
 
   const scope = () => getSessionId?.() ?? ''
   const sending = new Set<string>()

@@ -1,9 +1,9 @@
 /** What screens ask the server about playlists and albums. */
+import { mayAct } from '@/composables/renewSession'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { authService } from '@/services/authService'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
-import { openPage } from '@/services/openPage'
 import { mapPlaylist, type Playlist } from '@/services/playlistRecord'
 import { playlistService } from '@/services/playlistService'
 import type { Id } from '@/utils/serverFields'
@@ -46,7 +46,7 @@ export async function toggleCollect(
   id: Id,
   collectedKey: PlainMessageKey = 'ui.playlist.collection_successful',
 ): Promise<boolean | undefined> {
-  if (!authService.isAuthenticated()) return void openPage('/pages/auth/login')
+  if (!mayAct()) return
   const answer = await playlistService.toggleCollect(id)
   if (!isSuccess(answer) && answer.status === OWN_LIST) {
     const standard = translate('ui.playlist.you_cannot_save_your_own_playlist')

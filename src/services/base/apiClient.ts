@@ -123,7 +123,8 @@ export class ApiClient {
   private prepare(options: ApiRequestOptions): Call {
     const method = (options.method?.toUpperCase() ?? 'GET') as Call['method']
     const isRead = method === 'GET'
-    const url = options.url.startsWith('http') ? options.url : this.baseURL + options.url
+    const [address = ''] = options.url.split('#', 1) // what stands behind it is never sent
+    const url = address.startsWith('http') ? address : this.baseURL + address
     const identity = getCommonParams()
     const isSigned = shouldSignRequest(url, this.baseURL, identity.versionCode)
 

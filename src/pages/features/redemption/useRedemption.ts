@@ -1,7 +1,7 @@
 /** One code: typed in any form, redeemed once, and what it has brought. */
 import { computed, ref, shallowRef } from 'vue'
-import { renewSession } from '@/composables/renewSession'
-import { onLogout, useAuth } from '@/composables/useAuth'
+import { mayAct, renewSession } from '@/composables/renewSession'
+import { onLogout } from '@/composables/useAuth'
 import { useLogserv } from '@/composables/useLogserv'
 import { translate } from '@/locales/translate'
 import { getClipboard } from '@/runtime/device'
@@ -9,7 +9,6 @@ import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import { readRefusal } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
-import { openPage } from '@/services/openPage'
 import {
   redemptionApi,
   type RedemptionResult,
@@ -30,7 +29,6 @@ const isWellFormed = (code: string) =>
   code.startsWith(PREFIX) && code.replaceAll('-', '').length === LENGTH
 
 export function useRedemption(scene: () => RedemptionScene) {
-  const { isAuthenticated } = useAuth()
   const typed = ref('')
   const error = ref('')
   const isBusy = ref(false)
@@ -62,7 +60,7 @@ export function useRedemption(scene: () => RedemptionScene) {
 
   async function submit(): Promise<void> {
     if (!canSubmit.value) return
-    if (!isAuthenticated()) return void openPage('/pages/auth/login')
+    if (!mayAct()) return
     const sent = typed.value
     isBusy.value = true
     error.value = ''

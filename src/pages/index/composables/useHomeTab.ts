@@ -1,10 +1,10 @@
 /** When the home page gives way to another tab. */
 import { onMounted, watch } from 'vue'
+import { openLogin } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { useMinorMode } from '@/composables/useMinorMode'
 import { tabRoutes, useTabNavigation } from '@/composables/useTabNavigation'
 import { usePage } from '@/runtime/lifecycle'
-import { openPage } from '@/services/openPage'
 import { pendingTab } from '@/utils/pendingTab'
 
 export function useHomeTab(): void {
@@ -16,7 +16,7 @@ export function useHomeTab(): void {
   onMounted(() => {
     const tab = pendingTab.take((name) => Object.hasOwn(tabRoutes, name))
     const needsLogin = tab === 'mine' && !useAuth().isAuthenticated()
-    if (needsLogin) void openPage('/pages/auth/login')
+    if (needsLogin) openLogin()
     else if (tab) void switchTab(tab)
   })
 

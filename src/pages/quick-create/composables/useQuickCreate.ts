@@ -4,6 +4,7 @@
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { openMembershipGate } from '@/composables/membershipGate'
+import { mayAct } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { useMinorMode } from '@/composables/useMinorMode'
@@ -17,7 +18,6 @@ import type { MusicGenerateRequest } from '@/services/agent/generationRequest'
 import { ApiError } from '@/services/base/apiError'
 import { failureText, readRefusal } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
-import { openPage } from '@/services/openPage'
 import { songService } from '@/services/songService'
 import type { UserVoice } from '@/services/userVoicesApi'
 import {
@@ -95,7 +95,7 @@ export const lengthOf = (text: string): number => Array.from(text).length
 const fits = (text: string, limit: number) => text.trim() !== '' && lengthOf(text.trim()) <= limit
 
 export function useQuickCreate() {
-  const { currentUser, isAuthenticated, loadUser } = useAuth()
+  const { currentUser, loadUser } = useAuth()
   const { globalConfig, vipFeatures, fetchGlobalConfig } = useConfig()
   const form = reactive(emptyForm())
   const pending = shallowRef<MusicGenerateRequest>()
@@ -132,9 +132,7 @@ export function useQuickCreate() {
   /** Minor mode and guests go no further. */
   function mayGoOn(): boolean {
     if (useMinorMode().guard()) return false
-    if (isAuthenticated()) return true
-    void openPage('/pages/auth/login')
-    return false
+    return mayAct()
   }
 
   function saveDraft(): void {

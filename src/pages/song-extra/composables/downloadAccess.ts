@@ -5,18 +5,16 @@ import {
   showMembershipGate,
   tierLevelLabel,
 } from '@/composables/membershipGate'
-import { useAuth } from '@/composables/useAuth'
+import { mayAct } from '@/composables/renewSession'
 import { useMembershipData } from '@/composables/useMembershipData'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import type { VipFeature } from '@/services/configService'
-import { openPage } from '@/services/openPage'
 import { asRecord, positiveWhole, recordOf } from '@/utils/serverFields'
 
 /** Which page asks. */
 export type DownloadEntry = 'song_download' | 'song_open_download'
 
-const { isAuthenticated } = useAuth()
 const { membershipInfo, refreshMembershipStatus } = useMembershipData()
 
 export const isMember = (): boolean => membershipInfo.state === 'active'
@@ -26,9 +24,9 @@ export async function refreshMembership(): Promise<boolean> {
   const known = await refreshMembershipStatus(true).catch((error: unknown) => {
     console.warn('[QovaDownload] the membership is not known', error)
   })
-  if (!isAuthenticated()) void openPage('/pages/auth/login')
-  else if (known) return true
-  else showToast(translate('song.actions.network_abnormality_try_again_later'))
+  if (!mayAct()) return false
+  if (known) return true
+  showToast(translate('song.actions.network_abnormality_try_again_later'))
   return false
 }
 

@@ -3,6 +3,7 @@
  * there. A job of the server outlives its page and is taken up again at the next visit.
  */
 import { computed, onScopeDispose, type Ref, shallowReactive, watch } from 'vue'
+import { openLogin } from '@/composables/renewSession'
 import { usePolling } from '@/composables/usePolling'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { setKeepScreenOn } from '@/runtime/device'
@@ -10,7 +11,6 @@ import { storage } from '@/runtime/storage'
 import type { ApiError } from '@/services/base/apiError'
 import { errorKeyOf } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
-import { openPage } from '@/services/openPage'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import {
@@ -208,7 +208,7 @@ export function useCardGeneration(subject: CardSubject) {
     if ((error as Partial<ApiError>).statusCode === 401) {
       // What was chosen is still there after the login.
       Object.assign(state, { phase: 'idle', renderMode: 'none' })
-      return void openPage('/pages/auth/login')
+      return openLogin()
     }
     const key = errorKeyOf(error)
     const isTaken = state.renderMode === 'cloud' && key === 'VIDEO_TASK_IN_PROGRESS'

@@ -1,5 +1,6 @@
 /** The controller of the director's page: one film, the conversation about it, and what goes into it. */
 import { computed, ref, shallowRef } from 'vue'
+import { openLogin } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { translate } from '@/locales/translate'
@@ -7,7 +8,6 @@ import { showToast } from '@/runtime/feedback'
 import { onPageShow, usePage } from '@/runtime/lifecycle'
 import { navigateBackOrHome } from '@/runtime/navigation'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
-import { openPage } from '@/services/openPage'
 import { mapSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { getVideoAgentAccess, getVideoReferencePresets } from '@/services/videoAgent'
@@ -98,7 +98,7 @@ export function useVideoDirector() {
   function askLogin(): void {
     if (wasLoginAsked) return void navigateBackOrHome()
     wasLoginAsked = true
-    void openPage('/pages/auth/login')
+    openLogin()
   }
 
   async function mayEnter(): Promise<boolean> {
