@@ -36,6 +36,18 @@ it('writes down what is said while the button is held, and nothing when the fing
   await page.mouse.up()
   await page.getByText('will be canceled').waitFor({ state: 'detached' })
   expect(await idea(page).inputValue()).toBe(words)
+
+  await voice.click()
+  await page.getByText('Hold the button and speak').waitFor()
+
+  await press()
+  await heard.filter({ hasText: /write it|please|chorus/ }).waitFor()
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true }) // a call comes
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await expect.poll(() => idea(page).inputValue()).toMatch(/(write it|please|chorus)/)
+  await heard.waitFor({ state: 'detached' })
 })
 
 it('puts an idea below the user’s own words, and sends both into a conversation', async () => {

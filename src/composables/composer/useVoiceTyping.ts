@@ -1,11 +1,18 @@
 /** Speech that becomes text in a composer. What hears it is loaded once it can be wanted. */
 import { computed, effectScope, onScopeDispose, type Ref } from 'vue'
+import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { createVoiceState } from '@/composables/voice/recognition'
 import { touchHeight } from '@/composables/voice/touchHeight'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { onPageHide } from '@/runtime/lifecycle'
 import { latestOnly } from '@/utils/latestOnly'
 
 type VoiceTyping = ReturnType<typeof import('./voiceTyping').createVoiceTyping>
+
+/** ms: a press as short as this is a tap. */
+const TAP = 300
 
 export function useVoiceTyping(text: Ref<string>, requestLogin: () => void) {
   const { globalConfig } = useConfig()
@@ -17,6 +24,7 @@ export function useVoiceTyping(text: Ref<string>, requestLogin: () => void) {
     scope.stop()
   })
   let typing: VoiceTyping | undefined
+  let pressedAt = 0
 
   async function load(): Promise<VoiceTyping> {
     const { createVoiceTyping } = await import('./voiceTyping')
@@ -26,6 +34,7 @@ export function useVoiceTyping(text: Ref<string>, requestLogin: () => void) {
   async function startListening(event: Event): Promise<void> {
     if (!voiceInputEnabled.value || state.isRecognizing.value) return
 
+    pressedAt = Date.now()
     const isHeld = begin()
     const height = touchHeight(event)
     const { start } = await load()
@@ -33,8 +42,14 @@ export function useVoiceTyping(text: Ref<string>, requestLogin: () => void) {
   }
   function stopListening() {
     begin()
-    typing?.stop()
+    if (Date.now() - pressedAt > TAP) return void typing?.stop()
+    typing?.cancel()
+    if (useAuth().isAuthenticated()) showToast(translate('chat.voice_input.hold_to_speak'))
   }
+  onPageHide(() => {
+    begin()
+    typing?.interrupt()
+  })
 
   const voiceInputEnabled = computed(() => {
     const { enabled, transport } = globalConfig.value.voice_input ?? {}
@@ -47,10 +62,6 @@ export function useVoiceTyping(text: Ref<string>, requestLogin: () => void) {
     isDesktopVoiceInput: computed(() => false),
     startListening,
     stopListening,
-    cancelListening() {
-      begin()
-      typing?.cancel()
-    },
     handleTouchMoveRecording: (event: Event) => typing?.move(event),
     toggleDesktopListening: (event: Event) =>
       state.isListening.value ? stopListening() : startListening(event),

@@ -39,6 +39,7 @@ export function createVoiceTyping(text: Ref<string>, state: VoiceState, requestL
   return {
     stop: recognition.stopListening,
     cancel: recognition.cancelListening,
+    interrupt: recognition.interruptListening,
     move: recognition.handleTouchMoveRecording,
     /** Each question takes its time; who has let go meanwhile hears nothing more of it. */
     async start(height: number, isHeld: () => boolean): Promise<void> {

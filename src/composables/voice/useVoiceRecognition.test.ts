@@ -2,7 +2,8 @@
 import { effectScope } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { questions } from '@/runtime/feedback/messages'
-import { resetRuntime, setAppVisible } from '@/runtime/testing'
+import { backKeyTakers } from '@/runtime/lifecycle'
+import { resetRuntime } from '@/runtime/testing'
 import type { RecognitionCallbacks } from './recognizer'
 import { sharedRecognizer } from './sharedRecognizer'
 import { useVoiceRecognition } from './useVoiceRecognition'
@@ -36,21 +37,31 @@ it.each([
   expect(stop).toHaveBeenCalledWith(reason)
 })
 
+const endings = {
+  'the line breaks': () =>
+    heard.onError!({ phase: 'recording', technicalMessage: 'closed', durationMs: 9_000 }),
+  'a call comes': (voice: ReturnType<typeof useVoiceRecognition>) => voice.interruptListening(),
+  'the back key is pressed': () => void backKeyTakers.ask(),
+}
+
 it.each([
   { finger: 'down', height: 500, kept: ['A song for Ana, with'] },
   { finger: 'up, to throw it away', height: 440, kept: [] },
-])('keeps what was heard when the line breaks with the finger $finger', async (row) => {
-  const texts: string[] = []
-  const onError = vi.fn()
-  const options = { onResult: (text: string) => void texts.push(text), onError }
-  const voice = scope.run(() => useVoiceRecognition(options))!
-  await voice.startListening(500)
-  const [confirmedText, draftText] = ['A song for Ana,', ' with']
-  heard.onPartialResult!({ confirmedText, draftText, displayText: confirmedText + draftText })
-  voice.handleTouchMoveRecording(finger(row.height))
-  heard.onError!({ phase: 'recording', technicalMessage: 'closed', durationMs: 9_000 })
-  expect(texts).toEqual(row.kept)
-  expect(onError).toHaveBeenCalledTimes(row.kept.length)
+])('keeps what was shown, with the finger $finger, however it ends', async ({ height, kept }) => {
+  for (const end of Object.values(endings)) {
+    const texts: string[] = []
+    const onError = vi.fn()
+    const options = { onResult: (text: string) => void texts.push(text), onError }
+    const voice = scope.run(() => useVoiceRecognition(options))!
+    await voice.startListening(500)
+    const [confirmedText, draftText] = ['A song for Ana,', ' with']
+    heard.onPartialResult!({ confirmedText, draftText, displayText: confirmedText + draftText })
+    voice.handleTouchMoveRecording(finger(height))
+    end(voice)
+    voice.interruptListening() // over already
+    expect(texts).toEqual(kept)
+    expect(onError).not.toHaveBeenCalled()
+  }
 })
 
 it('leads to the settings when the microphone is refused again, not at the first question', async () => {
@@ -62,12 +73,4 @@ it('leads to the settings when the microphone is refused again, not at the first
   }
   expect(await refuse()).toBe(0)
   expect(await refuse()).toBe(1)
-})
-
-it('lets the microphone go when another app takes the screen', async () => {
-  const voice = scope.run(() => useVoiceRecognition())!
-  await voice.startListening(500)
-  setAppVisible(false)
-  expect(stop).toHaveBeenCalledWith('cancel')
-  setAppVisible(true)
 })

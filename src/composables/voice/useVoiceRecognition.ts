@@ -1,11 +1,11 @@
 /** Hold to talk: what a composer shows while somebody speaks, and the text when they let go. */
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { claimExclusiveAudio } from '@/composables/player/exclusiveAudio'
 import { useLogserv } from '@/composables/useLogserv'
 import { translate } from '@/locales/translate'
 import { openAppSettings } from '@/runtime/device'
 import { showModal, showToast } from '@/runtime/feedback'
-import { onAppHide } from '@/runtime/lifecycle'
+import { takeBackKey } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
 import { latestOnly } from '@/utils/latestOnly'
 import { singleFlight } from '@/utils/singleFlight'
@@ -73,9 +73,13 @@ export function useVoiceRecognition({
     state.audioLevel.value = 0
   }
 
-  function report(error: RecognitionError, isFirst: boolean) {
+  /** What was said once, and seen; nothing while the finger is throwing it away. */
+  const shownText = () =>
+    state.shouldCancelRecording.value ? '' : state.recognitionPreview.value.displayText.trim()
+
+  function report(error: RecognitionError, isFirst: boolean, isKept: boolean) {
     const category = classifyVoiceError(error)
-    const isTold = !state.shouldCancelRecording.value && category !== 'conflict'
+    const isTold = !state.shouldCancelRecording.value && category !== 'conflict' && !isKept
     useLogserv().track('voice_input_error', {
       error_code: error.code ?? '',
       error_category: category,
@@ -127,10 +131,10 @@ export function useVoiceRecognition({
           onCancel?.()
         },
         onError(error) {
-          const shown = state.recognitionPreview.value.displayText.trim()
+          const shown = isLatest() ? shownText() : ''
           rest()
-          if (shown && isHeard()) onResult?.(shown) // said once, and seen
-          report(error, isFirst)
+          if (shown) onResult?.(shown)
+          report(error, isFirst, shown !== '')
         },
       },
     })
@@ -145,19 +149,32 @@ export function useVoiceRecognition({
   }
   const cancelListening = () => end('cancel')
 
+  /** For a call, another app or another page: the microphone is free at once, and the shown text stays. */
+  function interruptListening() {
+    if (!isActive) return
+    const shown = shownText()
+    cancelListening()
+    if (shown) onResult?.(shown)
+  }
+
   function cleanup() {
     isDisposed = true
     end('cleanup')
   }
   onScopeDispose(cleanup)
-  // A call, a lock or another app: the microphone is free at once.
-  onAppHide(() => void (state.isListening.value && cancelListening()))
+  watch(
+    () => state.isListening.value || state.isRecognizing.value,
+    (isBusy, _, onCleanup) => {
+      if (isBusy) onCleanup(takeBackKey(() => (interruptListening(), true)))
+    },
+  )
 
   return {
     ...state,
     startListening,
     stopListening: () => end(state.shouldCancelRecording.value ? 'cancel' : 'complete'),
     cancelListening,
+    interruptListening,
     /** The finger slides up to throw it away, and down again to keep it. */
     handleTouchMoveRecording(event: Event) {
       const height = touchHeight(event)

@@ -96,6 +96,7 @@ export default {
   'chat.voice_input.organizing': 'Organizing',
   'chat.voice_input.listening': 'Listening',
   'chat.voice_input.im_listening': 'I’m listening…',
+  'chat.voice_input.hold_to_speak': 'Hold the button and speak',
   'chat.voice_input.under_preparation': 'Getting ready…',
 
   'chat.video_link.entry': 'Import link',

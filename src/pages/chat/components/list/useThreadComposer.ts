@@ -7,7 +7,7 @@ import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { useChatInput } from '@/composables/composer/useChatInput'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
-import { onAppHide, onPageHide } from '@/runtime/lifecycle'
+import { onAppHide } from '@/runtime/lifecycle'
 import { attachmentKind, attachmentName } from '@/utils/chat/attachmentUrl'
 import type { ChatMessage } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
@@ -46,7 +46,6 @@ export function useThreadComposer(host: Host) {
     },
   })
   const { inputValue } = input
-  onPageHide(input.cancelListening)
 
   /** What was never said in a conversation that never began is nobody's any more. */
   let hasBegun = false
