@@ -212,6 +212,11 @@ it('makes songs of the same draft after its recording has failed', async () => {
   await handlers.handleConfirmDraft(draft())
   const card = last('music_queue')!
   expect(await credit()).toBe(240)
+  const draftCard = showDraft()
+  expect(draftCard.state.value).toBe('made')
+  const facts = { status: () => 'pending', isActive, isHeldBack: () => false }
+  show(() => useGenerationTask({ taskId: () => String(card.data!.task_id), ...facts }))
+  await vi.waitFor(() => expect(draftCard.state.value).toBe('ready'))
   await handlers.handleConfirmDraft(draftConfirmedBefore(chat.messages.value, card.id)!)
   expect(taskId()).not.toBe(card.data!.task_id)
   expect(await credit()).toBe(220)

@@ -64,11 +64,12 @@ let telling: Promise<unknown> = Promise.resolve()
 /** Lets the agent carry on what its user has chosen on the draft that it works on. */
 export function tellAgent(sessionId: string, chosen: LyricsDraft): void {
   const document = JSON.parse(JSON.stringify(chosen)) as LyricsDraft
+  const { draft_id } = document.continuation ?? {}
+  if (!draft_id) return
   telling = telling
     .then(async () => {
       const context = await refresh(sessionId)
-      const draft_id = document.continuation?.draft_id
-      if (!draft_id || context?.draft?.id !== draft_id) return
+      if (context?.draft?.id !== draft_id) return
       const revision = revisionOf(context)
       await editContinuationDraft(sessionId, {
         draft_id,
