@@ -67,9 +67,9 @@ it('leads from a sentence to a song that plays', async () => {
 })
 
 it('makes two songs of each way to remake one', { timeout: 180_000 }, async () => {
-  const remake = async (way: string): Promise<number> => {
-    const page = await app.open({ signedIn: true })
-    await shows(page, 'Create')
+  const page = await app.open({ signedIn: true })
+  await shows(page, 'Create')
+  for (const way of ['inspiration', 'style', 'lyrics']) {
     const song = `cover_type=${way}&songId=${OTHERS_SONG}&source_lyrics_revision=1`
     await openPage(page, `/pages/chat/chatdetail?source=song&chat_type=cover&${song}`)
     await chat(page).locator('.send.ready').click()
@@ -80,10 +80,8 @@ it('makes two songs of each way to remake one', { timeout: 180_000 }, async () =
       .click()
     const songs = chat(page).locator('[id^=history-song-]')
     await songs.first().waitFor()
-    return songs.count()
+    expect(await songs.count()).toBe(2)
   }
-  const ways = ['inspiration', 'style', 'lyrics']
-  expect(await Promise.all(ways.map(remake))).toEqual([2, 2, 2])
 })
 
 it('keeps the first words in the composer when the server can not be asked, and sends them once', async () => {
