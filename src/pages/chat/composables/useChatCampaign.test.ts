@@ -11,7 +11,7 @@ it('shows the offer that came while its page was being left at the next visit', 
   const codes = ['year', 'lanterns']
   const ask = vi.spyOn(campaignService, 'getEntries')
   ask.mockImplementation(async (_scenes, { chat_top } = {}) => {
-    const { after_code, advance } = chat_top!
+    const { after_code, advance } = chat_top as { after_code?: string; advance?: boolean }
     const campaign_code = codes[codes.indexOf(after_code ?? 'year') + (advance ? 1 : 0)]
     return { status: 20000, data: { slots: { chat_top: { campaign_code } } } } as never
   })
