@@ -91,7 +91,7 @@ it('wears a claimed badge in the profile’s head, and keeps the old one after a
   await shows(page, 'Create')
   await tab(page, 'Profile').click()
   const worn = () =>
-    visible(page, '.head .strip .equipped').evaluate((image) => (image as HTMLImageElement).src)
+    visible(page, '.head .strip .equipped img').evaluate((image) => (image as HTMLImageElement).src)
   await expect.poll(worn).toContain('plays/1')
   await visible(page, '.head .strip').click()
   await button(page, /Receive all/).click()
