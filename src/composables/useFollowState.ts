@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
 import { readFollowStatus, socialService } from '@/services/socialService'
-import { onUserChanged } from '@/utils/authToken'
+import { asSameUser, onUserChanged } from '@/utils/authToken'
 import { asRecord } from '@/utils/serverFields'
 
 const followed = reactive(new Map<number, boolean>())
@@ -12,10 +12,8 @@ const fans = reactive(new Set<number>())
 /** By person: the number of the last change. What was asked before it is out of date. */
 const changes = new Map<number, number>()
 let steps = 0
-let userRevision = 0
 
 onUserChanged(() => {
-  userRevision += 1
   followed.clear()
   fans.clear()
 })
@@ -24,11 +22,11 @@ onUserChanged(() => {
 async function fetchFollowStatuses(userIds: number[]): Promise<void> {
   const ids = userIds.filter((id) => id > 0)
   if (!ids.length || !authService.isAuthenticated()) return
-  const revision = userRevision
+  const isSameUser = asSameUser()
   const step = ++steps
   try {
     const statuses = readFollowStatus(unwrap(await socialService.getFollowStatus(ids)))
-    if (revision !== userRevision) return
+    if (!isSameUser()) return
     for (const id of ids) {
       const status = statuses[id]
       if (!status || (changes.get(id) ?? 0) >= step) continue
@@ -45,10 +43,10 @@ async function change(
   userId: number,
   call: 'toggleFollow' | 'unfollow',
 ): Promise<{ following: boolean; followersCount?: number; myFollowingCount?: number }> {
-  const revision = userRevision
+  const isSameUser = asSameUser()
   const answer = asRecord(unwrap(await socialService[call](userId)))
   const following = Boolean(answer.following)
-  if (revision === userRevision) {
+  if (isSameUser()) {
     followed.set(userId, following)
     changes.set(userId, ++steps)
   }

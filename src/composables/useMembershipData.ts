@@ -11,7 +11,7 @@ import {
   type ProductCatalog,
   type SubscriptionProduct,
 } from '@/services/paymentService'
-import { onUserChanged, readAuthToken } from '@/utils/authToken'
+import { asSameUser, onUserChanged } from '@/utils/authToken'
 import { countOf } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
 import { buildPlans, cacheCatalog, readCachedCatalog } from './membership/plans'
@@ -94,12 +94,6 @@ function clearUser(): void {
   isStandingKnown.value = false
   hasStandingFailed.value = false
   showStanding()
-}
-
-/** An answer counts only for the user who asked. */
-function asSameUser(): () => boolean {
-  const token = readAuthToken()
-  return () => readAuthToken() === token
 }
 
 /** False for an answer of no known shape. */

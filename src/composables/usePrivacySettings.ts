@@ -5,7 +5,7 @@ import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import { unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'
-import { onUserChanged } from '@/utils/authToken'
+import { asSameUser, onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
 import { parseBoolFlag } from '@/utils/serverFields'
 import { useAuth } from './useAuth'
@@ -42,10 +42,8 @@ export function usePrivacySettings() {
   let chosen: Changes = {}
   let isSaving = false
   let timer: ReturnType<typeof setTimeout> | undefined
-  let userRevision = 0
 
   onUserChanged(() => {
-    userRevision += 1
     begin()
     clearTimeout(timer)
     chosen = {}
@@ -80,17 +78,17 @@ export function usePrivacySettings() {
     clearTimeout(timer)
     if (isSaving || Object.keys(chosen).length === 0) return
     const sent = chosen
-    const revision = userRevision
+    const isSameUser = asSameUser()
     chosen = {}
     isSaving = true
     try {
       unwrap(await socialService.updatePrivacySettings(sent))
-      if (revision !== userRevision) return
+      if (!isSameUser()) return
       held = { ...held, ...sent }
       appEvents.emit('badge-wall-updated')
       void useAuth().loadUser(true)
     } catch (failure) {
-      if (revision !== userRevision) return
+      if (!isSameUser()) return
       console.warn('[Privacy] the settings were not saved', failure)
       takeBack(sent)
       showToast(translate('membership.manage.failed_save_restored'))

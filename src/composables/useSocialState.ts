@@ -5,7 +5,7 @@ import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'
 import { findSong, patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
-import { onUserChanged } from '@/utils/authToken'
+import { asSameUser, onUserChanged } from '@/utils/authToken'
 import type { ServerRecord } from '@/utils/serverFields'
 import { tellFailure } from './useAction'
 
@@ -134,11 +134,7 @@ async function refreshCounts(songIds: (number | string)[]): Promise<void> {
 /** By song: the number of the last toggle of its like. What was asked before it is out of date. */
 const toggles = new Map<number, number>()
 
-/** Rises when the user changes: answers about the one before are dropped. */
-let userRevision = 0
-
 onUserChanged(() => {
-  userRevision += 1
   likedSongs.clear()
   likeToggleInFlight.clear()
 })
@@ -150,12 +146,12 @@ async function fetchLikeStatuses(songIds: (number | string)[], force = false): P
     .map((id) => Number.parseInt(String(id), 10))
     .filter((id) => Number.isFinite(id) && (force || !likedSongs.has(id)))
   if (!ids.length) return true
-  const revision = userRevision
+  const isSameUser = asSameUser()
   const request = ++socialRequestCounter
   try {
     const answer = await socialService.getLikeStatus(ids)
     const statuses = isSuccess(answer) && answer.data?.like_status
-    if (!Array.isArray(statuses) || revision !== userRevision) return false
+    if (!Array.isArray(statuses) || !isSameUser()) return false
     for (const { song_id, liked } of statuses) {
       const id = Number(song_id)
       const isLate = likeToggleInFlight.has(id) || (toggles.get(id) ?? 0) > request
@@ -183,8 +179,7 @@ async function askWhetherLiked(songId: number): Promise<boolean> {
 /** Shown at once and taken back when the server refuses, for which it gives undefined. */
 async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResult | undefined> {
   if (!authService.isAuthenticated() || likeToggleInFlight.has(songId)) return undefined
-  const revision = userRevision
-  const isSameUser = () => revision === userRevision
+  const isSameUser = asSameUser()
   const before = likedSongs.get(songId)
   const likesBefore = songCounts.get(songId)?.likesCount ?? findSong(songId)?.likesCount
   const showLikes = (more: number) =>

@@ -9,6 +9,7 @@ const TOKEN_KEY = 'auth_token'
 let unstored = ''
 const userChanged = createHandlers()
 const revision = shallowRef(0)
+let changes = 0
 
 /** Empty while signed out. Computed values that read it follow each sign-in and sign-out. */
 export function readAuthToken(): string {
@@ -24,8 +25,14 @@ export function writeAuthToken(token: string): void {
   if (token) storage.keep(TOKEN_KEY, token)
   unstored = storage.get(TOKEN_KEY) ? '' : token
   if (token === before) return
-  revision.value++
+  revision.value = ++changes
   userChanged.run()
+}
+
+/** Taken before a request, it tells afterwards whether the answer is still for the user who asked. */
+export function asSameUser(): () => boolean {
+  const asked = changes
+  return () => changes === asked
 }
 
 /** For state that belongs to one user: runs whenever another one signs in, or nobody is left. */

@@ -15,7 +15,7 @@ it.each([
     what: 'a membership of any level',
     refusal: { error_key: 'need vip', required_tier_level: 0 },
     gate: {
-      text: expect.stringMatching(/^Subscribe to Member，/),
+      text: expect.stringMatching(/^Subscribe to Member, /),
       trigger: 'custom_voice_access',
       targetTierLevel: 0,
       copyId: 'voice_generate_tier_v1',

@@ -7,18 +7,15 @@ import type { ApiError } from '@/services/base/apiError'
 import { unwrap } from '@/services/base/unwrap'
 import { type Papers, verificationApi } from '@/services/evidenceApi'
 import { readVerification, type RealNameVerification } from '@/services/evidenceRecords'
-import { onUserChanged } from '@/utils/authToken'
+import { asSameUser, onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
 import { asRecord } from '@/utils/serverFields'
 import { onLogout } from '../useAuth'
 
 const identity = shallowRef<RealNameVerification>()
 const begin = latestOnly()
-/** Rises when somebody else may be here: what was asked for the one before is dropped. */
-let owner = 0
 
 function forget(): void {
-  owner += 1
   begin()
   identity.value = undefined
 }
@@ -39,9 +36,9 @@ async function load(): Promise<void> {
 
 /** False when the server says no without a reason, or its user has left. */
 async function submit(papers: Papers): Promise<boolean> {
-  const asked = owner
+  const isSameUser = asSameUser()
   const answered = unwrap(await verificationApi.submitVerification(papers))
-  if (asked !== owner || !answered.is_verified) return false
+  if (!isSameUser() || !answered.is_verified) return false
   take(answered)
   return true
 }

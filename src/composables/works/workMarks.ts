@@ -5,6 +5,7 @@ import { isSuccess } from '@/services/base/unwrap'
 import { evidenceRecordApi } from '@/services/evidenceApi'
 import { mapRankingData, type SongRankingData } from '@/services/songMapper'
 import { songService } from '@/services/songService'
+import { asSameUser } from '@/utils/authToken'
 import { keepEqual } from '@/utils/keepEqual'
 import { onLogout } from '../useAuth'
 
@@ -32,11 +33,8 @@ const NONE: WorkMark = {}
 
 const marks = shallowReactive(new Map<number, WorkMark>())
 const freshUntil = new Map<number, number>()
-/** Rises when the works are somebody else's: answers about those before are dropped. */
-let owner = 0
 
 onLogout(() => {
-  owner += 1
   marks.clear()
   freshUntil.clear()
 })
@@ -51,16 +49,16 @@ function mark(songId: number, facts: WorkMark): void {
 }
 
 async function loadPlaces(songIds: number[]): Promise<void> {
-  const asked = owner
+  const isSameUser = asSameUser()
   const answer = await songService.getBatchRanking(songIds)
-  if (asked !== owner || !isSuccess(answer)) return
+  if (!isSameUser() || !isSuccess(answer)) return
   for (const id of songIds) mark(id, { ranking: mapRankingData(answer.data?.[id]) })
 }
 
 async function loadProofs(songIds: number[]): Promise<void> {
-  const asked = owner
+  const isSameUser = asSameUser()
   const answer = await evidenceRecordApi.getBatchRecordsBySongs(songIds)
-  if (asked !== owner || !isSuccess(answer)) return
+  if (!isSameUser() || !isSuccess(answer)) return
   for (const id of songIds) {
     mark(id, { proof: PROOFS[String(answer.data?.records?.[id]?.status)] })
   }

@@ -2,7 +2,6 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import { useIdentity } from '@/composables/evidence/useIdentity'
-import { onLogout } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/lifecycle'
@@ -14,6 +13,7 @@ import type {
   EvidencePendingBatch,
   EvidenceRightsSummary,
 } from '@/services/evidenceRecords'
+import { asSameUser } from '@/utils/authToken'
 import { coalesceLatest } from '@/utils/coalesceLatest'
 import { parseDateTime } from '@/utils/time'
 
@@ -30,16 +30,8 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
   const isLoading = ref(true)
   const recent = shallowRef<EvidenceCertifiedWork[]>([])
   const seen = new Set<number>()
-  let owner = 0
   let timer: ReturnType<typeof setTimeout> | undefined
   let wait = FIRST_WAIT
-
-  onLogout(() => {
-    owner += 1
-    summary.value = undefined
-    recent.value = []
-    seen.clear()
-  })
 
   /** Once a reservation ends. A phone whose clock is ahead asks less and less often. */
   function planRelease(): void {
@@ -56,10 +48,10 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
 
   const loadRecent = coalesceLatest(async () => {
     if (!isVisible.value) return
-    const asked = owner
+    const isSameUser = asSameUser()
     try {
       const answer = await evidenceApi.getCertifiedWorks(1, RECENT)
-      if (asked === owner && isSuccess(answer)) recent.value = answer.data.items.slice(0, RECENT)
+      if (isSameUser() && isSuccess(answer)) recent.value = answer.data.items.slice(0, RECENT)
     } catch (error) {
       console.warn('[EvidenceRights] no certificates', error)
     }
@@ -67,11 +59,11 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
 
   const load = coalesceLatest(async (isSilent = false) => {
     if (!isVisible.value) return
-    const asked = owner
+    const isSameUser = asSameUser()
     if (!isSilent) isLoading.value = true
     try {
       const found = unwrap(await evidenceApi.getQuotaPurchaseOptions())
-      if (asked !== owner) return
+      if (!isSameUser()) return
       const hadWork = (summary.value?.processing_evidence_batches ?? []).length > 0
       summary.value = found
       hasFailed.value = false
@@ -85,7 +77,7 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
       }
     } catch (error) {
       console.warn('[EvidenceRights] no credits', error)
-      if (asked !== owner) return
+      if (!isSameUser()) return
       hasFailed.value = !summary.value
       if (!isSilent) {
         showToast(
