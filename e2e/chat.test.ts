@@ -84,18 +84,27 @@ it('makes two songs of each way to remake one', { timeout: 180_000 }, async () =
   }
 })
 
-it('keeps the first words in the composer when the server can not be asked, and sends them once', async () => {
-  const page = await app.open({ signedIn: true })
-  const turns = countTurns(page)
-  await app.control('rules', { match: 'GET */sessions/*/messages', http: 502, times: 1 })
-  await begin(page)
-  await expect.poll(() => composer(page).inputValue()).toBe(IDEA)
-  expect(turns()).toBe(0)
-  await chat(page).locator('.send').click()
-  await listened(page)
-  expect(turns()).toBe(1)
-  expect(await row(page, /./).count()).toBe(2)
-})
+it(
+  'keeps the first words when the server can not be asked, also without their page, and sends them once',
+  { timeout: 120_000 },
+  async () => {
+    const page = await app.open({ signedIn: true })
+    const turns = countTurns(page)
+    await app.control('rules', { match: 'GET */sessions/*/messages', http: 502, times: 1 })
+    await begin(page)
+    await expect.poll(() => composer(page).inputValue()).toBe(IDEA)
+    expect(turns()).toBe(0)
+    const home = page.locator('[data-route="pages/index/index"] textarea')
+    await chat(page).getByRole('button', { name: 'Back' }).click()
+    await expect.poll(() => home.inputValue()).toBe(IDEA)
+    await page.reload()
+    await expect.poll(() => home.inputValue()).toBe(IDEA)
+    await page.locator('[data-route="pages/index/index"] .send').click()
+    await listened(page)
+    expect(turns()).toBe(1)
+    expect(await row(page, /./).count()).toBe(2)
+  },
+)
 
 it('waits with words that a link brings', async () => {
   const page = await app.open({ signedIn: true })
