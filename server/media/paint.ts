@@ -76,7 +76,14 @@ export class Paint {
     for (let star = 0; star < count; star++) {
       path += `M${this.number(10, SIZE - 10)} ${this.number(10, lowest)}h0`
     }
-    return `<path stroke="${colour}" stroke-width="2.4" stroke-linecap="round" opacity=".75" d="${path}"/>`
+    return this.inTheDark(
+      `<path stroke="${colour}" stroke-width="2.4" stroke-linecap="round" opacity=".75" d="${path}"/>`,
+    )
+  }
+
+  /** A part of the night sky, which nobody sees by day. */
+  inTheDark(drawing: string): string {
+    return drawing
   }
 
   /** Paper: a little grain and one light from the upper left, the same for all pictures. */

@@ -162,8 +162,10 @@ export const scenesTown = {
       return (
         p.sky(top, low) +
         p.stars(20, 110) +
-        p.glow(300, 76, 80, moon, 0.4) +
-        shape(moon, 'M304 42a36 36 0 1 0 34 50a30 30 0 0 1-34-50z') +
+        p.inTheDark(
+          p.glow(300, 76, 80, moon, 0.4) +
+            shape(moon, 'M304 42a36 36 0 1 0 34 50a30 30 0 0 1-34-50z'),
+        ) +
         shape(far, far_, 'opacity=".8"') +
         shape(near, houses) +
         shape(lit, windows.warm, 'opacity=".85"') +
@@ -286,14 +288,16 @@ export const scenesTown = {
     (p, [, top, low, cloth, lit, ground, trees, star]) =>
       p.sky(top, low) +
       p.stars(70, 250, star) +
-      line(star, 1.4, 'M80 70L124 92 168 80 200 116 248 110 262 74 226 60', 'opacity=".5"') +
-      circle(80, 70, 3.4, star) +
-      circle(124, 92, 3, star) +
-      circle(168, 80, 3.4, star) +
-      circle(200, 116, 4, star) +
-      circle(248, 110, 3, star) +
-      circle(262, 74, 3.6, star) +
-      circle(226, 60, 3, star) +
+      p.inTheDark(
+        line(star, 1.4, 'M80 70L124 92 168 80 200 116 248 110 262 74 226 60', 'opacity=".5"') +
+          circle(80, 70, 3.4, star) +
+          circle(124, 92, 3, star) +
+          circle(168, 80, 3.4, star) +
+          circle(200, 116, 4, star) +
+          circle(248, 110, 3, star) +
+          circle(262, 74, 3.6, star) +
+          circle(226, 60, 3, star),
+      ) +
       [...Array(13)]
         .map((_, index) => {
           const x = index * 33 + p.number(-8, 8)
@@ -374,7 +378,7 @@ export const scenesTown = {
     (p, [, top, low, wall, shade, lamp, moon, tile]) =>
       p.sky(top, low) +
       p.stars(46, 200) +
-      shape(moon, 'M206 48a44 44 0 1 0 44 58a38 38 0 0 1-44-58z') +
+      p.inTheDark(shape(moon, 'M206 48a44 44 0 1 0 44 58a38 38 0 0 1-44-58z')) +
       shape(
         shade,
         'M0 400V214H60V186Q90 150 120 186V214H290V190Q312 160 334 190V214H400V400z',

@@ -49,6 +49,17 @@ const shone: Record<Light, (colour: Rgb) => Rgb> = {
 class LightMeter extends Paint {
   readonly lights = new Set<string>()
 
+  constructor(
+    scene: SceneName,
+    private readonly light: Light,
+  ) {
+    super(scene)
+  }
+
+  override inTheDark(drawing: string): string {
+    return this.light === 'day' ? '' : drawing
+  }
+
   override glow(x: number, y: number, radius: number, colour: string, strength?: number): string {
     this.lights.add(colour)
     return super.glow(x, y, radius, colour, strength)
@@ -66,7 +77,7 @@ function distance(scheme: readonly string[], light: Light): number {
 /** A motif in a light: with its own colours where they suit it, else with the nearest ones there are. */
 export function drawIn(light: Light, scene: SceneName): string {
   const { schemes, draw } = scenes[scene]
-  const meter = new LightMeter(scene)
+  const meter = new LightMeter(scene, light)
   const scheme = schemes.toSorted((a, b) => distance(a, light) - distance(b, light))[0]!
   const drawing = meter.finish(draw(meter, scheme), 0)
   if (distance(scheme, light) < 0.17) return drawing
