@@ -127,6 +127,9 @@ const hear: Record<Language, (text: string) => NamedWords> = {
   ar: hearArabic,
 }
 
+/** Also of what is told of somebody, which a lyric takes as it is. */
+export const namesIn = (text: string, language: Language): NamedWords => hear[language](text)
+
 /** A language that the agent doesn't speak: only names can be told from its spelling. */
 function namesOnly(text: string): NamedWords {
   const names = text.match(/(?<=[\p{L},] )\p{Lu}\p{Ll}{2,}/gu) ?? []

@@ -76,11 +76,13 @@ function sessionRoutes(local: Local): Hono {
     return answer(context, mapPage(pageOf(found, query), sessionRecord))
   })
   routes.get('/:id', (context) => answer(context, sessionRecord(session(context))))
-  routes.get('/:id/messages', (context) =>
-    answer(context, {
-      messages: messagesOf(session(context), queryOf(context)).map(messageRecord),
-    }),
-  )
+  routes.get('/:id/messages', (context) => {
+    const project = session(context)
+    const messages = messagesOf(project, queryOf(context))
+    return answer(context, {
+      messages: messages.map((message) => messageRecord(local, project, message)),
+    })
+  })
   routes.put('/:id/rename', async (context) => {
     const project = session(context)
     const title = (await bodyOf(context)).text('title')

@@ -1,7 +1,7 @@
 /** What each button of the director's cards does. */
 import type { Fields } from '../fields'
 import { intakeCard, requestCard, reviewCard } from './cards'
-import { designAnother, designFilm, nameInText, PERSON } from './designs'
+import { designFilm, nameInText, PERSON, PLACE, restorePicture, takeOut } from './designs'
 import { hear } from './hearWords'
 import { materialOf } from './materials'
 import type { Design } from './plan'
@@ -13,6 +13,7 @@ import {
   confirm,
   type Desk,
   draw,
+  drawAnew,
   film,
   goOn,
   planDesigns,
@@ -21,6 +22,7 @@ import {
   propose,
   type Reply,
 } from './road'
+import { capital } from './talk/capital'
 import { directorTalk, joined } from './talk/talk'
 import { filmNextVersion } from './feedback'
 
@@ -73,15 +75,16 @@ function ask(desk: Desk, command: Fields): Reply {
   const needId = command.text('need_id')
   const design = project.plan.designs.find(({ id }) => id === needId)
   touch(local, project)
+  const canDesign = needId === PERSON || needId === PLACE
   const request = openRequest(project, {
     needId,
     name: (design && nameInText(project, design)) ?? talk.kinds[kind] ?? kind,
     kind: kind as Material['kind'],
     role: command.text('usage_role', kind),
     isRequired: false,
-    canDesign: false,
+    canDesign,
   })
-  return { text: talk.askFor(request.name), card: requestCard(local, project, request) }
+  return { text: talk.askFor(request.name, canDesign), card: requestCard(project, request) }
 }
 
 function restore(desk: Desk, command: Fields): Reply {
@@ -90,7 +93,7 @@ function restore(desk: Desk, command: Fields): Reply {
   const wanted = command.number('preview_revision')
   const picture = design?.pictures.find(({ revision }) => revision === wanted)
   if (!design || !picture) return present(desk, talkOf(desk).outdated)
-  Object.assign(design, picture.facts, { restoredRevision: wanted, isChanged: false })
+  restorePicture(project, design, picture)
   project.step = 'review'
   touch(local, project)
   return { text: talkOf(desk).restored(nameInText(project, design)), card: reviewCard(project) }
@@ -98,9 +101,7 @@ function restore(desk: Desk, command: Fields): Reply {
 
 function drawAsked(desk: Desk, command: Fields): Reply {
   const design = designNamed(desk, command)
-  if (command.text('choice') !== 'others') return draw(desk, design && [design])
-  designAnother(desk.project, desk.project.language)
-  return draw(desk)
+  return command.text('choice') === 'others' ? drawAnew(desk) : draw(desk, design && [design])
 }
 
 type Answer = (desk: Desk, command: Fields, text: string) => Reply
@@ -132,14 +133,20 @@ const others: Record<string, Answer> = {
   choose_asset_source(desk, command) {
     const { project } = desk
     settle(desk, command, 'consumed')
-    const person = project.plan.designs.find(({ id }) => id === PERSON)
-    if (person?.materialId) designAnother(project, project.language)
+    const needId = command.text('need_id', PERSON)
+    const given = project.plan.designs.find(({ id }) => id === needId)?.materialId
+    if (given) takeOut(project, given)
     return planDesigns(desk)
   },
 }
 
 /** `text` is what the user said themselves. */
 export function answer(desk: Desk, text: string, command?: Fields, about?: string): Reply {
+  const reply = replyTo(desk, text, command, about)
+  return { ...reply, text: capital(reply.text) }
+}
+
+function replyTo(desk: Desk, text: string, command?: Fields, about?: string): Reply {
   const intent = command?.text('intent') ?? ''
   const decide = Object.hasOwn(decisions, intent) && decisions[intent]
   if (command && decide) {

@@ -3,7 +3,7 @@ import type { VideoAction, VideoActionCommand } from '@/pages/video-agent/record
 import type { VideoFile } from '@/services/videoAgentRecords'
 import type { Local } from '../local'
 import { pictureUrl } from './addresses'
-import { shownDesigns } from './designs'
+import { canDrawOthers, shownDesigns } from './designs'
 import type { Music } from './music'
 import type { Design } from './plan'
 import type { Card, InputRequest, Job, Project } from './records'
@@ -65,7 +65,7 @@ export function directionsCard(project: Project): Card {
 }
 
 /** Without a revision of its own: the request lives until it is answered. */
-export function requestCard(local: Local, project: Project, request: InputRequest): Card {
+export function requestCard(project: Project, request: InputRequest): Card {
   const { buttons } = directorTalk(project.language)
   const { id: request_id, needId: need_id, canDesign, isRequired } = request
   const facts = { request_id, need_id }
@@ -89,8 +89,7 @@ export function requestCard(local: Local, project: Project, request: InputReques
     button(project, buttons.choose, { ...facts, intent: 'choose_input_asset' }),
     ...(isRequired ? [] : [button(project, buttons.skip, { ...facts, intent: 'skip_input' })]),
   ]
-  const data = { request: requestRecord(local, project, request), actions }
-  return { tpl: 'video_input_request', data }
+  return { tpl: 'video_input_request', data: { actions }, request }
 }
 
 /** What a photo tells is judged by its shape: a tall one shows somebody from head to foot. */
@@ -133,11 +132,24 @@ export const jobRecords = (jobs: readonly Job[]) =>
     segment_index: index,
   }))
 
-export const drawingCard = (project: Project): Card =>
-  card(project, 'video_asset_generation_jobs', { jobs: jobRecords(project.drawing) })
+export const drawingCard = (project: Project): Card => ({
+  ...card(project, 'video_asset_generation_jobs', {}),
+  jobs: project.drawing,
+})
 
-export const filmingCard = (project: Project): Card =>
-  card(project, 'video_generation_jobs', { jobs: jobRecords(project.filming) })
+export const filmingCard = (project: Project): Card => ({
+  ...card(project, 'video_generation_jobs', {}),
+  jobs: project.filming,
+})
+
+export const cardRecord = (local: Local, project: Project, { tpl, data, jobs, request }: Card) => ({
+  tpl,
+  data: {
+    ...data,
+    ...(jobs && { jobs: jobRecords(jobs) }),
+    ...(request && { request: requestRecord(local, project, request) }),
+  },
+})
 
 const pictureFile = (key: string): VideoFile => ({
   url: pictureUrl(key),
@@ -165,7 +177,9 @@ export function reviewCard(project: Project): Card {
   const assets = shownDesigns(project).map(reviewed)
   return card(project, 'video_asset_review', { revision, assets }, [
     button(project, buttons.approveDesigns, { intent: 'approve_assets' }, LEADS_ON),
-    button(project, buttons.redraw, { intent: 'prepare_assets', choice: 'others' }),
+    ...(canDrawOthers(project)
+      ? [button(project, buttons.redraw, { intent: 'prepare_assets', choice: 'others' })]
+      : []),
   ])
 }
 

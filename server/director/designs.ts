@@ -1,5 +1,5 @@
 /** Who and what a film shows, before it is filmed. */
-import type { Language } from '../agent/types'
+import { isDeepStrictEqual } from 'node:util'
 import type { Local } from '../local'
 import { scenesNamed } from '../media/sceneWords'
 import type { FilmShot } from './film'
@@ -7,7 +7,8 @@ import { hourIn } from './hear'
 import { describeLook, lookFrom, lookOf, tellsOfLook } from './looks'
 import { materialOf } from './materials'
 import { mediaBytes } from './mediaBytes'
-import { type Design, type DesignFacts, type Direction, lightAt } from './plan'
+import { isOrder } from './orders'
+import { type Design, type DesignFacts, type DesignPicture, type Direction, lightAt } from './plan'
 import type { Material, Project } from './records'
 import { capital } from './talk/capital'
 import { directorTalk } from './talk/talk'
@@ -23,12 +24,18 @@ const undrawn = (design: NewDesign): Design => ({ ...design, pictures: [], isCha
 export function nameInText({ plan, language }: Project, { id, name, place }: Design): string {
   const talk = directorTalk(language)
   if (id === PERSON) return plan.who ? talk.yours(plan.who) : talk.lead
-  return id === PLACE ? place.name : name
+  if (id === PLACE) return place.name
+  return Object.values(talk.kinds).find((kind) => capital(kind) === name) ?? name
 }
 
-function newPerson({ plan, id, language }: Project, { place, hour }: Direction): Design {
+export function nameOfLead({ plan, language }: Project): string {
   const talk = directorTalk(language)
-  const name = capital(plan.who ? talk.plain(plan.who) : talk.lead)
+  return capital(plan.who ? talk.plain(plan.who) : talk.lead)
+}
+
+function newPerson(project: Project, { place, hour }: Direction): Design {
+  const { plan, id, language } = project
+  const name = nameOfLead(project)
   const look = lookOf(plan.who, id)
   const summary = describeLook(look, language)
   return undrawn({ id: PERSON, kind: 'character', name, summary, look, place, hour })
@@ -39,17 +46,35 @@ function newPlace({ language }: Project, { place, hour }: Direction): Design {
   return undrawn({ id: PLACE, kind: 'scene', name: capital(place.name), summary, place, hour })
 }
 
+/** Cameras and phones count their pictures. */
+const numbered =
+  /^(?:image|img|photo|pic|picture|dscn?|dcim|pxl|screenshot|mmexport|wx_camera|camera|file|uploads?|unnamed|download|foto|bild|图片|照片|[^\p{L}])*$|^(?=.*\d)[\da-f_-]+$/iu
+
+/** As the user calls it, unless that is only a file's number. */
+function nameOfThing({ language }: Project, { name, kind }: Material): string {
+  const own = name.replace(/\.\w+$/, '').trim()
+  const { kinds } = directorTalk(language)
+  return numbered.test(own) ? capital(kinds[kind] ?? kinds.object!) : own
+}
+
 /** Something that was given for the film and is neither its lead nor its place. */
 function newThing(project: Project, { place, hour }: Direction, material: Material): Design {
   const { asGiven } = directorTalk(project.language)
-  const { id, name, kind } = material
-  const facts = { summary: asGiven, place, hour, materialId: id }
-  return undrawn({ id, kind: 'object', name: name.replace(/\.\w+$/, '') || kind, ...facts })
+  const facts = { summary: asGiven, place, hour, materialId: material.id }
+  return undrawn({
+    id: material.id,
+    kind: 'object',
+    name: nameOfThing(project, material),
+    ...facts,
+  })
 }
 
 const designIdOf: Partial<Record<string, string>> = { lead: PERSON, scene: PLACE }
 
-/** What is known already keeps its look, its pictures and the words of the user. */
+/**
+ * What is known already keeps its look, its pictures and the words of the user. The first picture that is given
+ * for the lead or the place takes its part; a further one is seen beside it.
+ */
 export function designFilm(local: Local, project: Project): void {
   const { plan, sources, parts, language } = project
   const { chosen } = plan
@@ -62,7 +87,8 @@ export function designFilm(local: Local, project: Project): void {
     if (material?.file.media_type !== 'image') continue
     const wanted = needId ?? designIdOf[role]
     const design = designs.find(({ id }) => id === wanted)
-    if (!design) designs.push(known(materialId) ?? newThing(project, chosen, material))
+    const isOther = design?.materialId !== undefined && design.materialId !== materialId
+    if (!design || isOther) designs.push(known(materialId) ?? newThing(project, chosen, material))
     else if (design.materialId !== materialId) {
       redesign(design, { materialId, summary: directorTalk(language).asGiven })
     }
@@ -79,36 +105,82 @@ export function redesign(design: Design, facts: Partial<DesignFacts & Pick<Desig
 }
 
 /** The lead as the words want them, where they tell of hair or clothes at all. */
-export function redressed({ plan, language }: Project, words: string): Design | undefined {
+export function redressed(
+  { plan, language }: Project,
+  words: string,
+): { design: Design; isNew: boolean } | undefined {
   const person = plan.designs.find(({ id }) => id === PERSON)
   if (!person?.look || person.materialId || plan.isWithoutPeople) return undefined
   if (!tellsOfLook(words)) return undefined
   const look = lookFrom(words, person.look)
   const summary = describeLook(look, language)
-  if (summary !== describeLook(person.look, language)) redesign(person, { look, summary })
-  return person
+  const isNew = summary !== describeLook(person.look, language)
+  if (isNew) redesign(person, { look, summary })
+  return { design: person, isNew }
 }
 
-/** Takes from the user's words what can be drawn, and keeps the words. */
-export function describeAnew(design: Design, words: string): void {
+/** As the director tells of it. */
+function describe({ language }: Project, { look, place, hour, materialId }: DesignFacts): string {
+  const talk = directorTalk(language)
+  if (materialId) return talk.asGiven
+  return look ? describeLook(look, language) : talk.title(place.name, hour)
+}
+
+/** Takes from the user's words what can be drawn, and keeps them where they describe it. False: nothing was in them. */
+export function describeAnew(project: Project, design: Design, words: string): boolean {
+  const { look, place, hour, name } = design
   const isPlace = design.kind === 'scene'
   const scene = isPlace ? scenesNamed(words)[0] : undefined
-  redesign(design, {
-    summary: words,
-    ...(design.look && { look: lookFrom(words, design.look) }),
-    ...(scene && { place: { name: design.name, scene } }),
-    ...(isPlace && { hour: hourIn(words) ?? design.hour }),
-  })
+  const facts = {
+    look: look && lookFrom(words, look),
+    place: scene ? { name, scene } : place,
+    hour: (isPlace && hourIn(words)) || hour,
+  }
+  const isHeeded = !isDeepStrictEqual(facts, { look, place, hour })
+  if (isOrder(words) && !isHeeded) return false
+  const summary = isOrder(words) ? describe(project, { ...design, ...facts }) : words
+  redesign(design, { ...facts, summary })
+  return true
 }
 
-/** The lead is drawn after all, in place of a picture that was given; or with another face. */
-export function designAnother(project: Project, language: Language): void {
-  const { plan, id } = project
-  const design = plan.designs.find((one) => one.id === PERSON)
-  if (!design) return
-  const look = lookOf(plan.who, `${id} ${design.pictures.length}`)
-  redesign(design, { look, summary: describeLook(look, language), materialId: undefined })
-  project.parts = project.parts.filter(({ role, needId }) => role !== 'lead' && needId !== PERSON)
+const leadOf = ({ plan }: Project): Design | undefined =>
+  plan.designs.find(({ id }) => id === PERSON)
+
+/** Only people can look otherwise: places and given pictures stay. */
+export const canDrawOthers = (project: Project): boolean =>
+  !project.plan.isWithoutPeople && leadOf(project)?.materialId === undefined
+
+/** The lead with another face. */
+export function drawOthers(project: Project): Design[] {
+  const { plan, id, language } = project
+  const lead = leadOf(project)
+  if (!lead || !canDrawOthers(project)) return []
+  const look = lookOf(plan.who, `${id} ${lead.pictures.length}`)
+  redesign(lead, { look, summary: describeLook(look, language) })
+  return [lead]
+}
+
+/** Its place is drawn, or empty from now on. */
+export function takeOut(project: Project, materialId: string): void {
+  project.parts = project.parts.filter((part) => part.materialId !== materialId)
+  const { plan } = project
+  plan.designs = plan.designs.filter(({ id }) => id !== materialId)
+  for (const design of plan.designs) {
+    if (design.materialId !== materialId) continue
+    redesign(design, { materialId: undefined })
+    design.summary = describe(project, design)
+  }
+}
+
+/** An earlier picture counts again, with what was given for it then. */
+export function restorePicture(project: Project, design: Design, picture: DesignPicture): void {
+  const { revision, facts } = picture
+  const [now, then] = [design.materialId, facts.materialId]
+  if (now !== then) {
+    project.parts = project.parts.filter(({ materialId }) => materialId !== now)
+    if (then) project.parts.push({ materialId: then, role: design.kind, needId: design.id })
+  }
+  Object.assign(design, facts, { restoredRevision: revision, isChanged: false })
 }
 
 /** What a design's picture shows. */

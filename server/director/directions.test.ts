@@ -16,7 +16,8 @@ const propose = (idea: string) =>
     idea,
     music,
     isWithoutPeople: false,
-    before: [],
+    unwanted: [],
+    count: 0,
     seed: 'a film',
   }).directions
 

@@ -1,11 +1,11 @@
 /** Three ways to film a song, which differ in place, light and pace. Each takes up what was said or sung. */
-import { languageOf, listen, themeOf } from '../agent/listen'
+import { languageOf, themeOf } from '../agent/listen'
 import type { Idea, Language } from '../agent/types'
 import { scenesOfTheme } from '../media/coverIdeas'
 import type { SceneName } from '../media/scenes'
 import { scenesNamed } from '../media/sceneWords'
 import { hashText, randomFrom } from '../random'
-import { hourIn } from './hear'
+import { hourIn, picture } from './hear'
 import type { Music } from './music'
 import type { Direction, Hour, Pace, Place } from './plan'
 import type { VideoFacts } from '../media/film'
@@ -19,8 +19,10 @@ export interface Subject {
   /** The video whose mood is borrowed. */
   look?: VideoFacts
   isWithoutPeople: boolean
-  /** What was proposed before. */
-  before: readonly Direction[]
+  /** Proposals that are not wanted again. */
+  unwanted: readonly Direction[]
+  /** So many were made before. */
+  count: number
   seed: string
 }
 
@@ -30,7 +32,7 @@ interface Anchor extends Place {
 }
 
 const NOTHING_SEEN =
-  /^(the )?(any(one|body)|every(one|body)|some(one|body)|nobody|middle|end|side|top|bottom|songs?|lyrics?|music|videos?|films?|clips?|directions?|ideas?|shots?|pictures?|characters?|actions?|audio|colou?rs?)$|^(视频|画面|镜头|方向|片子|音乐|视觉方向)$/iu
+  /^(the )?(any(one|body)|every(one|body)|some(one|body)|nobody|people|faces?|idk|dunno|music video|middle|end|side|top|bottom|songs?|lyrics?|music|videos?|films?|clips?|directions?|ideas?|shots?|pictures?|characters?|actions?|audio|colou?rs?)$|^(视频|画面|镜头|方向|片子|音乐|视觉方向)$/iu
 
 const seenWords = ({ named }: Idea) =>
   [...named.place, ...named.thing].filter((word) => !NOTHING_SEEN.test(word))
@@ -39,7 +41,7 @@ const trade =
   /(wärter|fahrer|lehrer|bäcker|fischer|maler|mann|frau|junge|mädchen)(in)?$|(老板娘|客人|工匠|歌手|老人|大爷|大妈)$/i
 
 /** Whose film it is: also somebody whom only the sentence makes a person, as "a diver who …". */
-function personIn({ named, told }: Idea): string {
+export function personIn({ named, told }: Idea): string {
   const isPerson = (word: string) =>
     trade.test(word) ||
     new RegExp(String.raw`\b${word.split(' ').at(-1)!.replace(/\W/g, '.')}\s+who\b`, 'i').test(told)
@@ -48,20 +50,20 @@ function personIn({ named, told }: Idea): string {
 
 /** What the user names comes first, then what is sung, then what suits the song. */
 function anchorsOf(subject: Subject, told: Idea): Anchor[] {
-  const { idea, language, music, before, seed } = subject
+  const { idea, language, music, unwanted, seed } = subject
   const talk = directorTalk(language)
-  const taken = new Set<SceneName>(before.map(({ place }) => place.scene))
+  const taken = new Set<SceneName>(unwanted.map(({ place }) => place.scene))
   const anchors: Anchor[] = []
   const add = (name: string, scene: SceneName | undefined, line?: string) => {
     const isKnown =
       anchors.some((anchor) => anchor.name === name) ||
-      before.some(({ place }) => place.name === name)
+      unwanted.some(({ place }) => place.name === name)
     if (!scene || taken.has(scene) || isKnown) return
     taken.add(scene)
     anchors.push({ name, scene, line })
   }
   const addSung = (text: string) => {
-    const words = languageOf(text) === language ? seenWords(listen(text, language)) : []
+    const words = languageOf(text) === language ? seenWords(picture(text, language)) : []
     for (const scene of scenesNamed(text)) {
       const name = words.find((word) => scenesNamed(word)[0] === scene)
       add(name ? talk.sung(talk.yours(name)) : talk.scenes[scene], scene, text)
@@ -104,6 +106,19 @@ const lightsApart: Record<Hour, [Hour, Hour]> = {
   dusk: ['day', 'night'],
   night: ['dawn', 'day'],
 }
+const byNight: ReadonlySet<SceneName> = new Set<SceneName>(['planet', 'eclipse'])
+
+/** Moon and stars don't shine by day. */
+export const isSeenAt = (scene: SceneName, hour: Hour): boolean =>
+  hour !== 'day' || !byNight.has(scene)
+
+/** The first one has the hour that was asked for. */
+function hoursFor([, ...others]: readonly Anchor[], first: Hour): Hour[] {
+  const apart = lightsApart[first]
+  const areSeen = others.every(({ scene }, index) => isSeenAt(scene, apart[index]!))
+  return [first, ...(areSeen ? apart : apart.toReversed())]
+}
+
 const pacesApart: Record<Pace, [Pace, Pace]> = {
   calm: ['steady', 'quick'],
   steady: ['calm', 'quick'],
@@ -185,22 +200,23 @@ export interface Proposal {
 }
 
 export function proposeDirections(subject: Subject): Proposal {
-  const { idea, language, music, look, before, seed } = subject
-  const told = listen(idea, language)
+  const { idea, language, music, look, count, seed } = subject
+  const told = picture(idea, language)
   const who = idea ? personIn(told) : ''
-  const round = `${seed} ${before.length}`
+  const round = `${seed} ${count}`
   const first = hourIn(idea) ?? (look ? hourOf(look) : hours[hashText(round) % hours.length]!)
   const firstPace = paceOf(subject, told)
   const anchors = anchorsOf(subject, told).slice(0, 3)
   const quoted = new Set(anchors.map(({ line }) => line))
+  const apart = hoursFor(anchors, first)
   const sung = mixed([...new Set(music.lines.map(({ text }) => text))], round)
   const others = sung.filter((text) => !quoted.has(text))
   const directions = anchors.map(({ name, scene, line }, index) =>
     wordDirection(
       {
-        id: `direction-${before.length + index + 1}`,
+        id: `direction-${count + index + 1}`,
         place: { name, scene },
-        hour: index === 0 ? first : lightsApart[first][index - 1]!,
+        hour: apart[index]!,
         pace: index === 0 ? firstPace : pacesApart[firstPace][index - 1]!,
         line: line ?? others.shift() ?? music.lines[0]?.text,
       },
@@ -213,13 +229,13 @@ export function proposeDirections(subject: Subject): Proposal {
 
 /** For a video that is made again only the people change. */
 export function proposeRemakes(subject: Subject, video: string): Proposal {
-  const { idea, language, look, before } = subject
+  const { idea, language, look, count } = subject
   const talk = directorTalk(language)
-  const who = idea ? personIn(listen(idea, language)) : ''
+  const who = idea ? personIn(picture(idea, language)) : ''
   const directions = talk
     .remakes(who ? talk.yours(who) : talk.somebody)
     .map(([title, promise], index): Direction => ({
-      id: `direction-${before.length + index + 1}`,
+      id: `direction-${count + index + 1}`,
       title,
       promise,
       place: { name: video, scene: 'record' },

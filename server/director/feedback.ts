@@ -1,27 +1,32 @@
 /** What somebody says of a finished film makes its next version. */
 import { nextVersionCard } from './cards'
-import { wishesIn } from './hear'
-import { redressed } from './designs'
+import { heed, sorryFor } from './heed'
 import { touch } from './projects'
 import { type Desk, film, present, type Reply } from './road'
-import { directorTalk } from './talk/talk'
-import { fulfil } from './wishes'
+import { isBeingMade } from './state'
+import { directorTalk, joined } from './talk/talk'
 
-export function note(desk: Desk, words: string): Reply {
+/** Keeps what would change the next version; undefined where nothing would. */
+export function note(desk: Desk, remarks: readonly string[]): Reply | undefined {
   const { local, project } = desk
-  project.feedback.push(words)
+  const { language } = project
+  const talk = directorTalk(language)
+  const next = { ...project, plan: structuredClone(project.plan) }
+  heed(local, next, project.feedback)
+  const { changes, heeded, missed } = heed(local, next, remarks)
+  if (heeded.length === 0) return undefined
+  project.feedback.push(...heeded)
+  const told = [talk.noted(changes), sorryFor(missed, language)].filter(Boolean)
+  if (isBeingMade(project)) return { text: joined(language, ...told) }
   touch(local, project)
-  return { text: directorTalk(project.language).noted, card: nextVersionCard(project) }
+  return { text: joined(language, ...told, talk.moreOrFilm), card: nextVersionCard(project) }
 }
 
 /** The film before stays among the works. */
 export function filmNextVersion(desk: Desk): Reply {
   const { local, project } = desk
   if (project.feedback.length === 0) return present(desk)
-  for (const words of project.feedback) {
-    fulfil(local, project, wishesIn(words, project.language))
-    redressed(project, words)
-  }
+  heed(local, project, project.feedback)
   project.feedback = []
   return film(desk)
 }

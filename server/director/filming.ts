@@ -27,7 +27,7 @@ export async function filmShotOf(
   const [lead, thing] = await Promise.all(
     [shown(seen), shown(printId)].map((design) => design && pictureFacts(local, design)),
   )
-  const print = lead?.print ?? thing?.print
+  const print = thing?.print ?? lead?.print
   return {
     ...{ start, end, move, scene: place.scene, light: lightAt(hour) },
     ...(lead?.person && { person: lead.person }),
@@ -91,8 +91,9 @@ export function filmLater(local: Local, project: Project): void {
 function keepFilm(local: Local, project: Project, made: Film): void {
   const { films, plan } = project
   const [opening] = plan.shots
+  const then = { ...project, plan: structuredClone(plan) }
   keepFile(local, `films/${made.key}.png`, async () =>
-    pictureOf(await filmShotOf(local, project, opening!), ratioOf(local, project)),
+    pictureOf(await filmShotOf(local, then, opening!), ratioOf(local, then)),
   )
   films.push(made)
 }

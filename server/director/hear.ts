@@ -1,15 +1,28 @@
 /** What somebody wants of a film: the hour, the pace, people or none, another place, a shot less. */
 import { changesIn } from '../agent/changes'
-import { listen, splitRefusals } from '../agent/listen'
-import type { Language } from '../agent/types'
+import { listen, namesIn, splitRefusals } from '../agent/listen'
+import type { Idea, Language } from '../agent/types'
 import { scenesNamed } from '../media/sceneWords'
 import type { Hour, Pace, Place } from './plan'
+
+/** A film shows all that is named, whatever is told of it. */
+export function picture(text: string, language: Language): Idea {
+  const idea = listen(text, language)
+  for (const names of idea.facts.map((fact) => namesIn(fact, language))) {
+    for (const kind of ['who', 'place', 'time', 'thing'] as const) {
+      idea.named[kind] = [...new Set([...idea.named[kind], ...names[kind]])]
+    }
+  }
+  return idea
+}
 
 export type Wish =
   | { kind: 'hour'; hour: Hour }
   | { kind: 'slower' | 'faster' }
   | { kind: 'people'; isWanted: boolean }
   | { kind: 'place'; place: Place }
+  /** A picture that was given is taken out: the one that is named, else the latest. */
+  | { kind: 'photo'; named: string }
   /** From 0, or from the end where it is negative. */
   | { kind: 'drop'; shot: number }
 
@@ -32,13 +45,26 @@ const hours: readonly (readonly [Hour, RegExp])[] = [
   ],
 ]
 
-export const hourIn = (text: string): Hour | undefined =>
-  hours.find(([, words]) => words.test(text))?.[0]
+/** "Not at night", "too dark" */
+const against =
+  /(?:\b(?:too|less|not|never|zu|nicht|weniger)(?: (?:so|too|at|by|in|the|bei|am|der))*|太|不要在?|别在?|不在)\s*$/iu
+const instead: Record<Hour, Hour> = { night: 'day', dawn: 'day', dusk: 'day', day: 'dusk' }
+
+export function hourIn(text: string): Hour | undefined {
+  for (const [hour, words] of hours) {
+    const found = words.exec(text)
+    if (found) return against.test(text.slice(0, found.index)) ? instead[hour] : hour
+  }
+  return undefined
+}
+
+const photosOut =
+  /\b(?:take|nimm)\b.{0,40}\b(?:photo|picture|image|foto|bild)s?\b.{0,40}\b(?:out|away|off|weg|raus|heraus)\b|\b(?:leave out|remove|delete|drop|lose|get rid of|without|don['’]t (?:use|show|want)|ohne|entfern\w*|lösch\w*|lass)\b.{0,12}\b(?:my|the|that|this|her|his|mein|das|dieses)\b.{0,24}\b(?:photo|picture|image|foto|bild)s?\b|(?:去掉|删掉|拿掉|不要|别用|不用).{0,8}(?:照片|图片|相片)|(?:照片|图片|相片).{0,3}(?:去掉|删掉|拿掉|撤掉|不要)|(?:بدون|احذف|أزل|لا تستخدم).{0,12}(?:صورة|صورتي|الصور)/iu
 
 const people =
   /^(people|person|persons|humans?|faces?|anybody|anyone|somebody|someone|actors?|characters?|人|人物|人影|任何人|menschen|leute|personen|gesichter|أشخاص|ناس|بشر)$/iu
 const nobody =
-  /\b(nobody|no one|empty of people|niemand|ohne (menschen|leute|personen))\b|没有人|不要人|空无一人|لا أحد|بدون (ناس|أشخاص)/iu
+  /\b(nobody|no one|empty of people|(?:don['’]t|do not) (?:want|show|need) (?:any |the |my )?(?:people|persons?|humans?|faces?|actors?)|niemand|ohne (menschen|leute|personen))\b|没有人|不要人|空无一人|لا أحد|بدون (ناس|أشخاص)/iu
 const everybody =
   /\b(with|add|show|bring back|more) (some |the )?(people|somebody|someone|a person)\b|有人物|加上人|出现人|mit (menschen|leuten)|مع أشخاص/iu
 
@@ -83,7 +109,7 @@ const FEW_WORDS = 7
 function placeIn(text: string, language: Language): Place | undefined {
   const isShort = text.trim().split(/\s+/).length <= FEW_WORDS
   if (!elsewhere.test(text) && !(isShort && opensWithPlace.test(text))) return undefined
-  const { place, thing } = listen(text, language).named
+  const { place, thing } = picture(text, language).named
   const known = [...place, ...thing].find((name) => scenesNamed(name).length > 0)
   const scene = scenesNamed(known ?? text)[0]
   return scene && { name: known ?? '', scene }
@@ -97,6 +123,7 @@ export function wishesIn(text: string, language: Language): Wish[] {
   const drop = dropIn(text)
   const withoutDrop = text.replace(drops, ' ')
   const { rest, not } = splitRefusals(withoutDrop, language)
+  if (drop === undefined && photosOut.test(text)) return [{ kind: 'photo', named: text }]
   const hour = hourIn(rest)
   if (hour) wishes.push({ kind: 'hour', hour })
   const kinds = new Set(changesIn(rest, language).map(({ kind }) => kind))

@@ -1,10 +1,12 @@
 /** Typed words: which of the director's questions they answer, or what they want to be otherwise. */
-import { listen, tellsSomething } from '../agent/listen'
+import { tellsSomething } from '../agent/listen'
 import { isOffSubject, nowPlease, otherPlease, positionIn, praise } from '../agent/phrases'
 import { directionsCard, reviewCard } from './cards'
-import { describeAnew, designAnother, PERSON, redressed } from './designs'
+import { describeAnew, PERSON, redressed } from './designs'
 import { filmNextVersion, note } from './feedback'
-import { type Wish, wishesIn } from './hear'
+import { picture, type Wish, wishesIn } from './hear'
+import { heed, remarksIn, sorryFor } from './heed'
+import { isOrder } from './orders'
 import type { Design } from './plan'
 import { touch } from './projects'
 import { isWaiting } from './requests'
@@ -13,6 +15,7 @@ import {
   confirm,
   type Desk,
   draw,
+  drawAnew,
   film,
   goOn,
   planDesigns,
@@ -26,7 +29,7 @@ import {
 import { changeShot } from './shots'
 import { isBeingMade } from './state'
 import { directorTalk, joined } from './talk/talk'
-import { fulfil, needsNewPictures } from './wishes'
+import { needsNewPictures } from './wishes'
 
 const yes =
   /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|continue|do it|looks? (good|great|right)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los)\b|^(好|可以|行|继续|就这样|就是这样|没错|很好|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
@@ -66,37 +69,40 @@ function agree(desk: Desk): Reply {
 /** A place that somebody names in passing, beside a wish, makes no new idea. */
 function isIdea(words: string, wishes: readonly Wish[], { project }: Desk): boolean {
   if (wishes.some(({ kind }) => kind === 'place' || kind === 'drop')) return false
-  const { who, place, thing } = listen(words, project.language).named
+  const { who, place, thing } = picture(words, project.language).named
   const named = who.length + place.length + thing.length
   return wishes.length > 0 ? named > 1 : named > 0 || tellsSomething(words)
 }
 
-function change(desk: Desk, wishes: readonly Wish[]): Reply {
+/** How far the film has to go back depends on what has changed. */
+function change(desk: Desk, remarks: readonly string[]): Reply {
   const { local, project } = desk
+  const { plan, language, step } = project
   const talk = talkOf(desk)
-  const done = fulfil(local, project, wishes)
-  if (done.length === 0) {
-    return {
-      text: andAsk(desk, project.plan.isRemake ? talk.cutsStay : talk.sameAgain),
-    }
+  const { done, changes, missed } = heed(local, project, remarks)
+  const sorry = sorryFor(missed, language)
+  if (changes.length === 0) {
+    return { text: andAsk(desk, sorry || (plan.isRemake ? talk.cutsStay : talk.sameAgain)) }
   }
-  const text = talk.changed(done.map((wish) => talk.change(wish)))
-  const hasMoved = done.some(({ kind }) => kind === 'place')
-  if (project.step === 'directions') {
+  const text = [talk.changed(changes), sorry].filter(Boolean).join(language === 'zh' ? '' : ' ')
+  if (step === 'directions') {
+    plan.wishes.push(...done)
     touch(local, project)
     return { text, card: directionsCard(project) }
   }
-  if (project.step === 'designs') {
-    if (project.plan.isWithoutPeople && isWaiting(project)) project.request!.status = 'skipped'
+  if (step === 'designs') {
+    if (plan.isWithoutPeople && isWaiting(project)) project.request!.status = 'skipped'
     touch(local, project)
     return present(desk, text)
   }
-  if (hasMoved || (project.step === 'review' && needsNewPictures(project))) {
+  const hasMoved = done.some(({ kind }) => kind === 'place')
+  const isDrawn = step === 'review' || done.some(({ kind }) => kind === 'photo')
+  if (hasMoved || (isDrawn && needsNewPictures(project))) {
     const drawing = draw(desk)
-    return { ...drawing, text: joined(project.language, text, drawing.text) }
+    return { ...drawing, text: joined(language, text, drawing.text) }
   }
   touch(local, project)
-  if (project.step === 'review') return { text, card: reviewCard(project) }
+  if (step === 'review') return { text, card: reviewCard(project) }
   project.step = 'shots'
   return showShots(desk, text)
 }
@@ -109,14 +115,14 @@ function redress(desk: Desk, design: Design): Reply {
   return planDesigns(desk)
 }
 
-const unclear = (desk: Desk): Reply => {
-  const talk = talkOf(desk)
-  return { text: andAsk(desk, talk.unclear) }
+const unclear = (desk: Desk, words: string): Reply => {
+  const sorry = isOrder(words) ? sorryFor([words], desk.project.language) : ''
+  return { text: andAsk(desk, sorry || talkOf(desk).unclear) }
 }
 
 /** "By the sea instead", said about somebody, tells where the film plays, not how they look. */
 function isAboutFilm(words: string, { project: { language } }: Desk): boolean {
-  const { who, thing } = listen(words, language).named
+  const { who, thing } = picture(words, language).named
   return who.length + thing.length === 0 && wishesIn(words, language).length > 0
 }
 
@@ -129,17 +135,33 @@ function changePart(desk: Desk, about: string, words: string): Reply | undefined
   if (design) {
     const isRedressed = design.id === PERSON && redressed(project, words)
     if (!isRedressed && isAboutFilm(words, desk)) return undefined
-    if (!isRedressed) describeAnew(design, words)
+    if (!isRedressed && !describeAnew(project, design, words)) return unclear(desk, words)
     return redress(desk, design)
   }
   const shot = plan.shots.find((_, index) => talk.shotTitle(index + 1) === about)
   if (!shot) return undefined
   const count = plan.shots.length
-  if (!changeShot(project, shot, words)) return unclear(desk)
+  if (!changeShot(project, shot, words)) return unclear(desk, words)
   project.step = 'shots'
   touch(local, project)
   const isGone = plan.shots.length < count
   return showShots(desk, talk.changed([isGone ? talk.change({ kind: 'drop', shot: 0 }) : about]))
+}
+
+/** Stands before or behind the words that ask for it; empty where the director shall have one. */
+function freshIdeaIn(words: string): string | undefined {
+  const [asked] = anew.exec(words) ?? []
+  if (!asked) return undefined
+  const [before = '', after = ''] = words.split(asked)
+  const told = after.replace(/^[^\p{L}\p{N}]+/u, '').trim()
+  return told || (tellsSomething(before) ? before.trim() : '')
+}
+
+function beginAnew(desk: Desk, idea: string): Reply {
+  const { sources, plan } = desk.project
+  sources.brief = undefined
+  plan.wishes = []
+  return propose(desk, idea, true)
 }
 
 const FEW_LETTERS = 24
@@ -149,10 +171,12 @@ export function hear(desk: Desk, words: string, about?: string): Reply {
   const { step, plan, language, feedback } = project
   const talk = talkOf(desk)
   if (!words) return goOn(desk)
-  const wishes = wishesIn(words, language)
+  const isPlanned = step !== 'sources' && step !== 'directions'
+  const remarks = isPlanned ? remarksIn(words, language) : [words]
+  const wishes = remarks.flatMap((remark) => wishesIn(remark, language))
   if (isBeingMade(project)) {
-    if (wishes.length > 0) feedback.push(words)
-    return { text: talk.stillFilming }
+    const noted = note(desk, remarks)?.text
+    return { text: noted ? joined(language, noted, talk.stillFilming) : talk.stillFilming }
   }
   const part = about && changePart(desk, about, words)
   if (part) return part
@@ -164,12 +188,11 @@ export function hear(desk: Desk, words: string, about?: string): Reply {
       shown.find(({ title }) => lower.includes(title.toLowerCase())) ?? shown[positionIn(words)]
     if (picked) return choose(desk, picked.id)
   }
+  const fresh = freshIdeaIn(words)
+  if (fresh) return beginAnew(desk, fresh)
   if (otherPlease.test(words)) {
     if (step === 'directions') return propose(desk, '', true)
-    if (step === 'review') {
-      designAnother(project, language)
-      return draw(desk)
-    }
+    if (step === 'review') return drawAnew(desk)
   }
   if (step === 'sources') {
     if (isOffSubject(words)) return { text: andAsk(desk, talk.offSubject) }
@@ -184,14 +207,20 @@ export function hear(desk: Desk, words: string, about?: string): Reply {
   if (step === 'directions' && isIdea(words, wishes, desk) && !yes.test(words)) {
     return isOffSubject(words) ? { text: andAsk(desk, talk.offSubject) } : propose(desk, words)
   }
-  if (anew.test(words))
-    return propose(desk, words.replace(anew, ' ').replace(/^\W+/u, '').trim(), true)
-  if (step === 'done' && feedback.length > 0 && yes.test(words)) return filmNextVersion(desk)
-  if (wishes.length > 0) return step === 'done' ? note(desk, words) : change(desk, wishes)
-  if (step !== 'done' && (yes.test(words) || nowPlease.test(words))) return agree(desk)
+  if (fresh !== undefined) return beginAnew(desk, fresh)
+  const isYes = wishes.length === 0 && yes.test(words)
+  if (step === 'done') {
+    if (isYes && feedback.length > 0) return filmNextVersion(desk)
+    const noted = note(desk, remarks)
+    if (noted) return noted
+    if (wishes.length > 0) return { text: andAsk(desk, talk.sameAgain) }
+  } else {
+    if (wishes.length > 0) return change(desk, remarks)
+    if (isYes || nowPlease.test(words)) return agree(desk)
+  }
   if (isOffSubject(words)) return { text: andAsk(desk, talk.offSubject) }
-  const person = redressed(project, words)
-  if (person) return step === 'done' ? note(desk, words) : redress(desk, person)
+  const person = step === 'done' ? undefined : redressed(project, words)
+  if (person) return redress(desk, person.design)
   if (praise.test(words)) return { text: andAsk(desk, talk.pleased) }
-  return unclear(desk)
+  return unclear(desk, words)
 }

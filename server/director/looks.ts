@@ -127,6 +127,10 @@ export function lookOf(who: string, seed: string): Look {
   }
 }
 
+/** "Her hair should be red" tells of red hair. */
+const spoken = (text: string): string =>
+  text.replace(/\bhair (?:(?:to be|should be|is|be|a bit|much|more) )*(\p{L}+)/giu, '$1 hair')
+
 const heardIn = <T>(traits: readonly Trait<T>[], text: string): T | undefined =>
   traits.find(({ heard }) => heard.test(text))?.value
 
@@ -137,12 +141,13 @@ function worn(words: RegExp, text: string): boolean | undefined {
 }
 
 export const tellsOfLook = (text: string): boolean =>
-  [hairs, cuts, cloths].some((traits) => traits.some(({ heard }) => heard.test(text))) ||
+  [hairs, cuts, cloths].some((traits) => traits.some(({ heard }) => heard.test(spoken(text)))) ||
   glasses.test(text) ||
   beard.test(text)
 
 /** What the words describe is taken from them, all else stays. */
-export function lookFrom(text: string, look: Look): Look {
+export function lookFrom(words: string, look: Look): Look {
+  const text = spoken(words)
   return {
     ...look,
     hair: heardIn(hairs, text) ?? look.hair,

@@ -2,6 +2,7 @@
 import type { Look } from '../media/portraits'
 import type { SceneName } from '../media/scenes'
 import type { FilmShot, Light } from './film'
+import type { Wish } from './hear'
 
 export type Hour = 'dawn' | 'day' | 'dusk' | 'night'
 
@@ -26,6 +27,8 @@ export interface Direction {
   pace: Pace
   /** The sung line that it grew from. */
   line?: string
+  /** What the user has written into it, which counts as soon as it is taken. */
+  told?: string
 }
 
 /** What a picture of somebody or something shows. */
@@ -77,6 +80,8 @@ export interface Plan {
   directions: Direction[]
   /** With the wishes that came after it was chosen. */
   chosen?: Direction
+  /** Asked of what was proposed, and heeded in every later proposal. */
+  wishes: Wish[]
   /** Whose film it is, as the user calls them; empty where nobody was named. */
   who: string
   isWithoutPeople: boolean
@@ -87,6 +92,7 @@ export interface Plan {
 export const newPlan = (): Plan => ({
   isRemake: false,
   directions: [],
+  wishes: [],
   who: '',
   isWithoutPeople: false,
   designs: [],

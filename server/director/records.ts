@@ -82,6 +82,9 @@ export interface Film {
 export interface Card {
   tpl: string
   data: Record<string, unknown>
+  /** The work that it tells of, and the request that it makes: both are shown as they stand when it is read. */
+  jobs?: readonly Job[]
+  request?: InputRequest
 }
 
 export interface DirectorMessage {

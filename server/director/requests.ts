@@ -9,6 +9,8 @@ export function openRequest(
   project: Project,
   facts: Omit<InputRequest, 'id' | 'status'>,
 ): InputRequest {
+  const { request: before } = project
+  if (before?.status === 'waiting') before.status = 'skipped'
   const request: InputRequest = { id: newKey(), status: 'waiting', ...facts }
   project.request = request
   return request

@@ -11,19 +11,31 @@ import {
   shotsCard,
   confirmationCard,
 } from './cards'
-import { designFilm, nameInText, PERSON, PLACE, redesign, shownDesigns } from './designs'
-import { type Proposal, bare, proposeDirections, proposeRemakes } from './directions'
+import {
+  designFilm,
+  drawOthers,
+  nameInText,
+  nameOfLead,
+  PERSON,
+  PLACE,
+  redesign,
+  shownDesigns,
+} from './designs'
+import { type Proposal, bare, personIn, proposeDirections, proposeRemakes } from './directions'
 import { drawDesigns } from './drawing'
 import { startFilming } from './filming'
+import { picture, wishesIn } from './hear'
 import { musicOf, type Music } from './music'
-import { type Design, newPlan } from './plan'
+import { withoutRequest } from './orders'
+import { type Design, type Direction, newPlan } from './plan'
 import { touch } from './projects'
 import type { Card, Project } from './records'
 import { isWaiting, openRequest } from './requests'
-import { arrangeShots } from './shots'
+import { arrangeShots, hangPrints, picturesIn } from './shots'
 import { referenceOf } from './sources'
 import { isBeingMade, isRunning } from './state'
 import { directorTalk } from './talk/talk'
+import { fulfil, heedDirection, sungLines } from './wishes'
 
 export interface Reply {
   text: string
@@ -51,15 +63,28 @@ function askForSong(desk: Desk): Reply {
     isRequired: true,
     canDesign: false,
   })
-  return { text: askSong, card: requestCard(local, project, request) }
+  return { text: askSong, card: requestCard(project, request) }
 }
 
 const LONGEST_BRIEF = 2000
 
+/** The newest words first; what was told before them still belongs to the film. */
+function addToBrief({ sources, plan, language }: Project, told: string): void {
+  const { brief = '' } = sources
+  const words = withoutRequest(told)
+  for (const wish of wishesIn(words, language)) {
+    if (wish.kind === 'people') plan.isWithoutPeople = !wish.isWanted
+  }
+  if (words && !brief.includes(words)) {
+    sources.brief = [words, brief].filter(Boolean).join('\n').slice(0, LONGEST_BRIEF)
+  }
+}
+
+/** Proposals that were made before are made again, unless somebody wants others. */
 export function propose(desk: Desk, words: string, isAnother = false): Reply {
   const { local, project } = desk
   const { plan, sources, id, language } = project
-  if (words) sources.brief = words.slice(0, LONGEST_BRIEF)
+  addToBrief(project, words)
   const music = musicOf(local, project)
   if (!music) return askForSong(desk)
   const idea = sources.brief ?? ''
@@ -71,7 +96,8 @@ export function propose(desk: Desk, words: string, isAnother = false): Reply {
     music,
     look: sources.mode === 'original' ? undefined : reference?.look,
     isWithoutPeople: plan.isWithoutPeople,
-    before: plan.directions,
+    unwanted: isAnother ? plan.directions : [],
+    count: plan.directions.length,
     seed: `${id} ${idea}`,
   }
   const proposal = isRemake ? proposeRemakes(subject, reference.name) : proposeDirections(subject)
@@ -79,6 +105,11 @@ export function propose(desk: Desk, words: string, isAnother = false): Reply {
   plan.directions.push(...proposal.directions)
   plan.chosen = undefined
   plan.isRemake = isRemake
+  fulfil(
+    local,
+    project,
+    plan.wishes.filter(({ kind }) => !isAnother || kind !== 'place'),
+  )
   // Whoever is asked for now may have no part in the new ones.
   if (isWaiting(project)) project.request!.status = 'skipped'
   project.step = 'directions'
@@ -88,12 +119,20 @@ export function propose(desk: Desk, words: string, isAnother = false): Reply {
   return { text, card: directionsCard(project) }
 }
 
-function openingOf(desk: Desk, { directions, isTold }: Proposal, { title, lines }: Music): string {
+function openingOf(desk: Desk, { isTold }: Proposal, { title, lines }: Music): string {
   const talk = talkOf(desk)
-  const { place, line = lines[0]?.text } = directions[0]!
-  if (desk.project.plan.isRemake) return talk.remake(place.name)
+  const { isRemake, directions } = desk.project.plan
+  const { place, line = lines[0]?.text } = directions.at(-3)!
+  if (isRemake) return talk.remake(place.name)
   if (isTold) return talk.told(place.name, title)
   return talk.asked(line ? talk.quote(bare(line)) : talk.loudest)
+}
+
+/** Whose film it is as this direction tells it. */
+function whoIn({ plan, language }: Project, { told = '', id }: Direction): string {
+  if (plan.isRemake && plan.directions.at(-2)?.id === id) return '' // "Somebody new"
+  const isMeant = plan.who && told.includes(directorTalk(language).yours(plan.who))
+  return (!isMeant && told && personIn(picture(told.replace(sungLines, ' '), language))) || plan.who
 }
 
 export function choose(desk: Desk, directionId: string): Reply {
@@ -104,14 +143,16 @@ export function choose(desk: Desk, directionId: string): Reply {
   if (!chosen) return present(desk, talk.outdated)
   plan.chosen = chosen
   plan.shots = []
-  plan.designs = plan.designs.filter(({ id }) => id !== PLACE)
+  plan.who = whoIn(project, chosen)
+  if (plan.isRemake) plan.isWithoutPeople = plan.directions.slice(-3).indexOf(chosen) === 2
+  // A lead that was drawn for somebody else is drawn anew; what was given stays.
+  const lead = nameOfLead(project)
+  plan.designs = plan.designs.filter(
+    ({ id, name, materialId }) => id !== PLACE && (id !== PERSON || !!materialId || name === lead),
+  )
   for (const design of plan.designs) redesign(design, { place: chosen.place, hour: chosen.hour })
-  const place = plan.directions.slice(-3).indexOf(chosen)
-  if (plan.isRemake) {
-    plan.isWithoutPeople = place === 2
-    if (place === 1) plan.who = ''
-  }
   designFilm(local, project)
+  heedDirection(local, project)
   project.step = 'designs'
   touch(local, project)
   const person = plan.designs.find(({ id }) => id === PERSON)!
@@ -125,7 +166,7 @@ export function choose(desk: Desk, directionId: string): Reply {
     canDesign: true,
   })
   const who = plan.who ? talk.yours(plan.who) : talk.lead
-  return { text: talk.askWho(chosen.title, who), card: requestCard(local, project, request) }
+  return { text: talk.askWho(chosen.title, who), card: requestCard(project, request) }
 }
 
 /** What will be drawn, in words that can still be changed. */
@@ -149,15 +190,21 @@ export function draw(desk: Desk, designs?: Design[]): Reply {
   return { text: talkOf(desk).drawing, card: drawingCard(project) }
 }
 
+/** What was given stays as it is. */
+export function drawAnew(desk: Desk): Reply {
+  const others = drawOthers(desk.project)
+  return others.length > 0 ? draw(desk, others) : present(desk, talkOf(desk).givenStays)
+}
+
 /** From the pictures, or from new music, to the shots. */
 export function planShots(desk: Desk, isKept = false): Reply {
   const { local, project } = desk
   const { plan } = project
   const music = musicOf(local, project)
   if (!music) return askForSong(desk)
-  if (!isKept || plan.shots.length === 0) {
-    arrangeShots(project, music, referenceOf(local, project)?.look)
-  }
+  const isRoomy = plan.shots.length >= Math.max(1, picturesIn(plan).length)
+  if (isKept && isRoomy) hangPrints(project)
+  else arrangeShots(project, music, referenceOf(local, project)?.look)
   project.step = 'shots'
   project.hasNewSources = false
   touch(local, project)
@@ -212,7 +259,7 @@ export function present(desk: Desk, text?: string): Reply {
   const say = (card?: Card, usual = questionOf(desk)): Reply => ({ text: text ?? usual, card })
   if (isBeingMade(project)) return say(filmingCard(project), talk.stillFilming)
   if (project.drawing.some(isRunning)) return say(drawingCard(project), talk.drawing)
-  if (request && isWaiting(project)) return say(requestCard(local, project, request))
+  if (request && isWaiting(project)) return say(requestCard(project, request))
   const music = musicOf(local, project)
   switch (step) {
     case 'directions':
@@ -240,7 +287,8 @@ export function goOn(desk: Desk, words = ''): Reply {
   if (!hasNewSources) return present(desk)
   const isOtherKind = (project.sources.mode === 'faithful') !== plan.isRemake
   if (isOtherKind) {
-    project.plan = { ...newPlan(), who: plan.who, designs: plan.designs }
+    const { who, designs, wishes } = plan
+    project.plan = { ...newPlan(), who, designs, wishes }
     return propose(desk, words)
   }
   if (!plan.chosen) return propose(desk, words)

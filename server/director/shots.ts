@@ -4,10 +4,10 @@ import type { SceneName } from '../media/scenes'
 import { scenesNamed } from '../media/sceneWords'
 import { randomFrom } from '../random'
 import { PERSON } from './designs'
-import { bare } from './directions'
+import { bare, isSeenAt } from './directions'
 import { wishesIn } from './hear'
 import type { Music } from './music'
-import type { Pace, PlannedShot } from './plan'
+import type { Design, Pace, Plan, PlannedShot } from './plan'
 import type { VideoFacts } from '../media/film'
 import type { Project } from './records'
 import { directorTalk } from './talk/talk'
@@ -25,6 +25,12 @@ function lengthsOf(pace: Pace, cuts: readonly number[] = []): number[] {
   return borrowed.length > 0
     ? borrowed.map((length) => (length * usual) / secondsOf.steady)
     : [usual]
+}
+
+/** A film with many given pictures has as many shots. */
+function lengthsFor({ plan }: Project, { seconds }: Music, cuts?: readonly number[]): number[] {
+  const longest = seconds / (picturesIn(plan).length || 1)
+  return lengthsOf(plan.chosen!.pace, cuts).map((length) => Math.min(length, longest))
 }
 
 function startsOf({ seconds, bars }: Music, lengths: readonly number[]): number[] {
@@ -71,7 +77,7 @@ export function arrangeShots(project: Project, music: Music, look?: VideoFacts):
   const shots =
     sources.mode === 'faithful' && look
       ? remadeShots(project, music, look)
-      : newShots(project, music, lengthsOf(chosen.pace, look?.cuts), randomFrom(id))
+      : newShots(project, music, lengthsFor(project, music, look?.cuts), randomFrom(id))
   plan.shots = shots.map((shot) => Object.assign(shot, { words: words.get(shot.id) }))
   hangPrints(project)
 }
@@ -93,7 +99,8 @@ function newShots(
   let last: SceneName | undefined
   return starts.map((start, index) => {
     const isAtPlace = index % 2 === 0
-    const isNew = (scene: SceneName) => scene !== place.scene && scene !== last
+    const isNew = (scene: SceneName) =>
+      scene !== place.scene && scene !== last && isSeenAt(scene, hour)
     const scene = isAtPlace ? place.scene : [motifs[index]!, ...motifs, ...anywhere].find(isNew)!
     if (!isAtPlace) last = scene
     return {
@@ -109,12 +116,28 @@ function newShots(
   })
 }
 
-/** Every picture that was given is seen, where there are shots enough. */
-function hangPrints({ plan }: Project): void {
-  const given = plan.designs.filter(({ id, materialId }) => materialId && id !== PERSON)
-  for (const [index, shot] of plan.shots.entries()) {
-    const hangs = index % 2 === 0 ? given[(index / 2) % (given.length || 1)] : undefined
-    shot.printId = hangs?.id
+/** The designs that are seen as they were given. */
+export const picturesIn = ({ designs, isWithoutPeople }: Plan): Design[] =>
+  designs.filter(({ id, materialId }) => materialId && !(id === PERSON && isWithoutPeople))
+
+/**
+ * Every picture that was given is seen. The lead's own is wherever the lead stands and no other hangs, so that
+ * one such shot stays free for it.
+ */
+export function hangPrints({ plan }: Pick<Project, 'plan'>): void {
+  const { shots } = plan
+  const given = picturesIn(plan)
+  const others = given.filter(({ id }) => id !== PERSON)
+  const free =
+    given.length > others.length ? shots.findLast(({ hasPerson }) => hasPerson) : undefined
+  const walls = [0, 1]
+    .flatMap((first) => shots.filter((_, index) => index % 2 === first))
+    .filter((shot) => shot !== free)
+  const count = Math.max(others.length, Math.ceil(shots.length / 2))
+  for (const shot of shots) shot.printId = undefined
+  if (others.length === 0) return
+  for (const [index, shot] of walls.slice(0, count).entries()) {
+    shot.printId = others[index % others.length]!.id
   }
 }
 
@@ -150,6 +173,7 @@ export function dropShot({ plan }: Pick<Project, 'plan'>, wanted: number): boole
   neighbour.start = Math.min(neighbour.start, shot.start)
   neighbour.end = Math.max(neighbour.end, shot.end)
   shots.splice(at, 1)
+  hangPrints({ plan })
   return true
 }
 

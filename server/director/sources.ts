@@ -158,9 +158,21 @@ export function bindMaterial(local: Local, project: Project, user: User, fields:
   touch(local, project)
 }
 
+/** The part that was chosen. With "Remake it" it lasts as long as the video, whatever was chosen first. */
+export function clipFieldsOf(local: Local, project: Project): VideoClip {
+  const { clip, mode, audioSource } = project.sources
+  const video = referenceOf(local, project)
+  const { audio_start_ms: start = 0, audio_end_ms: end } = clip
+  const length = video && mode === 'faithful' ? durationMsOf(video) : 0
+  const isAsLong = end !== undefined && end - start === length
+  if (length === 0 || audioSource !== 'selected_audio' || isAsLong) return clip
+  const from = start + length <= musicMs(local, project) ? start : 0
+  return { audio_scope: 'custom', audio_start_ms: from, audio_end_ms: from + length }
+}
+
 /** Of the song, in ms: the part that the film shows. */
 export function clipOfProject(local: Local, project: Project): { start: number; end: number } {
-  const { audio_start_ms: start = 0, audio_end_ms: end } = project.sources.clip
+  const { audio_start_ms: start = 0, audio_end_ms: end } = clipFieldsOf(local, project)
   return { start, end: end ?? musicMs(local, project) }
 }
 

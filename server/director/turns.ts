@@ -14,6 +14,8 @@ import { takeRule } from '../rules'
 import type { User } from '../world/types'
 import { answer } from './answer'
 import { ownWordsIn } from './appTexts'
+import { cardRecord } from './cards'
+import { subjectOf } from './orders'
 import { addMessage, projectOf } from './projects'
 import type { DirectorMessage, Project } from './records'
 import type { Reply } from './road'
@@ -59,8 +61,14 @@ const newTurn = (project: Project, id: string): DirectorTurn => ({
   listeners: new Set(),
 })
 
-const wireText = ({ text, card }: Pick<DirectorMessage, 'text' | 'card'>): string =>
-  replyText({ prose: text, card: card as never, questions: [] })
+function wireText(
+  local: Local,
+  project: Project,
+  { text, card }: Pick<DirectorMessage, 'text' | 'card'>,
+): string {
+  const shown = card && cardRecord(local, project, card)
+  return replyText({ prose: text, card: shown as never, questions: [] })
+}
 
 function projectIn(local: Local, user: User, request: Fields): Project {
   try {
@@ -81,7 +89,7 @@ export function findDirectorTurn(
   const running = turns(local).get(keyOf(project, id))
   if (running) return running
   const reply = project.messages.find((one) => one.turnId === id && one.role === 'assistant')
-  return reply && { ...newTurn(project, id), said: wireText(reply), isOver: true }
+  return reply && { ...newTurn(project, id), said: wireText(local, project, reply), isOver: true }
 }
 
 export function takeDirectorTurn(local: Local, user: User, request: Fields): DirectorTurn {
@@ -96,7 +104,8 @@ export function takeDirectorTurn(local: Local, user: User, request: Fields): Dir
     const lists = ['image_url', 'video_url', 'audio_url'] as const
     const extras = Object.fromEntries(lists.map((list) => [list, request.list(list)]))
     addMessage(local, project, { turnId: turn.id, role: 'user', text, extras })
-    project.title ||= titleFrom(ownWordsIn(text).text) || referenceOf(local, project)?.name || ''
+    project.title ||=
+      titleFrom(subjectOf(ownWordsIn(text).text)) || referenceOf(local, project)?.name || ''
   }
   guarded(
     local,
@@ -153,7 +162,7 @@ async function run(local: Local, turn: DirectorTurn, text: string, request: Fiel
   const desk = { local, project, turnId: turn.id }
   const reply: Reply = answer(desk, own.text, command, own.about)
   addMessage(local, project, { turnId: turn.id, role: 'assistant', ...reply })
-  turn.said = wireText(reply)
+  turn.said = wireText(local, project, reply)
   end(local, turn)
 }
 

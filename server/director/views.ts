@@ -8,13 +8,20 @@ import type { Local } from '../local'
 import type { Song } from '../world/types'
 import { audioUrl, serverTime } from '../world/views'
 import { filmUrl, posterUrl } from './addresses'
-import { assetPlans, jobRecords } from './cards'
+import { assetPlans, cardRecord, jobRecords } from './cards'
 import { materialRecord } from './materials'
 import { musicOf } from './music'
 import type { DirectorMessage, Material, Project } from './records'
 import { requestRecord } from './requests'
 import { structureOf } from './songParts'
-import { durationMsOf, ratioOf, referenceOf, songOfProject, soundOfProject } from './sources'
+import {
+  clipFieldsOf,
+  durationMsOf,
+  ratioOf,
+  referenceOf,
+  songOfProject,
+  soundOfProject,
+} from './sources'
 import { isBeingMade, stageOf, statusOf } from './state'
 
 const songAsset = (local: Local, song: Song, since: number) => ({
@@ -41,13 +48,17 @@ const soundAsset = (sound: Material) => ({
 })
 
 function musicFields(local: Local, project: Project) {
-  const { songAt = 0, clip, audioSource } = project.sources
+  const { songAt = 0, audioSource } = project.sources
   const song = songOfProject(local, project)
   const sound = soundOfProject(local, project)
   const asset = song ? songAsset(local, song, songAt) : sound && soundAsset(sound)
   return {
     audio_source: audioSource,
-    ...(asset && { ...clip, audio_asset: asset, audio_selection: { asset_id: asset.asset_id } }),
+    ...(asset && {
+      ...clipFieldsOf(local, project),
+      audio_asset: asset,
+      audio_selection: { asset_id: asset.asset_id },
+    }),
     ...(song && {
       source_song_id: song.id,
       source_song_snapshot: { title: song.title, duration_sec: song.arrangement.duration },
@@ -131,11 +142,15 @@ export function sessionRecord(project: Project): VideoAgentSession {
   }
 }
 
-export const messageRecord = (message: DirectorMessage): VideoHistoryMessage => ({
+export const messageRecord = (
+  local: Local,
+  project: Project,
+  message: DirectorMessage,
+): VideoHistoryMessage => ({
   id: message.id,
   turn_id: message.turnId,
   role: message.role,
   content: message.text,
   message_type: message.role === 'user' ? 'text' : 'result',
-  payload: { ...message.extras, ...message.card },
+  payload: { ...message.extras, ...(message.card && cardRecord(local, project, message.card)) },
 })

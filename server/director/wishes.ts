@@ -1,15 +1,19 @@
 /** Changes a film as somebody wishes, and nothing else of it. */
 import type { Local } from '../local'
-import { PERSON, PLACE, redesign } from './designs'
-import { wordDirection } from './directions'
-import { changedPace, type Wish } from './hear'
+import { scenesNamed } from '../media/sceneWords'
+import { PERSON, PLACE, redesign, takeOut } from './designs'
+import { isSeenAt, wordDirection } from './directions'
+import { changedPace, picture, type Wish, wishesIn } from './hear'
 import { musicOf } from './music'
 import type { Direction } from './plan'
 import type { Project } from './records'
-import { arrangeShots, dropShot } from './shots'
+import { arrangeShots, dropShot, hangPrints } from './shots'
 import { referenceOf } from './sources'
 import { capital } from './talk/capital'
 import { directorTalk } from './talk/talk'
+
+/** They stand quoted in a promise. */
+export const sungLines = /[“„«].*?[”“»]/gu
 
 type Facts = Omit<Direction, 'title' | 'promise'>
 
@@ -62,7 +66,10 @@ function changeChosen(local: Local, project: Project, wish: Wish): boolean {
         redesign(design, { hour: wish.hour, summary })
       } else design.hour = wish.hour
     }
-    for (const shot of plan.shots) shot.hour = wish.hour
+    for (const shot of plan.shots) {
+      shot.hour = wish.hour
+      if (!isSeenAt(shot.place.scene, wish.hour)) shot.place = plan.chosen.place
+    }
   } else if (wish.kind === 'place') {
     const { place, hour, title } = plan.chosen
     for (const design of plan.designs) {
@@ -78,13 +85,31 @@ function changeChosen(local: Local, project: Project, wish: Wish): boolean {
   return true
 }
 
+function dropPhoto(project: Project, words: string): boolean {
+  const said = words.toLowerCase()
+  const { plan, parts } = project
+  const named = plan.designs.find(
+    ({ materialId, name }) => materialId && said.includes(name.toLowerCase()),
+  )
+  const given = parts.findLast(({ materialId }) =>
+    plan.designs.some((design) => design.materialId === materialId),
+  )
+  const materialId = named?.materialId ?? given?.materialId
+  if (!materialId) return false
+  takeOut(project, materialId)
+  hangPrints(project)
+  return true
+}
+
 function change(local: Local, project: Project, wish: Wish): boolean {
   const { plan } = project
   if (wish.kind === 'drop') return dropShot(project, wish.shot)
+  if (wish.kind === 'photo') return dropPhoto(project, wish.named)
   if (wish.kind === 'people') {
     if (plan.isWithoutPeople === !wish.isWanted) return false
     plan.isWithoutPeople = !wish.isWanted
     if (!plan.chosen) changeProposals(project, wish)
+    hangPrints(project)
     return true
   }
   return plan.chosen ? changeChosen(local, project, wish) : changeProposals(project, wish)
@@ -101,7 +126,7 @@ function named(wish: Wish, { language }: Project): Wish {
 export function fulfil(local: Local, project: Project, wishes: readonly Wish[]): Wish[] {
   const isRemake = project.sources.mode === 'faithful'
   return wishes
-    .filter(({ kind }) => !isRemake || kind === 'people')
+    .filter(({ kind }) => !isRemake || kind === 'people' || kind === 'photo')
     .map((wish) => named(wish, project))
     .filter((wish) => change(local, project, wish))
 }
@@ -109,3 +134,22 @@ export function fulfil(local: Local, project: Project, wishes: readonly Wish[]):
 /** Whether a wish leaves what was drawn behind. */
 export const needsNewPictures = ({ plan }: Project): boolean =>
   plan.designs.some(({ id, isChanged }) => isChanged && (id !== PERSON || !plan.isWithoutPeople))
+
+/** What the user has written into the direction makes the film, and stays written there. */
+export function heedDirection(local: Local, project: Project): void {
+  const { plan, language } = project
+  const { told = '', title = '', promise = '' } = plan.chosen ?? {}
+  if (!told) return
+  const words = told.replace(sungLines, ' ')
+  const { place, thing } = picture(words, language).named
+  const scene = scenesNamed(words)[0]
+  const name = [...place, ...thing].find((word) => scenesNamed(word)[0] === scene) ?? ''
+  const moves: Wish[] = scene ? [{ kind: 'place', place: { scene, name } }] : []
+  const others = wishesIn(words, language).filter(({ kind }) => kind !== 'place')
+  fulfil(local, project, [...moves, ...others])
+  plan.chosen = {
+    ...plan.chosen!,
+    ...(told.includes(title) && { title }),
+    ...(told.includes(promise) && { promise }),
+  }
+}

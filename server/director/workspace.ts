@@ -8,7 +8,7 @@ import { filmUrl, pictureUrl } from './addresses'
 import { describeAnew } from './designs'
 import { keepFile } from './files'
 import { filmShotOf, signatureOf } from './filming'
-import { wishesIn } from './hear'
+import { isOrder } from './orders'
 import { materialOf } from './materials'
 import type { Design, Direction, PlannedShot } from './plan'
 import { addMessage, checkRevision, touch } from './projects'
@@ -19,7 +19,7 @@ import { checkIdle, clipOfProject, ratioOf } from './sources'
 import { isBeingMade } from './state'
 import { directorTalk } from './talk/talk'
 import { projectRecord } from './views'
-import { fulfil } from './wishes'
+import { heedDirection } from './wishes'
 import { texts } from '../texts'
 
 const SHORT = 60
@@ -80,9 +80,10 @@ function shotItem(local: Local, project: Project, shot: PlannedShot, index: numb
     summary,
     detail: shot.line,
     fields: [field('summary', fields.picture, summary, LONG)],
-    suggestions: plan.isRemake
-      ? []
-      : [buttons.atNight].map(([label, user_message]) => ({ label, user_message })),
+    suggestions:
+      plan.isRemake || shot.hour === 'night'
+        ? []
+        : [buttons.atNight].map(([label, user_message]) => ({ label, user_message })),
   }
 }
 
@@ -137,16 +138,25 @@ interface Edit {
 }
 
 function editDirection(local: Local, project: Project, id: string, changes: Fields): Edit {
-  const { plan, language } = project
+  const { plan } = project
   const direction = plan.directions.find((one) => one.id === id)
   if (!direction) throw new Refusal(ITEM_GONE, { http: 404 })
   const title = changes.text('title', direction.title)
   const promise = changes.text('corePromise', direction.promise)
-  const isChosen = plan.chosen?.id === id
-  if (isChosen) fulfil(local, project, wishesIn(`${title}. ${promise}`, language))
-  Object.assign(direction, { title, promise })
-  if (isChosen) plan.chosen = { ...plan.chosen!, title, promise }
-  return { name: title, needsDesign: false }
+  const told = [title, promise]
+    .filter((words) => words !== direction.title && words !== direction.promise)
+    .join('\n')
+  const texts = {
+    title: isOrder(title) ? direction.title : title,
+    promise: isOrder(promise) ? direction.promise : promise,
+    told,
+  }
+  Object.assign(direction, texts)
+  if (plan.chosen?.id === id) {
+    plan.chosen = { ...plan.chosen, ...texts }
+    heedDirection(local, project)
+  }
+  return { name: direction.title, needsDesign: false }
 }
 
 function editShot(project: Project, id: string, changes: Fields): Edit {
@@ -157,7 +167,7 @@ function editShot(project: Project, id: string, changes: Fields): Edit {
   const words = changes.text('summary')
   if (words) {
     changeShot(project, shot, words)
-    shot.words = words
+    shot.words = isOrder(words) ? undefined : words
   }
   if (project.step === 'confirm' || project.step === 'done') project.step = 'shots'
   return { name: directorTalk(language).shotTitle(index + 1), needsDesign: false }
@@ -170,7 +180,7 @@ function editDesign(project: Project, id: string, changes: Fields): Edit {
   const name = changes.text('nameZh')
   if (name) design.name = name
   if (name && design.kind === 'character') project.plan.who = name
-  if (words) describeAnew(design, words)
+  if (words) describeAnew(project, design, words)
   return { name: design.name, needsDesign: words !== '' }
 }
 

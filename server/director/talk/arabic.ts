@@ -104,7 +104,7 @@ export const arabic: DirectorTalk = {
   remake: (video) =>
     `شاهدت «${video}» لقطة بعد لقطة، ويمكن أن يبقى القطع كما هو. ما يتغير هو من يظهر فيه. أنا أختار الأول.`,
   askWho: (title, who) => `إذن «${title}». بقي ${who}: أعطني صورة، أو دعني أصمّم الشكل.`,
-  askFor: (name) => `فكرة جميلة: ${name}. أرني صورة، أو دعني أرسمها.`,
+  askFor: (name, canDraw) => `فكرة جميلة: ${name}. أرني صورة${canDraw ? '، أو دعني أرسمها' : ''}.`,
   askAgain: 'هل لديك صورة، أم أصمّمها أنا؟',
   askSong: 'يسعدني تصوير ذلك. لأي أغنية؟',
   song: 'الأغنية',
@@ -139,7 +139,11 @@ export const arabic: DirectorTalk = {
   },
   edited: (name) => `غيّرت «${name}».`,
   taken: 'فهمت. هكذا سنصوّره.',
-  noted: 'سجّلت ذلك للنسخة القادمة. هل من تغيير آخر، أم أبدأ التصوير؟',
+  noted: (changes) => `سجّلت للنسخة القادمة: ${changes.join('، ')}.`,
+  moreOrFilm: 'هل من تغيير آخر، أم أبدأ التصوير؟',
+  looks: (name) => `المظهر الجديد: ${name}`,
+  beyondMe: (order) => `${order}: هذا ليس بوسعي.`,
+  givenStays: 'تبقى صورتك كما أعطيتها. قل «أزل الصورة» فأرسم بدلًا منها.',
   outdated: 'كان ذلك من خطة سابقة. نحن هنا الآن.',
   change(wish) {
     switch (wish.kind) {
@@ -153,6 +157,8 @@ export const arabic: DirectorTalk = {
         return wish.isWanted ? 'عاد الأشخاص إلى الصورة' : 'لا أحد في الصورة'
       case 'place':
         return `انتقلنا إلى ${wish.place.name || this.scenes[wish.place.scene]}`
+      case 'photo':
+        return 'خرجت صورتك من الفيلم'
       case 'drop':
         return 'حُذفت تلك اللقطة'
     }

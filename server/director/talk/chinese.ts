@@ -94,7 +94,7 @@ export const chinese: DirectorTalk = {
   remake: (video) =>
     `《${video}》我一个镜头一个镜头地看过了，剪辑都可以留下。要换的是里面的人，我会选第一个。`,
   askWho: (title, who) => `就拍“${title}”。接下来是${who}：给我一张照片，或者让我来设计。`,
-  askFor: (name) => `好主意。把${name}给我看看，或者让我来画。`,
+  askFor: (name, canDraw) => `好主意。把${name}给我看看${canDraw ? '，或者让我来画' : ''}。`,
   askAgain: '你有照片吗，还是让我来设计？',
   askSong: '这个我很想拍。是为哪首歌拍的？',
   song: '歌曲',
@@ -129,7 +129,11 @@ export const chinese: DirectorTalk = {
   },
   edited: (name) => `我改了“${name}”。`,
   taken: '收到，就照这样拍。',
-  noted: '记下了，留给下一版。还有别的要改吗，还是现在就拍？',
+  noted: (changes) => `下一版会改：${changes.join('，')}。`,
+  moreOrFilm: '还有别的要改吗，还是现在就拍？',
+  looks: (name) => `${name}换成你说的样子`,
+  beyondMe: (order) => `${order}我做不到。`,
+  givenStays: '你给的图会保持原样。说一声“去掉照片”，我就来画。',
   outdated: '那是之前方案里的选项。现在进行到这里了。',
   change(wish) {
     switch (wish.kind) {
@@ -143,6 +147,8 @@ export const chinese: DirectorTalk = {
         return wish.isWanted ? '画面里又有人了' : '画面里没有人了'
       case 'place':
         return `地点换成${wish.place.name || this.scenes[wish.place.scene]}`
+      case 'photo':
+        return '你给的图不再出现'
       case 'drop':
         return '那个镜头去掉了'
     }

@@ -104,7 +104,7 @@ export const english: DirectorTalk = {
     `I’ve watched “${video}” cut by cut, and the cuts can stay. What changes is who’s in it. I’d take the first.`,
   askWho: (title, who) =>
     `“${title}” it is. Now to ${who}: show me a photo, or let me design the part.`,
-  askFor: (name) => `Good idea. Show me ${name}, or let me draw it.`,
+  askFor: (name, canDraw) => `Good idea. Show me ${name}${canDraw ? ', or let me draw it' : ''}.`,
   askAgain: 'Do you have a photo, or shall I design it?',
   askSong: 'I’d love to film that. Which song is it for?',
   song: 'the song',
@@ -145,7 +145,11 @@ export const english: DirectorTalk = {
   },
   edited: (name) => `I changed “${name}”.`,
   taken: 'Got it. That’s how we’ll film it.',
-  noted: 'Noted for the next version. Tell me more, or let me film it.',
+  noted: (changes) => `Noted for the next version: ${listed(changes)}.`,
+  moreOrFilm: 'Tell me more, or let me film it.',
+  looks: (name) => `${name} looks the way you said`,
+  beyondMe: (order) => `${order} is more than I can do.`,
+  givenStays: 'What you gave me stays as it is. Say “take the photo out”, and I’ll draw instead.',
   outdated: 'That belonged to an earlier plan. This is where we are now.',
   change(wish) {
     switch (wish.kind) {
@@ -159,6 +163,8 @@ export const english: DirectorTalk = {
         return wish.isWanted ? 'people are back in the picture' : 'there’s nobody in the picture'
       case 'place':
         return `we’ve moved to ${wish.place.name || this.scenes[wish.place.scene]}`
+      case 'photo':
+        return 'your picture is out of the film'
       case 'drop':
         return 'that shot is gone'
     }

@@ -112,7 +112,8 @@ export const german: DirectorTalk = {
     `Ich habe „${video}“ Schnitt für Schnitt angesehen, und die Schnitte können bleiben. Neu ist, wer darin vorkommt. Ich würde das erste nehmen.`,
   askWho: (title, who) =>
     `Dann „${title}“. Jetzt fehlt noch: ${who}. Zeig mir ein Foto, oder lass mich etwas entwerfen.`,
-  askFor: (name) => `Gute Idee: ${name}. Zeig mir ein Bild, oder lass mich eins zeichnen.`,
+  askFor: (name, canDraw) =>
+    `Gute Idee: ${name}. Zeig mir ein Bild${canDraw ? ', oder lass mich eins zeichnen' : ''}.`,
   askAgain: 'Hast du ein Foto, oder soll ich etwas entwerfen?',
   askSong: 'Das würde ich gern drehen. Für welches Lied ist es?',
   song: 'Lied',
@@ -154,7 +155,12 @@ export const german: DirectorTalk = {
   },
   edited: (name) => `Ich habe „${name}“ geändert.`,
   taken: 'Verstanden. So drehen wir es.',
-  noted: 'Notiert für die nächste Fassung. Sag mir mehr, oder lass mich drehen.',
+  noted: (changes) => `Notiert für die nächste Fassung: ${listed(changes)}.`,
+  moreOrFilm: 'Sag mir mehr, oder lass mich drehen.',
+  looks: (name) => `neu im Aussehen: ${name}`,
+  beyondMe: (order) => `${order}: Das kann ich nicht.`,
+  givenStays:
+    'Was du mir gegeben hast, bleibt, wie es ist. Sag „Nimm das Foto raus“, dann zeichne ich.',
   outdated: 'Das gehörte zu einem früheren Plan. Inzwischen sind wir hier.',
   change(wish) {
     switch (wish.kind) {
@@ -168,6 +174,8 @@ export const german: DirectorTalk = {
         return wish.isWanted ? 'es sind wieder Menschen im Bild' : 'niemand ist mehr im Bild'
       case 'place':
         return `der neue Ort: ${wish.place.name || this.scenes[wish.place.scene]}`
+      case 'photo':
+        return 'dein Bild ist nicht mehr im Film'
       case 'drop':
         return 'dieses Bild ist weg'
     }

@@ -62,7 +62,8 @@ export interface DirectorTalk {
   others: string
   remake(video: string): string
   askWho(title: string, who: string): string
-  askFor(name: string): string
+  /** Some things the director can draw itself. */
+  askFor(name: string, canDraw: boolean): string
   /** While the director waits for a picture. */
   askAgain: string
   askSong: string
@@ -90,7 +91,14 @@ export interface DirectorTalk {
   /** Said for the user, who changed something in the workspace. */
   edited(name: string): string
   taken: string
-  noted: string
+  noted(changes: string[]): string
+  moreOrFilm: string
+  /** The lead's new hair or clothes. */
+  looks(name: string): string
+  /** An order, in quotes. */
+  beyondMe(order: string): string
+  /** Nothing on the table is drawn by the director. */
+  givenStays: string
   outdated: string
   change(wish: Wish): string
   changed(changes: string[]): string
