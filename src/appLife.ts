@@ -21,7 +21,7 @@ import { openOrders } from './services/payments/openOrders'
 import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
 import { handleGroupShareEntry } from './services/shareEntry'
 import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
-import { onUserChanged } from './utils/authToken'
+import { onUserChanged, readAuthToken } from './utils/authToken'
 import { runMinuteClock } from './utils/minuteClock'
 import { isPrivacyAgreed } from './utils/privacy'
 import { searchHistory } from './utils/searchHistory'
@@ -129,6 +129,8 @@ export function followAppLife(): void {
   onAppShow(show)
   onAppHide(hide)
   onUserChanged(() => doLater(welcomePurchases, 0))
+  // Push messages follow the user, after the first work of the new sign-in.
+  onUserChanged(() => void (readAuthToken() && doLater(bindForPushes, 1_000)))
   onLogout(() => void searchHistory.clear())
   onLogout(() => void closeCoveredPages())
 }
