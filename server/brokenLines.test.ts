@@ -55,7 +55,7 @@ const lostAnswers: Omit<Rule, 'times'>[] = [
   { match: 'POST */music/generate', http: 503 },
 ]
 
-/** Between app and server: breaks off after any byte. */
+/** Stands between app and server, and breaks off after any byte. */
 function openLine(port: number) {
   const lines = new Set<Socket>()
   const line = { bytesLeft: Infinity, port: 0, close: () => server.close() }
@@ -87,7 +87,7 @@ function openLine(port: number) {
 
 let server: OpenPort
 let line: Awaited<ReturnType<typeof openLine>>
-/** All that outlives the app. */
+/** The phone's memory, which outlives the app. */
 const phone = createMemoryStore()
 
 beforeAll(async () => {
@@ -100,7 +100,7 @@ afterAll(async () => {
   await screen.teardown(globalThis)
 })
 
-/** The app as after a start: it knows only what the phone has kept. */
+/** Starts the app anew: it knows only what the phone has kept. */
 async function startApp() {
   vi.resetModules()
   const { useTextStore } = await import('@/runtime/storage')
@@ -162,7 +162,7 @@ async function startApp() {
         sessionId,
         unwrap(await sessionsApi.getMessages(sessionId, 100)).messages as never,
       ),
-    /** Nothing that still runs reaches the phone. */
+    /** Keeps whatever still runs from the phone. */
     kill() {
       useTextStore(createMemoryStore())
       useAuth().logout()

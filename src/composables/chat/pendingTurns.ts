@@ -27,7 +27,7 @@ const pendingTurns = new Map<string, PendingTurn>()
 let begun: string[] = []
 let savedVersion = 0
 
-/** Kept with a history while it loads: it holds every reply that was saved up to then. */
+/** Read before a history is asked for, which then holds every reply saved up to here. */
 export const historyCheckpoint = (): number => savedVersion
 
 const keyOf = (owner: Owner, sessionId: string, requestId: string): string =>
@@ -73,7 +73,7 @@ export function updatePendingTurn(
   if (historySaved && !turn.firstTurn) turn.savedVersion = ++savedVersion
 }
 
-/** The history may hold its question all the same: that is neither shown nor resumed, unless it is answered. */
+/** Hides the turn's question from the history and never resumes it, unless the server has answered it all the same. */
 export function takeBackPendingTurn(owner: Owner, sessionId: string, requestId: string): void {
   const isFirst = isFirstTurnPending(owner, sessionId, requestId)
   cachePendingTurn(owner, sessionId, requestId, [], isFirst)
@@ -108,7 +108,7 @@ export function hasAnsweredReply(
   )
 }
 
-/** A loaded history with the turns that it doesn't hold yet, each in its place. */
+/** Adds to a loaded history the turns that it doesn't hold yet, each in its place. */
 export function completeHistory(
   owner: Owner | undefined,
   sessionId: string,
@@ -142,7 +142,7 @@ export function completeHistory(
 
 const isReply = ({ role, requestId }: ChatMessage) => role === 'qova' && Boolean(requestId)
 
-/** Behind its own question, and before every turn that began later. */
+/** The place behind the turn's own question, and before every turn that began later. */
 function placeOf(requestId: string, messages: ChatMessage[]): number {
   const own = messages.findLastIndex((message) => message.requestId === requestId)
   if (own >= 0) return own + 1

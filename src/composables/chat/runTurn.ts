@@ -140,7 +140,7 @@ export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
   }
 }
 
-/** The question goes too: the composer takes it back. */
+/** Stops the running turn. Its question goes too: the composer takes it back. */
 export function cancelCurrentRequest(): void {
   const { messages, removeInProgressMessages } = useChat()
   if (!cancelSessionRequest(useChatSession().sessionId.value ?? '')) return
@@ -253,7 +253,7 @@ const isCreationError = (error: unknown) => {
 
 const FAILURE = 'error-'
 
-/** What was said in place of a reply stands there until something else is asked. */
+/** Removes what was said in place of a reply, once something else is asked. */
 function dropFailures(): void {
   const { messages, removeMessage } = useChat()
   const failures = messages.value.filter(({ id }) => id.startsWith(FAILURE))

@@ -9,7 +9,7 @@ import { isSameId } from '@/utils/serverFields'
 import { isSessionRequesting } from './sessionRequests'
 
 export interface UnsentWords {
-  /** Of the turn with which they went out. */
+  /** The request id of the turn with which they went out. */
   id: string
   owner: string | number
   sessionId: string
@@ -20,7 +20,7 @@ export interface UnsentWords {
 }
 
 const KEY = 'unsent_words'
-/** The open fields that answer for them, by id. */
+/** The open fields that answer for words, by the id of these. */
 const fields = shallowReactive(new Map<string, object>())
 
 const readAll = (): UnsentWords[] => storage.get<UnsentWords[]>(KEY) ?? []
@@ -44,12 +44,12 @@ function patch(id: string, facts: Partial<UnsentWords>): void {
   if (known) change(id, { ...known, ...facts })
 }
 
-/** Words from the home page learn there in which conversation they go out. */
+/** Names the conversation of words from the home page, which begins only when they leave it. */
 export const moveUnsent = (id: string, sessionId: string): void => patch(id, { sessionId })
 
 export const returnUnsent = (id: string): void => patch(id, { isReturned: true })
 
-/** They went out from this field, or stand in it: as long as it is open, no other one shows them. */
+/** Keeps other fields from showing the words while this one is open: they went out from it, or stand in it. */
 export const claimUnsent = (id: string, field: object): void => void fields.set(id, field)
 
 export function releaseUnsent(from: object, only?: string): void {
@@ -58,7 +58,7 @@ export function releaseUnsent(from: object, only?: string): void {
   }
 }
 
-/** What nobody shows or sends at present, oldest first; computed values follow it. */
+/** Finds the words that nobody shows or sends at present, oldest first. Computed values follow it. */
 export const lostWords = (owner: string | number | undefined): UnsentWords[] =>
   readAll().filter(
     (words) =>
@@ -67,7 +67,7 @@ export const lostWords = (owner: string | number | undefined): UnsentWords[] =>
       !isSessionRequesting(words.sessionId),
   )
 
-/** As one, which the phone keeps in their place. */
+/** Makes one entry of several, and keeps it in their place. */
 export function joinUnsent(lost: UnsentWords[]): UnsentWords | undefined {
   const [first, ...others] = lost
   if (!first || others.length === 0) return first

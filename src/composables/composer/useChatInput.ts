@@ -73,7 +73,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
     clear()
   })
 
-  /** In front of what has been written since. `id`: of the turn with which they went out. */
+  /** Puts words back in front of what has been written since; `id` names the turn with which they went out. */
   function takeBack({ text, files }: Draft, id?: string) {
     const known = new Set(selectedFiles.value.map(({ id, url }) => url ?? id))
     setDraft({

@@ -117,7 +117,7 @@ function growing(onText: TurnCallbacks['onText']): TurnCallbacks['onText'] {
   }
 }
 
-/** Of a reply without a last line: whether the attempt before it ended with the same text. */
+/** Takes a reply without its last line for whole when the attempt before ended with the same text. */
 function twiceTheSame(): HttpTurn['confirmEnd'] {
   let before = ''
   return (text) => {

@@ -13,7 +13,7 @@ const LONGEST_SILENCE = 300_000
 
 export interface HttpTurn extends Pick<TurnCallbacks, 'onText'> {
   signal: AbortSignal
-  /** Asked where a reply ends without its last line, as on a line that breaks: true when that is all of it. */
+  /** Tells whether a reply that ends without its last line, as on a line that breaks, is all there is. */
   confirmEnd(text: string): boolean
 }
 

@@ -3,7 +3,7 @@ import type { ChatAttachment } from '@/utils/chatAttachment'
 import { asRecord, parseJson } from '@/utils/serverFields'
 
 export interface WaitingWords {
-  /** Of the turn with which the user's own words went out. */
+  /** The request id with which the user's own words went out. */
   id?: string
   text: string
   attachments: ChatAttachment[]
