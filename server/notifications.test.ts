@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
 import { createLocalServer } from './app'
-import { control, signIn } from './testing'
+import { control, openPort, signIn } from './testing'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -45,4 +46,26 @@ it.each([
   await vi.advanceTimersByTimeAsync(10_000)
   const { list } = (await ravi.get('/v1/notification-center?category=system')).data
   expect(list.map(({ text }: { text: string }) => text)).toEqual(scene.notices)
+})
+
+it('writes a push in the language in which its phone was bound', async () => {
+  const port = await openPort({ checkSignatures: false })
+  const { token } = await port.control('sign-in')
+  const phone = new WebSocket(`${port.address.replace('http', 'ws')}/simulation/push?cid=phone-1`)
+  await new Promise((resolve) => phone.once('open', resolve))
+  await fetch(`${port.address}/serv/api/v1/user/device/bind`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${token}`, 'Accept-Language': 'zh-Hans' },
+    body: JSON.stringify({ device_id: 'phone-1' }),
+  })
+  const message = new Promise<string>((resolve) =>
+    phone.once('message', (data) => resolve(String(data))),
+  )
+  await port.control('visit', { by: 'ines', action: 'like' })
+  expect(JSON.parse(await message)).toMatchObject({
+    title: 'Inês Falcão',
+    content: '赞了你的歌曲',
+  })
+  phone.close()
+  await port.close()
 })
