@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, loadEnv } from 'vite'
 import manifest from './package.json' with { type: 'json' }
-import { packaging } from './tools/packaging/plugin.ts'
+import { LICENSES, packaging } from './tools/packaging/plugin.ts'
 import { quickStart } from './tools/quickStart.ts'
 import { steadyImports } from './tools/steadyImports.ts'
 import { textsAsJson } from './tools/textsAsJson.ts'
@@ -23,7 +23,7 @@ export default defineConfig(({ mode }) => ({
   css: { lightningcss: { exclude: DIR_SELECTOR } },
   build: {
     target: ['chrome100', 'safari15.4'], // as the README promises
-    license: { fileName: 'licenses.md' },
+    license: { fileName: LICENSES },
     chunkSizeWarningLimit: 750, // kB: the texts of one language
     rolldownOptions: {
       output: {

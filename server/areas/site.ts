@@ -38,6 +38,7 @@ export default area('/h5', () => {
     const { pathname, search } = new URL(context.req.url)
     return context.redirect(pathname.replace(/^\/h5/, '') + search)
   })
+  routes.get('/licenses.txt', (context) => context.redirect('/licenses.txt'))
   routes.get('/banners/:file', (context) =>
     context.redirect(`/media/banners/${context.req.param('file')}`),
   )

@@ -3,6 +3,8 @@ import { effectScope } from 'vue'
 import { setDeviceProfile } from './device'
 import { toast } from './feedback/messages'
 import { fetchAhead, hasArrived, loadLater } from './later'
+import { codeGone } from './missingCode'
+import { stageLayers } from './stage/layers'
 import { resetRuntime } from './testing'
 
 beforeEach(() => {
@@ -33,6 +35,12 @@ it('tells of a tap whose code does not come, and asks anew at the next one', asy
   expect(await hasArrived(load)).toBe(false)
   expect(toast.value?.text).toBe('This page couldn’t open')
   expect(await hasArrived(load)).toBe(true)
+})
+
+it('offers to open the app anew once a new release has taken the place of its code', async () => {
+  expect(await hasArrived(() => Promise.reject(codeGone('/assets/old.js')))).toBe(false)
+  expect(stageLayers.map(({ props }) => props)).toEqual([{ reason: 'outdated' }])
+  expect(toast.value).toBeUndefined()
 })
 
 it('fetches what taps will open one after the other, and nothing once the component is gone', async () => {

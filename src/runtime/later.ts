@@ -1,21 +1,24 @@
 /** Code that is loaded after the first screen. What the network keeps back is tried again. */
 import { type Component, defineAsyncComponent, onScopeDispose } from 'vue'
-import { showToast } from './feedback'
 import { onceDrawn } from './measure'
+import { isCodeGone, tellMissingCode } from './missingCode'
 import { nextConnection } from './network'
-import { systemText } from './systemTexts'
 
 const FIRST_PAUSE = 2_000
 /** After the page has been drawn. */
 const FETCH_AHEAD_AFTER = 1_000
 
-/** Never rejects: each pause is twice as long as the one before, and ends early with a new connection. */
+/**
+ * Never rejects: each pause is twice as long as the one before, and ends early with a new connection. What a new
+ * release has removed will not come; the user hears of it once.
+ */
 export async function loadLater<Module>(load: () => Promise<Module>): Promise<Module> {
   for (let ms = FIRST_PAUSE; ; ms *= 2) {
     try {
       return await load()
     } catch (error) {
       console.warn('[App] code was not loaded, and is tried again', error)
+      if (isCodeGone(error) && ms === FIRST_PAUSE) tellMissingCode(error)
       await nextConnection(ms)
     }
   }
@@ -28,7 +31,7 @@ export async function hasArrived(load: () => Promise<unknown>): Promise<boolean>
     return true
   } catch (error) {
     console.warn('[App] code was not loaded', error)
-    showToast(systemText('failed'))
+    tellMissingCode(error)
     return false
   }
 }

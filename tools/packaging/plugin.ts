@@ -29,6 +29,21 @@ const appLinkPaths = [
 
 const SITE = 'site'
 
+/** The file with the terms of all that a build brings along. */
+export const LICENSES = 'licenses.txt'
+
+/** Whoever passes this program on has to say where its source is, and under which terms it comes. */
+function nameSource(licenses: string): string {
+  const core = JSON.parse(readFileSync('node_modules/@ffmpeg/core/package.json', 'utf8'))
+  const source = core.repository.url.replace(/^git\+|\.git$/g, '')
+  const heading = `## ${core.name} - ${core.version} (${core.license})`
+  if (!licenses.includes(heading)) throw new Error(`${LICENSES} says nothing of ${core.name}`)
+  return licenses.replace(
+    heading,
+    `${heading}\n\nTerms: GPL-2.txt, beside this file\nSource: ${source}/tree/v${core.version}`,
+  )
+}
+
 /** The house's own pictures. */
 async function drawBanners(): Promise<Record<string, string>> {
   const { module } = await runnerImport<typeof import('../../server/media/banners')>(
@@ -103,6 +118,8 @@ export function packaging(version: string, env: Environment): Plugin {
       }
     },
     writeBundle({ dir = config.build.outDir }, bundle) {
+      const licenses = join(dir, LICENSES)
+      writeFileSync(licenses, nameSource(readFileSync(licenses, 'utf8')))
       writePhoneFiles(resolve(dir, '../packaging'), version, readSettings(env))
       const page = bundle['index.html']
       if (page?.type !== 'asset') return

@@ -34,6 +34,7 @@ export default {
   'payment.product_unavailable': 'This product is currently unavailable, please choose another package',
   'payment.payment_failed_try_again_later': 'Payment failed, please try again later.',
   'payment.virtual_payment_failed': 'Payment failed. Please try again.',
+  'payment.not_possible_here': 'You can’t buy anything in this browser. Nothing was ordered.',
   'payment.install_wechat_first': 'Please install WeChat first',
   'payment.use_function_app': 'Please do this in the QOVA app',
   'payment.apple_already_subscribed_hint': 'Your Apple account already subscribes to this plan. If you don’t see your benefits, tap “Restore subscription”.',

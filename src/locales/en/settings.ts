@@ -110,6 +110,7 @@ export default {
   'settings.feedback.pending': 'Pending',
   'settings.feedback.pm_direct_connection': 'PM direct connection',
   'settings.feedback.feedback_communication_join_group': 'Feedback/Communication/Join the group',
+  'settings.open_source_licenses': 'Licenses of the software in this app',
   'settings.feedback.click_preview_save': 'Click Preview to save',
   'settings.feedback.file_upload_failed_try_again': 'File upload failed, please try again',
   'settings.feedback.submission_failed': 'Submission failed',

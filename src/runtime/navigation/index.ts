@@ -1,7 +1,7 @@
 /** Opening and closing pages. */
 import { getPageDefinition, isTabRoute, getAppDefinition, type PageDefinition } from '../definition'
 import { ignorable, RuntimeError } from '../error'
-import { showToast } from '../feedback'
+import { tellMissingCode } from '../missingCode'
 import {
   drawAhead,
   drawnPages,
@@ -13,7 +13,6 @@ import {
 } from '../stack'
 import { createChannel, type ChannelListener, type PageChannel } from '../stack/channel'
 import { Page, type OpenPage, type PageAddress } from '../stack/page'
-import { systemText } from '../systemTexts'
 import { isLatestCall, runCall, runFirst, type NavigationMethod } from './calls'
 import { parseAddress } from './url'
 
@@ -68,7 +67,7 @@ async function createPage(
   const address = parseAddress(url)
   const definition = findPage(method, address.route)
   const module = await definition.component().catch((cause: unknown) => {
-    showToast(systemText('failed')) // without a network the tap would seem to do nothing
+    tellMissingCode(cause)
     throw new RuntimeError(`${method}:fail page "${address.route}" not loaded`, { cause })
   })
   const page =

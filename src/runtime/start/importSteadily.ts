@@ -2,6 +2,8 @@
  * How the built app loads more of its code. A browser never asks again for a module that failed once: so
  * the files are fetched before the import, and those that did not arrive are fetched anew the next time.
  */
+import { codeGone } from '../missingCode'
+
 const arrivals = new Map<string, Promise<void>>()
 
 const isInHtml = (href: string) =>
@@ -16,7 +18,8 @@ function fetchStyles(href: string): Promise<void> {
     link.addEventListener('load', () => resolve())
     link.addEventListener('error', () => {
       link.remove()
-      reject(new Error(`${href} did not arrive`))
+      // The event doesn't say why.
+      fetchScript(href).then(() => reject(new Error(`${href} did not arrive`)), reject)
     })
     // Below those of the first pages, which stand in the body: a page may refine what its parts look like.
     document.body.append(link)
@@ -26,6 +29,9 @@ function fetchStyles(href: string): Promise<void> {
 /** Into the browser's cache, from which the import takes it. */
 async function fetchScript(href: string): Promise<void> {
   const response = await fetch(href)
+  // Some sites answer with their first page in place of a file that is gone.
+  const isPage = response.headers.get('Content-Type')?.startsWith('text/html')
+  if (response.status === 404 || isPage) throw codeGone(href)
   if (!response.ok) throw new Error(`${href} did not arrive: ${response.status}`)
   await response.arrayBuffer() // it may still break off
 }

@@ -30,6 +30,7 @@ import {
 import { followEscape, followHistory } from '../navigation/backKey'
 import { appQuit } from '../navigation/outside'
 import { parseAddress } from '../navigation/url'
+import { bringBackTexts } from '../reopen'
 import { addStageLayer } from '../stage/layers'
 import { topPage } from '../stack'
 import { anyPageShown } from '../stack/page'
@@ -99,6 +100,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     if (!(await askPrivacy())) return quitApp()
   }
   followVisibility()
+  bringBackTexts()
   try {
     const query = start ? {} : parseQuery(takeFromAddress('shared') ?? '')
     await openEntryPage(buildUrl(definition.entry, query), () => {

@@ -35,8 +35,11 @@ export async function payByWallet(
     doubt?(): void
   } = {},
 ): Promise<PaymentOutcome> {
-  const wallets = method === 'wechat' ? await listWallets().catch(() => undefined) : undefined
-  if (method === 'wechat' && !wallets?.includes('wxpay')) {
+  const wallets = await listWallets().catch(() => [])
+  if (wallets.length === 0 && !getPlugin('qovaDouyinAppPay')) {
+    throw new WalletMissing(translate('payment.not_possible_here'))
+  }
+  if (method === 'wechat' && !wallets.includes('wxpay')) {
     throw new WalletMissing(translate('payment.install_wechat_first'))
   }
   const order = await makeOrder()

@@ -1,0 +1,55 @@
+/** Opens the app anew where the user is, with what they had written. */
+import { getPageDefinition } from './definition'
+import { topPage } from './stack'
+
+const KEY = 'qova/written'
+const LOOK_EVERY = 250
+const LOOK_FOR = 15_000
+
+interface Written {
+  route: string
+  texts: string[]
+}
+
+/** Ideas, lyrics and remarks. Names, numbers and passwords stand in single lines, and are never stored. */
+const fieldsOf = (route: string) => [
+  ...document.querySelectorAll<HTMLTextAreaElement>(`[data-route="${route}"] textarea`),
+]
+
+export function reopenApp(): void {
+  const { route = '', fullPath = '' } = topPage()?.handle ?? {}
+  const written: Written = { route, texts: fieldsOf(route).map(({ value }) => value) }
+  try {
+    sessionStorage.setItem(KEY, JSON.stringify(written))
+  } catch {
+    // The app opens without the texts.
+  }
+  const isPage = route !== '' && !getPageDefinition(route)?.isInner
+  location.assign(import.meta.env.BASE_URL + (isPage ? fullPath : ''))
+}
+
+/** Once, as soon as the page with the fields is there again. */
+export function bringBackTexts(): void {
+  let written: Written
+  try {
+    const kept = sessionStorage.getItem(KEY)
+    sessionStorage.removeItem(KEY)
+    if (!kept) return
+    written = JSON.parse(kept)
+  } catch {
+    return
+  }
+  const { route, texts } = written
+  if (!texts.some(Boolean)) return
+  const end = Date.now() + LOOK_FOR
+  const timer = setInterval(() => {
+    const fields = fieldsOf(route)
+    if (fields.length < texts.length && Date.now() < end) return
+    clearInterval(timer)
+    for (const [index, field] of fields.entries()) {
+      if (field.value || !texts[index]) continue
+      field.value = texts[index]
+      field.dispatchEvent(new Event('input', { bubbles: true }))
+    }
+  }, LOOK_EVERY)
+}
