@@ -149,12 +149,16 @@ function isForeign(text: string): boolean {
 
 /** Of each kind: a whole lyric names more than a song can hold. */
 const MOST_WORDS = 4
+const LONGEST_NAME = 60
 
 export function listen(text: string, language = languageOf(text)): Idea {
   const { rest: wanted, not } = splitRefusals(text, language)
   const isStrange = language === 'en' && isForeign(text)
   const { facts, rest } = isStrange ? { facts: [], rest: wanted } : factsIn(wanted, language)
   const named = isStrange ? namesOnly(text) : hear[language](rest)
+  for (const kind of Object.keys(named) as (keyof NamedWords)[]) {
+    named[kind] = named[kind].filter((word) => word.length <= LONGEST_NAME)
+  }
   named.who = byNameAlone(named.who, text)
   for (const words of Object.values(named)) words.splice(MOST_WORDS)
   return {

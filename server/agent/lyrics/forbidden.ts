@@ -66,8 +66,11 @@ export function forbidden(not: readonly string[]): string[] {
 
 export const isMood = (word: string) => moods.some(([mood]) => mood.test(word))
 
+/** No line is longer, and no expression could hold much more. */
+const LONGEST = 400
+
 export function mentions(text: string, words: readonly string[]): boolean {
-  return words.some((word) => pattern(word).test(text))
+  return words.some((word) => word.length <= LONGEST && pattern(word).test(text))
 }
 
 /** The line without these words, or nothing when it can't do without. */
