@@ -10,9 +10,12 @@ import { apiService } from '@/services/agent/apiService'
 import { recoveryErrorMessage } from '@/services/agent/recoveryError'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
+import { answerTurn } from './agent'
 import { createLocalServer } from './app'
 import { area } from './area'
 import { makeSongs } from './chat/newSongs'
+import { answer as answerFilm } from './director/answer'
+import { converse } from './director/conversing'
 import type { Local } from './local'
 import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
@@ -20,7 +23,9 @@ import { attachSockets } from './sockets'
 import { openPort, type OpenPort, signIn } from './testing'
 import { createWorld } from './world/world'
 
+vi.mock('./agent/index', { spy: true })
 vi.mock('./chat/newSongs', { spy: true })
+vi.mock('./director/answer', { spy: true })
 
 describe('a turn that throws', () => {
   const log = vi.fn()
@@ -51,6 +56,35 @@ describe('a turn that throws', () => {
     const reply = apiService.getResponseContent(await apiService.streamMessage(turn))
     expect(reply).toContain('plan_selector')
   })
+})
+
+it('a turn with the director that throws is refused, and then answered', async () => {
+  const talk = await converse()
+  vi.mocked(answerFilm).mockImplementationOnce(() => expect.unreachable())
+  const idea = 'my mother’s kitchen, before anyone is up'
+  expect((await talk.say(idea, undefined, 'one')).text).toContain('REQUEST_FAILED')
+  expect((await talk.say(idea, undefined, 'one')).data.directions).toHaveLength(3)
+})
+
+it('a request that throws gets an answer, and so does the next one', async () => {
+  const server = createLocalServer({ log() {}, pace: 0 })
+  const { token } = await signIn(server)
+  const order = { creation_entry: 'quick_create', gpt_description_prompt: 'Rain' }
+  const ask = async () => {
+    const answer = await server.fetch(
+      new Request('http://localhost/agent/api/v1/music/generate', {
+        method: 'POST',
+        headers: { Authorization: `Bearer ${token}` },
+        body: JSON.stringify(order),
+      }),
+    )
+    return [answer.status, ((await answer.json()) as { errorKey?: string }).errorKey]
+  }
+  vi.mocked(answerTurn).mockImplementationOnce(() => expect.unreachable())
+  expect([await ask(), await ask()]).toEqual([
+    [500, 'SERVER_FAILED'],
+    [200, undefined],
+  ])
 })
 
 it('a song that can’t be made gives its credits back', async () => {
