@@ -6,7 +6,7 @@ import { storage } from '@/runtime/storage'
 import { openPage } from '@/services/openPage'
 import { mapSong } from '@/services/songMapper'
 import { taskService } from '@/services/taskService'
-import { buildCertPayUrl, normalizeEvidenceEntryContext } from './evidenceEntry'
+import { buildCertPayUrl, normalizeEvidenceEntryContext } from './evidence/evidenceEntry'
 import {
   appendMembershipContext,
   loadMembershipEntryContext,

@@ -4,7 +4,7 @@ import type { EvidenceBatchCandidate, EvidenceBatchPreview } from '@/services/ev
 import type { PaymentOptions } from '@/services/payments/types'
 import { randomText } from '@/utils/randomText'
 import { recordOf } from '@/utils/serverFields'
-import type { EvidenceEntryContext } from '../evidenceEntry'
+import type { EvidenceEntryContext } from './evidenceEntry'
 import { onLogout } from '../useAuth'
 
 /** Nothing of the user's papers: they stay in `useIdentity`. */

@@ -1,5 +1,5 @@
 /** Leads from the tasks centre to where a task is done, and remembers the way back. */
-import { appendEvidenceContext } from '@/composables/evidenceEntry'
+import { appendEvidenceContext } from '@/composables/evidence/evidenceEntry'
 import { appendMembershipContext } from '@/composables/membershipEntry'
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'

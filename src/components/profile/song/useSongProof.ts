@@ -1,6 +1,6 @@
 /** Whether the owner has had a song proved theirs, and the way there. */
 import { computed, shallowRef, watch } from 'vue'
-import { buildCertPayUrl } from '@/composables/evidenceEntry'
+import { buildCertPayUrl } from '@/composables/evidence/evidenceEntry'
 import { songNumber } from '@/composables/player/playQueue'
 import { translate } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'

@@ -8,7 +8,7 @@ import {
 import { payForProof } from '@/composables/evidence/payForProof'
 import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
-import { trackEvidenceFunnel } from '@/composables/evidenceEntry'
+import { trackEvidenceFunnel } from '@/composables/evidence/evidenceEntry'
 import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
 import { onLogout } from '@/composables/useAuth'
 import { useLogserv } from '@/composables/useLogserv'

@@ -6,7 +6,7 @@ import {
 } from '@/composables/evidence/batchDraft'
 import { useIdentity } from '@/composables/evidence/useIdentity'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
-import type { EvidenceEntryContext } from '@/composables/evidenceEntry'
+import type { EvidenceEntryContext } from '@/composables/evidence/evidenceEntry'
 import { tellFailure } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { type PlainMessageKey, translate } from '@/locales/translate'

@@ -9,7 +9,7 @@ import type { usePaymentOptions } from '@/composables/evidence/usePaymentOptions
 import {
   type EvidenceEntryContext,
   normalizeEvidenceEntryContext,
-} from '@/composables/evidenceEntry'
+} from '@/composables/evidence/evidenceEntry'
 import { mayPayAgain } from '@/composables/payments/payOnce'
 import { useLeadOn } from '@/composables/useLeadOn'
 import { translate } from '@/locales/translate'

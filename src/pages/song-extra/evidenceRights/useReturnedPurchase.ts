@@ -1,7 +1,7 @@
 /** Credits that were bought elsewhere, with their buyer on the way back. Only the server is believed. */
 import { computed, ref } from 'vue'
 import { getClientPlatform } from '@/composables/evidence/usePaymentOptions'
-import type { EvidenceEntryContext } from '@/composables/evidenceEntry'
+import type { EvidenceEntryContext } from '@/composables/evidence/evidenceEntry'
 import { translate } from '@/locales/translate'
 import { trackPurchaseConversion } from '@/services/adAttribution'
 import { trackLogservEvent } from '@/services/logserv'

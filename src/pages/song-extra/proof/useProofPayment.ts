@@ -2,7 +2,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { payForProof } from '@/composables/evidence/payForProof'
 import { getClientPlatform } from '@/composables/evidence/usePaymentOptions'
-import type { EvidenceEntryContext } from '@/composables/evidenceEntry'
+import type { EvidenceEntryContext } from '@/composables/evidence/evidenceEntry'
 import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
 import { RuntimeError, wasCancelled } from '@/runtime/error'
