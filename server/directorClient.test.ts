@@ -5,13 +5,14 @@ import { WebSocket } from 'ws'
 import { pickFiles } from '@/composables/media/pickFiles'
 import { useVideoDirector } from '@/pages/video-agent/composables/useVideoDirector'
 import { setDeviceProfile } from '@/runtime/device'
+import { appEvents } from '@/runtime/events'
 import { setOriginMap } from '@/runtime/http'
 import { usePage } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { apiClient } from '@/services/base/apiClient'
 import { unwrap } from '@/services/base/unwrap'
-import { registerVideoAsset } from '@/services/videoAgent'
+import { deleteVideoAgentSession, registerVideoAsset } from '@/services/videoAgent'
 import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
 import { openPort, type OpenPort } from './testing'
@@ -153,6 +154,31 @@ it('keeps what never arrived, and sends it again as the same turn', async () => 
   ])
   expect(talk(director)).toEqual(ANSWERED)
   expect(talk(await open({ sessionId: 'video-1' }))).toEqual(ANSWERED)
+})
+
+it('hears at once that a turn has failed whose page was left', async () => {
+  const director = await openWithSong()
+  await rule({ match: 'JOB */turn/1', http: 500, times: 1 })
+  void director.sendText()
+  await vi.waitUntil(async () => {
+    const path = '/serv/api/v1/video-agent/sessions/video-1/messages'
+    return unwrap(await apiClient.get<{ messages: object[] }>(path)).messages.length > 0
+  })
+  const again = await open({ sessionId: 'video-1' })
+  await vi.waitUntil(() => talk(again).at(-1) === 'assistant error', 3000)
+  await again.sendAction(again.messages.value.at(-1)!.actions[0]!)
+  expect(talk(again)).toEqual(ANSWERED)
+})
+
+it('begins another film where its conversation was deleted, with the words in the field', async () => {
+  const director = await openWithSong()
+  const { session_id } = director.project.value!
+  unwrap(await deleteVideoAgentSession(session_id))
+  appEvents.emit('video:sessionDeleted', { sessionId: session_id })
+  await vi.waitUntil(() => director.project.value)
+  expect(director.project.value!.session_id).not.toBe(session_id)
+  await director.sendText()
+  expect(talk(director)).toEqual(ANSWERED)
 })
 
 it('finds the answer that got lost on its way', async () => {

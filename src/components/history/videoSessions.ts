@@ -2,6 +2,7 @@
 import { tellFailure } from '@/composables/useAction'
 import type { ListPage } from '@/composables/usePagedList'
 import { translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
 import { showActionSheet, showModal } from '@/runtime/feedback'
 import { unwrap } from '@/services/base/unwrap'
 import {
@@ -11,6 +12,13 @@ import {
   toggleVideoAgentSessionPin,
   type VideoAgentSession,
 } from '@/services/videoAgent'
+
+declare module '@/runtime/events' {
+  interface AppEvents {
+    /** A conversation with the video director: nothing more can be said in it. */
+    'video:sessionDeleted': { sessionId: string }
+  }
+}
 
 /** All of them, or those with a finished film. */
 export type VideoSessionView = 'history' | 'works'
@@ -43,7 +51,9 @@ async function remove({ session_id: id }: VideoAgentSession) {
     confirmText: translate('common.delete'),
     confirmColor: 'var(--danger)',
   })
-  if (confirmed) unwrap(await deleteVideoAgentSession(id))
+  if (!confirmed) return
+  unwrap(await deleteVideoAgentSession(id))
+  appEvents.emit('video:sessionDeleted', { sessionId: id })
 }
 
 const pin = async ({ session_id: id }: VideoAgentSession) =>

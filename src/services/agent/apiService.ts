@@ -11,7 +11,12 @@ import { directGenerateMusic } from './musicGeneration'
 import { askPatiently } from './patience'
 import { preCheck } from './preCheck'
 import { loginRequired, TurnError } from './turnError'
-import { buildTurnRequest, type ChatStreamRequest, withContinuationHint } from './turnRequest'
+import {
+  buildTurnRequest,
+  type ChatStreamRequest,
+  videoProjectFields,
+  withContinuationHint,
+} from './turnRequest'
 
 const MOST_ATTEMPTS = 10
 
@@ -33,10 +38,13 @@ export const apiService = {
   },
 
   /** Joins a turn that the server is still working on, or that ended while nobody listened. */
-  resumeMessage(turn: { sessionId: string; chatId: string } & TurnCallbacks) {
-    const { sessionId: session_id, chatId: chat_id, onText, onThinking } = turn
+  resumeMessage(
+    turn: { sessionId: string; chatId: string; videoProjectId?: string } & TurnCallbacks,
+  ) {
+    const { sessionId: session_id, chatId: chat_id, videoProjectId, onText, onThinking } = turn
     return cancellable(turn, async (signal) => {
-      const body = { session_id, chat_id }
+      const video = videoProjectId === undefined ? {} : videoProjectFields(videoProjectId)
+      const body = { session_id, chat_id, ...video }
       const connection = { body, resumeOnly: true, signal, onText: growing(onText), onThinking }
       return asResult(body, await streamChatWebSocket(connection))
     })

@@ -179,11 +179,14 @@ function withAudioContext(
   }
 }
 
-/** A turn with the agent that makes videos belongs to one of its projects. */
 function videoFields(extension: ChatExtension | undefined): Partial<ChatStreamRequest> {
   const agent = recordOf(extension?.payload?.video_agent)
-  if (!agent) return {}
-  const id = String(agent.project_id ?? '')
+  return agent ? videoProjectFields(agent.project_id) : {}
+}
+
+/** A turn with the agent that makes videos belongs to one of its projects. */
+export function videoProjectFields(projectId: unknown): Partial<ChatStreamRequest> {
+  const id = String(projectId ?? '')
     .trim()
     .toLowerCase()
   if (!/^[0-9a-f]{32}$/.test(id)) {

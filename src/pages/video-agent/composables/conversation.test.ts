@@ -20,15 +20,15 @@ const turn = (phase: DirectorTurn['phase'], facts: Partial<DirectorTurn> = {}): 
 })
 
 let state: DirectorState
-let conversation: ReturnType<typeof useConversation>
+let messages: ReturnType<typeof useConversation>
 let store: ReturnType<typeof createArchive>
-const shown = () => conversation.messages.value.map(({ text }) => text)
+const shown = () => messages.value.map(({ text }) => text)
 
 beforeEach(() => {
   const scope = effectScope()
   scope.run(() => {
     state = createDirectorState().state
-    conversation = useConversation(state)
+    messages = useConversation(state)
     store = createArchive(state)
   })
   state.adopt(film())
@@ -54,16 +54,16 @@ describe('what was said', () => {
       reply: row('answer-darker', 'assistant', { text: 'Night' }),
     })
     state.turns.value = [answered]
-    const before = conversation.messages.value.map(({ id }) => id)
+    const before = messages.value.map(({ id }) => id)
     const rows = [
       row('7', 'user', { turn_id: 'darker', text: 'Darker' }),
       row('8', 'assistant', { turn_id: 'darker', text: 'Night' }),
     ]
     store(rows, [answered])
-    const stored = conversation.messages.value
+    const stored = messages.value
     expect(stored.map(({ id }) => id)).toEqual(before)
     store(structuredClone(rows), [])
-    expect(conversation.messages.value).toBe(stored)
+    expect(messages.value).toBe(stored)
   })
 
   it('is not told twice by a server that names turns in its own way', () => {
@@ -83,9 +83,9 @@ it('tells how far the jobs are, and touches nothing else', () => {
     [row('hello', 'assistant'), row('jobs', 'assistant', { template, templateData: { jobs } })],
     [],
   )
-  const [hello, card] = conversation.messages.value
+  const [hello, card] = messages.value
   state.adopt(film({ generation_jobs: [{ ...jobs[0]!, status: 'completed' }] }))
-  const [still, fresh] = conversation.messages.value
+  const [still, fresh] = messages.value
   expect(still).toBe(hello)
   expect(fresh).not.toBe(card)
   expect(fresh!.templateData.jobs).toMatchObject([{ status: 'completed' }])
@@ -99,8 +99,7 @@ describe('what the director waits for', () => {
     status: 'waiting',
     required: true,
   } as VideoInputRequest
-  const buttons = () =>
-    conversation.messages.value.at(-1)?.actions.map(({ action_id }) => action_id)
+  const buttons = () => messages.value.at(-1)?.actions.map(({ action_id }) => action_id)
 
   it.each<[string, Partial<VideoInputRequest>, string[]]>([
     ['needed', {}, ['upload-input', 'choose-input']],

@@ -21,8 +21,6 @@ function withJobs(message: VideoDirectorMessage, known: Map<string, VideoJob>) {
   return { ...message, templateData: { ...templateData, jobs } }
 }
 
-const isUnanswered = ({ phase }: DirectorTurn) => phase === 'running' || phase === 'awaited'
-
 const isQuestionOf = (turn: DirectorTurn) => (row: VideoDirectorMessage) =>
   row.role === 'user' && row.turn_id === turn.chatId
 
@@ -51,11 +49,11 @@ function joinTurns(
 }
 
 export function useConversation({ project, stored, turns }: DirectorState) {
-  const isTalking = computed(() => turns.value.some(({ phase }) => phase !== 'failed'))
+  const isAnswering = computed(() => turns.value.some(({ phase }) => phase !== 'failed'))
 
   /** Stands still during a turn, which may be about to answer it. */
   const request = computed<ReturnType<typeof describeRequest>>((before) =>
-    isTalking.value && before !== undefined
+    isAnswering.value && before !== undefined
       ? before
       : describeRequest(project.value, turns.value.length > 0),
   )
@@ -67,10 +65,7 @@ export function useConversation({ project, stored, turns }: DirectorState) {
     return keepEqualRows(before, joinTurns(told, turns.value, card))
   })
 
-  return {
-    messages,
-    thinking: computed(() => turns.value.some(isUnanswered)),
-  }
+  return messages
 }
 
 /** Messages that were on screen before the server had stored them keep their names, and stay as they are. */

@@ -47,7 +47,8 @@ export function defaultComposerText(
 export interface ActionParts {
   state: DirectorState
   messages: ComputedRef<VideoDirectorMessage[]>
-  thinking: ComputedRef<boolean>
+  /** The conversation was read after the latest change of the film. */
+  isRead: ComputedRef<boolean>
   turns: DirectorTurns
   intake: MaterialIntake
   library: ReturnType<typeof createMaterialLibrary>
@@ -56,14 +57,13 @@ export interface ActionParts {
 }
 
 export function createDirectorActions(parts: ActionParts) {
-  const { state, messages, thinking, intake, library, preset } = parts
-  const { project, editingSource } = state
+  const { state, messages, isRead, intake, library, preset } = parts
+  const { project, turns, editingSource, isTalking, isUploading } = state
   const { sendTurn, retryTurn } = parts.turns
-  const { selectedFiles, uploadBusy } = intake
   const input = ref('')
 
   const isMessageActive = (message: VideoDirectorMessage): boolean =>
-    !thinking.value && isLive(message, project.value, message.id === messages.value.at(-1)?.id)
+    !isTalking.value && isLive(message, project.value, message.id === messages.value.at(-1)?.id)
 
   /** What the director waits for, by a file or from the library. */
   async function answerRequest(command: NonNullable<VideoAction['video_action']>): Promise<void> {
@@ -81,8 +81,8 @@ export function createDirectorActions(parts: ActionParts) {
   }
 
   async function sendAction(action: VideoAction): Promise<void> {
-    if (!project.value || uploadBusy.value) return
-    if (thinking.value && !mayOverlap(action)) return
+    if (!project.value || isUploading.value) return
+    if (isTalking.value && !mayOverlap(action)) return
     const failed = retriedChatId(action.action_id)
     if (failed) return retryTurn(failed)
     const { intent, video_action: command, payload } = action
@@ -99,16 +99,14 @@ export function createDirectorActions(parts: ActionParts) {
 
   /** Only what goes out leaves the composer. */
   async function sendText(): Promise<void> {
-    if (!project.value || uploadBusy.value) return
-    const ready = selectedFiles.value.filter(({ asset_id, uploading, error }) =>
-      Boolean(asset_id && !uploading && !error),
-    )
+    if (!project.value || isUploading.value) return
     const typed = input.value.trim()
     const held = preset()
-    const text = typed || defaultComposerText(ready, held, messages.value.length === 0)
+    const isFirst = messages.value.length === 0
+    const text = typed || defaultComposerText(intake.readyFiles(), held, isFirst)
     if (!text) return
     input.value = ''
-    selectedFiles.value = selectedFiles.value.filter((file) => !ready.includes(file))
+    const ready = intake.takeReady()
     const { title = '' } = held ?? {}
     await sendTurn(
       held && typed ? translate('video_agent.director.use_named_reference', { title, text }) : text,
@@ -119,7 +117,7 @@ export function createDirectorActions(parts: ActionParts) {
 
   async function resumeWorkflow(): Promise<void> {
     const open = project.value
-    if (!open || thinking.value) return
+    if (!open || isTalking.value) return
     const retry = failedSegmentRetryAction(open)
     if (retry) return sendTurn(retry.label, retry)
     const label = translate('video_agent.director.continue_plan')
@@ -137,7 +135,10 @@ export function createDirectorActions(parts: ActionParts) {
     sendAction,
     sendText,
     recoveryVisible: computed(
-      () => !thinking.value && isStalled(project.value, messages.value.at(-1)),
+      () =>
+        isRead.value &&
+        turns.value.every(({ phase }) => phase === 'failed') &&
+        isStalled(project.value, messages.value.at(-1)),
     ),
     recoveryLabel: computed(() => (project.value ? recoveryLabelOf(project.value) : '')),
     resumeWorkflow,

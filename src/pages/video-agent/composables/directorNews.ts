@@ -1,5 +1,9 @@
 /** Keeps the open film as the server has it, and reads its conversation again when something was said. */
+import { computed, shallowRef } from 'vue'
 import { usePolling } from '@/composables/usePolling'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { ApiError } from '@/services/base/apiError'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import {
   getVideoAgentProject,
@@ -22,11 +26,13 @@ function progressKey({ current_revision, stage, status, generation_jobs = [] }: 
   return [current_revision, stage, status, ...ends].join('|')
 }
 
-export function useDirectorNews(state: DirectorState, isBusy: () => boolean) {
-  const { project, turns, adopt, hold } = state
+/** `begin` opens another film in the place of one that is gone. */
+export function useDirectorNews(state: DirectorState, begin: () => void) {
+  const { project, turns, adopt, hold, isSelecting, isUploading } = state
+  const isBusy = () => isSelecting.value || isUploading.value
   const store = createArchive(state)
   /** As it was when the conversation was read. */
-  let seen = { progress: '', count: 0 }
+  const seen = shallowRef({ progress: '', count: 0 })
   let isOutdated = false
 
   /** Resolves with what shows them. */
@@ -37,7 +43,7 @@ export function useDirectorNews(state: DirectorState, isBusy: () => boolean) {
     return () => {
       if (!isCurrent()) return
       store(messages.map(mapHistoryMessage), settled)
-      seen = { progress: progressKey(open), count: Math.max(count, messages.length) }
+      seen.value = { progress: progressKey(open), count: Math.max(count, messages.length) }
     }
   }
 
@@ -50,18 +56,33 @@ export function useDirectorNews(state: DirectorState, isBusy: () => boolean) {
       getVideoAgentProject(open.project_id),
     ])
     if (!isCurrent() || isBusy() || !adopt(unwrap(answer))) return
-    const count = (isSuccess(session) && session.data.message_count) || seen.count
+    const count = (isSuccess(session) && session.data.message_count) || seen.value.count
     const isTalking = turns.value.some(({ phase }) => phase === 'running')
-    const hasNews = count > seen.count || progressKey(project.value!) !== seen.progress
+    const hasNews = count > seen.value.count || !isRead.value
     if (!hasNews || isTalking) return
     const showMessages = await fetchMessages(project.value!, count)
     showMessages()
   }
 
+  const isRead = computed(
+    () => project.value !== null && progressKey(project.value) === seen.value.progress,
+  )
+
+  async function askOrBegin(): Promise<void> {
+    const isCurrent = hold()
+    try {
+      await ask()
+    } catch (error) {
+      if (!isCurrent() || !(error instanceof ApiError && error.statusCode === 404)) throw error
+      showToast(translate('video_agent.director.session_expired'))
+      begin()
+    }
+  }
+
   const polling = usePolling(async () => {
     do {
       isOutdated = false
-      await ask()
+      await askOrBegin()
     } while (isOutdated)
   }, EVERY)
 
@@ -69,6 +90,8 @@ export function useDirectorNews(state: DirectorState, isBusy: () => boolean) {
     start: polling.start,
     stop: polling.stop,
     fetchMessages,
+    /** The conversation is as new as the film. */
+    isRead,
     /** Learns what has just changed, also when an older question is still on its way. */
     refresh(): Promise<void> {
       isOutdated = true

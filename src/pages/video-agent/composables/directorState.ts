@@ -1,5 +1,13 @@
 /** What the parts of the director's controller share: the film in the making, and the talk about it. */
-import { onScopeDispose, type Ref, ref, type ShallowRef, shallowRef } from 'vue'
+import {
+  computed,
+  type ComputedRef,
+  onScopeDispose,
+  type Ref,
+  ref,
+  type ShallowRef,
+  shallowRef,
+} from 'vue'
 import { translate } from '@/locales/translate'
 import type { VideoProject } from '@/services/videoAgentRecords'
 import { keepEqual } from '@/utils/keepEqual'
@@ -30,6 +38,14 @@ export interface DirectorState {
   /** As the server keeps them. A reload leaves equal rows the same objects. */
   stored: ShallowRef<VideoDirectorMessage[]>
   turns: ShallowRef<DirectorTurn[]>
+  /** A choice is being saved. */
+  isSelecting: Ref<boolean>
+  /** A piece of material is on its way. */
+  isUploading: Ref<boolean>
+  /** The director is about to answer. */
+  isTalking: ComputedRef<boolean>
+  /** The film is open, and nothing of all that is under way. */
+  isFree: ComputedRef<boolean>
   /** The source that is being changed, above the conversation. */
   editingSource: Ref<'music' | 'reference' | null>
   /** Resolves with the place of the chosen item, or with -1. */
@@ -42,6 +58,14 @@ export function createDirectorState() {
   const project = shallowRef<VideoProject | null>(null)
   const stored = shallowRef<VideoDirectorMessage[]>([])
   const turns = shallowRef<DirectorTurn[]>([])
+  const isSelecting = ref(false)
+  const isUploading = ref(false)
+  const isTalking = computed(() =>
+    turns.value.some(({ phase }) => phase === 'running' || phase === 'awaited'),
+  )
+  const isFree = computed(
+    () => project.value !== null && !isSelecting.value && !isUploading.value && !isTalking.value,
+  )
   const editingSource = ref<'music' | 'reference' | null>(null)
   const { choiceSheet, askChoice, selectChoice } = createChoices()
   let isOpen = true
@@ -74,6 +98,10 @@ export function createDirectorState() {
     hold,
     stored,
     turns,
+    isSelecting,
+    isUploading,
+    isTalking,
+    isFree,
     editingSource,
     askChoice,
     reset,

@@ -3,7 +3,7 @@ import { onScopeDispose } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
-import type { RunningTask } from '@/services/agent/agentTurn'
+import type { ChatStreamResult, TurnCallbacks } from '@/services/agent/agentTurn'
 import { apiService } from '@/services/agent/apiService'
 import { readAuthToken } from '@/utils/authToken'
 import { buildChatExtension } from '@/utils/chat/extension'
@@ -39,9 +39,6 @@ const extensionOf = (projectId: string, action?: VideoAction) =>
     },
   })
 
-/** ms after which an answer that an earlier visit had asked for is given up. */
-const LONGEST_WAIT = 60_000
-
 export interface DirectorTurns {
   /** Resolves once the turn has ended, well or not; without a project nothing is sent. */
   sendTurn(text: string, action?: VideoAction, media?: VideoMedia[]): Promise<void>
@@ -65,36 +62,29 @@ export function createDirectorTurns(
   { follow, sourcesReady, refresh }: Surroundings,
 ): DirectorTurns {
   const { project, turns, stored, editingSource, hold } = state
-  const tasks = new Map<string, RunningTask>()
-  onScopeDispose(() => tasks.forEach((task) => task.abort()))
+  const aborts = new Map<string, () => void>()
+  onScopeDispose(() => aborts.forEach((abort) => abort()))
 
   function change(chatId: string, facts: Partial<DirectorTurn>): void {
     turns.value = turns.value.map((turn) => (turn.chatId === chatId ? { ...turn, ...facts } : turn))
   }
 
-  async function hear(turn: DirectorTurn, attachments: VideoMedia[]): Promise<void> {
-    const { project_id, session_id } = project.value!
-    const { chatId, text, action } = turn
+  /** From the question to its answer, or to the reason why there is none. */
+  async function hear(
+    turn: DirectorTurn,
+    ask: (callbacks: TurnCallbacks) => Promise<ChatStreamResult>,
+  ): Promise<void> {
+    const { chatId, phase } = turn
     const isCurrent = hold()
-    const end = (phase: DirectorTurn['phase'], reply: VideoDirectorMessage) => {
-      if (isCurrent()) change(chatId, { phase, reply })
+    const end = (next: DirectorTurn['phase'], reply: VideoDirectorMessage) => {
+      if (isCurrent()) change(chatId, { phase: next, reply })
     }
-    editingSource.value = null
-    follow()
     try {
-      await sourcesReady()
-      const result = await apiService.streamMessage({
-        sessionId: session_id,
-        chatId,
-        message: text,
-        extension: extensionOf(project_id, action),
-        attachments: attachments.map(({ url, type }) => ({ url, type })),
-        userId: useAuth().currentUser.value?.id,
-        userToken: readAuthToken() || undefined,
-        onTaskCreated: (task) => tasks.set(chatId, task),
+      const result = await ask({
+        onTaskCreated: ({ abort }) => aborts.set(chatId, abort),
         onThinking(message, { stage }) {
           const step = { stage: String(stage || 'working'), message, status: 'active' as const }
-          end('running', { ...waitingMessage(turn), text: message, progressSteps: [step] })
+          end(phase, { ...waitingMessage(turn), text: message, progressSteps: [step] })
         },
       })
       const answer = apiService.getResponseContent(result) ?? ''
@@ -105,9 +95,29 @@ export function createDirectorTurns(
       end('failed', failureMessage(turn, failure))
       renewSession(failure)
     } finally {
-      tasks.delete(chatId)
+      aborts.delete(chatId)
     }
     if (isCurrent()) await refresh()
+  }
+
+  function send(turn: DirectorTurn, attachments: VideoMedia[]): Promise<void> {
+    const { project_id, session_id } = project.value!
+    const { chatId, text, action } = turn
+    editingSource.value = null
+    follow()
+    return hear(turn, async (callbacks) => {
+      await sourcesReady()
+      return apiService.streamMessage({
+        ...callbacks,
+        sessionId: session_id,
+        chatId,
+        message: text,
+        extension: extensionOf(project_id, action),
+        attachments: attachments.map(({ url, type }) => ({ url, type })),
+        userId: useAuth().currentUser.value?.id,
+        userToken: readAuthToken() || undefined,
+      })
+    })
   }
 
   return {
@@ -124,34 +134,33 @@ export function createDirectorTurns(
         reply: waitingMessage({ chatId, action }),
       }
       turns.value = [...turns.value, turn]
-      await hear(turn, media)
+      await send(turn, media)
     },
 
     async retryTurn(chatId) {
       const turn = turns.value.find((one) => one.chatId === chatId)
       if (!project.value || turn?.phase !== 'failed') return
-      change(chatId, {
+      const again: DirectorTurn = {
+        ...turn,
         phase: 'running',
         after: stored.value.at(-1)?.id,
         reply: waitingMessage(turn),
-      })
+      }
+      change(chatId, again)
       // What it brought is in the project already.
-      await hear(turn, [])
+      await send(again, [])
     },
 
     awaitAnswer() {
       const { role, turn_id: chatId, template, text, media } = stored.value.at(-1) ?? {}
       if (role !== 'user' || !chatId || template) return
-      const turn = { chatId, text: text!, media: media! }
-      turns.value = [{ ...turn, phase: 'awaited', reply: waitingMessage(turn) }]
-      const isCurrent = hold()
-      setTimeout(() => {
-        const isAwaited = turns.value.some(
-          (one) => one.chatId === chatId && one.phase === 'awaited',
-        )
-        if (!isCurrent() || !isAwaited) return
-        change(chatId, { phase: 'failed', reply: failureMessage(turn, undefined) })
-      }, LONGEST_WAIT)
+      const { project_id: videoProjectId, session_id: sessionId } = project.value!
+      const said = { chatId, text: text!, media: media! }
+      const turn: DirectorTurn = { ...said, phase: 'awaited', reply: waitingMessage(said) }
+      turns.value = [turn]
+      void hear(turn, (callbacks) =>
+        apiService.resumeMessage({ ...callbacks, sessionId, chatId, videoProjectId }),
+      )
     },
   }
 }

@@ -59,15 +59,15 @@ function needsOfKind(plan: unknown, kind: VideoAssetKind) {
 }
 
 export function createInspirationMenus(
-  { project, hold, askChoice }: DirectorState,
-  { isFree, openLibrary, uploadForKind }: ReturnType<typeof createMaterialLibrary>,
+  { project, hold, askChoice, isFree }: DirectorState,
+  { openLibrary, uploadForKind }: ReturnType<typeof createMaterialLibrary>,
   { sendTurn }: DirectorTurns,
   sendAction: (action: VideoAction) => Promise<void>,
   /** Shows what the director waits for. */
   jumpToLatest: () => void,
 ) {
   async function openAssetMenu(): Promise<void> {
-    if (!isFree()) return
+    if (!isFree.value) return
     const { input_request: request } = project.value!
     if (request?.status === 'waiting') {
       const { request_id, project_revision } = request
@@ -101,7 +101,7 @@ export function createInspirationMenus(
   }
 
   async function openInspirationMenu(): Promise<void> {
-    if (!isFree()) return
+    if (!isFree.value) return
     if (project.value!.input_request?.status === 'waiting') return jumpToLatest()
     const isCurrent = hold()
     const wish =

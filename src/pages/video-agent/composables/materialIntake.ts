@@ -37,42 +37,50 @@ interface Transfer extends VideoInputUpload {
   target: VideoAssetTarget
   /** What the file has become. */
   asset?: VideoAsset
+  /** The film has it: nobody sends it with a message. */
+  isTaken?: boolean
 }
 
 export type MaterialIntake = ReturnType<typeof createMaterialIntake>
 
 export function createMaterialIntake(
-  { project, adopt, hold, editingSource }: DirectorState,
+  { project, adopt, hold, editingSource, isUploading }: DirectorState,
   { sendTurn }: DirectorTurns,
   selectedSong: ReturnType<typeof useFilmSound>['selectedSong'],
   limits: Ref<NonNullable<VideoAgentAccess['upload_limits']>>,
 ) {
-  /** Those that go out with the next message, or are on their way. */
-  const selectedFiles = shallowRef<MaterialFile[]>([])
-  const transfer = shallowRef<Transfer>()
-  const isPicking = ref(false)
-  const uploadBusy = computed(
-    () => isPicking.value || /^(?:uploading|binding)$/.test(transfer.value?.phase ?? ''),
+  /** All that were picked, the latest last. */
+  const transfers = shallowRef<Transfer[]>([])
+  const currentId = ref('')
+  const transfer = computed(() => transfers.value.find(({ file }) => file.id === currentId.value))
+  /** What answers a request stands on its card, all else in the composer. */
+  const waiting = computed(() =>
+    transfers.value.filter(({ target, isTaken }) => !target.request && !isTaken),
   )
+  const selectedFiles = computed(() => waiting.value.map(({ file }) => file))
   let task: AbortController | undefined
   onScopeDispose(() => task?.abort())
 
-  /** Of the file that is on its way, wherever it is shown. */
   function change(facts: Partial<MaterialFile>, state: Partial<Transfer> = {}): void {
-    const open = transfer.value
-    if (!open) return
-    const file = { ...open.file, ...facts }
-    transfer.value = { ...open, ...state, file }
-    selectedFiles.value = selectedFiles.value.map((item) => (item.id === file.id ? file : item))
+    transfers.value = transfers.value.map((one) =>
+      one.file.id === currentId.value ? { ...one, ...state, file: { ...one.file, ...facts } } : one,
+    )
   }
 
-  const drop = (id: string) =>
-    void (selectedFiles.value = selectedFiles.value.filter((item) => item.id !== id))
+  const drop = (dropped: readonly MaterialFile[]) =>
+    void (transfers.value = transfers.value.filter(
+      ({ file }) => !dropped.some(({ id }) => id === file.id),
+    ))
+
+  const readyFiles = () =>
+    selectedFiles.value.filter(({ asset_id, uploading, error }) =>
+      Boolean(asset_id && !uploading && !error),
+    )
 
   function fail(error: string): void {
-    change({ uploading: false, error }, { phase: 'failed', error })
-    const failed = transfer.value!
-    change({ retry: () => void retry(failed) })
+    const id = currentId.value
+    const again = () => void retry(id)
+    change({ uploading: false, error, retry: again }, { phase: 'failed', error })
   }
 
   async function upload({ file, target }: Transfer): Promise<boolean> {
@@ -129,9 +137,11 @@ export function createMaterialIntake(
     const isCurrent = hold()
     if (!transfer.value!.file.url && !(await upload(transfer.value!))) return
     change({ uploading: true, error: undefined }, { phase: 'binding', error: '' })
+    const bound = transfer.value
+    if (!bound) return // taken back meanwhile
     try {
-      const asset = transfer.value!.asset ?? (await register(transfer.value!))
-      await bind(asset, transfer.value!.target, transfer.value!.file)
+      const asset = bound.asset ?? (await register(bound))
+      if (transfer.value) await bind(asset, bound.target, transfer.value.file)
     } catch (failure) {
       if (!isCurrent()) return
       console.warn('[VideoDirector] material was not taken', failure)
@@ -141,29 +151,32 @@ export function createMaterialIntake(
   }
 
   async function select(target: VideoAssetTarget): Promise<void> {
-    if (uploadBusy.value) return
+    if (isUploading.value) return
     const type = mediaTypeOf(target.kind)
     if (!target.request && !checkAttachmentLimit(selectedFiles.value, MOST_FILES, type)) return
     const isCurrent = hold()
-    isPicking.value = true
+    isUploading.value = true
     try {
       const limit = { count: 1, maxFileSizeBytes: limits.value[type] }
       const [file] = await pickFiles(type, limit)
       if (!file || !isCurrent()) return
-      transfer.value = { requestId: target.request?.request_id, file, target, phase: 'uploading' }
-      if (!target.request) selectedFiles.value = [...selectedFiles.value, file]
+      currentId.value = file.id
+      const requestId = target.request?.request_id
+      transfers.value = [...transfers.value, { requestId, file, target, phase: 'uploading' }]
+      await bring()
     } finally {
-      isPicking.value = false
+      isUploading.value = false
     }
-    await bring()
   }
 
-  async function retry(failed?: Transfer): Promise<void> {
-    if (failed?.phase !== 'failed' || uploadBusy.value) return
+  async function retry(id: string): Promise<void> {
+    const failed = transfers.value.find(({ file }) => file.id === id)
+    if (failed?.phase !== 'failed' || isUploading.value) return
     const asked = failed.target.request?.request_id
     if (asked && asked !== project.value?.input_request?.request_id) return
-    transfer.value = failed
-    await bring()
+    currentId.value = id
+    isUploading.value = true
+    await bring().finally(() => (isUploading.value = false))
   }
 
   async function bind(asset: VideoAsset, target: VideoAssetTarget, file?: MaterialFile) {
@@ -182,7 +195,7 @@ export function createMaterialIntake(
     const fresh = unwrap(await getVideoAgentProject(projectId))
     if (!isCurrent()) return
     adopt(fresh)
-    if (file && transfer.value?.file.id !== file.id) return // taken back meanwhile
+    if (file && !transfers.value.some((one) => one.file.id === file.id)) return // taken back
     if (file) change({ uploading: false }, { phase: 'completed' })
     const now = project.value?.input_request
     const isOpen = !request || now?.request_id === request.request_id
@@ -194,7 +207,7 @@ export function createMaterialIntake(
   function follow(asset: VideoAsset, target: VideoAssetTarget, item?: MaterialFile): void {
     const file = item ?? assetToSelectedFile(asset)
     const step = nextStepOf(target)
-    if (step !== 'message') drop(file.id)
+    if (item && step !== 'message') change({}, { isTaken: true })
     if (step === 'analysis') return void analyzeAsset(asset, mediaOf(file), target)
     if (step !== 'message') {
       if (step === 'music') selectedSong.value = null
@@ -239,24 +252,27 @@ export function createMaterialIntake(
 
   return {
     selectedFiles,
-    uploadBusy,
     inputUpload: computed<VideoInputUpload | undefined>(() => transfer.value),
     select,
-    retryUpload: () => retry(transfer.value),
+    retryUpload: () => retry(currentId.value),
     reset(): void {
       task?.abort()
-      transfer.value = undefined
-      selectedFiles.value = []
+      transfers.value = []
     },
     /** Takes what the library has already. */
     choose: (asset: VideoAsset, target: VideoAssetTarget) => bind(asset, target),
+    readyFiles,
+    /** They leave the composer, and go out with a message. */
+    takeReady(): MaterialFile[] {
+      const ready = readyFiles()
+      drop(ready)
+      return ready
+    },
     removeSelectedFile(index: number): void {
-      const file = selectedFiles.value[index]
-      if (!file) return
-      drop(file.id)
-      if (file.id !== transfer.value?.file.id || transfer.value.phase === 'completed') return
-      task?.abort()
-      transfer.value = undefined
+      const one = waiting.value[index]
+      if (!one) return
+      drop([one.file])
+      if (one.file.id === currentId.value) task?.abort()
     },
   }
 }

@@ -1,5 +1,6 @@
 /** From "add something" to a file or a piece of the library, with the questions that lie between. */
 import { ref } from 'vue'
+import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import type { VideoAsset, VideoAssetKind, VideoInputRequest } from '@/services/videoAgentRecords'
@@ -15,17 +16,11 @@ export type WantedKind = VideoAssetKind | 'sound'
 const OBJECTS = ['object', 'product', 'logo'] as const
 const SOUNDS = ['music', 'voice', 'sfx'] as const
 
-export function createMaterialLibrary(
-  state: DirectorState,
-  { select, choose, uploadBusy }: MaterialIntake,
-  isTalking: () => boolean,
-) {
-  const { project, hold, askChoice } = state
+export function createMaterialLibrary(state: DirectorState, { select, choose }: MaterialIntake) {
+  const { project, hold, askChoice, isFree } = state
   const assetPickerVisible = ref(false)
   const assetPickerKind = ref<VideoAssetKind | ''>('')
   let answered: VideoInputRequest | undefined
-
-  const isFree = () => Boolean(project.value) && !isTalking() && !uploadBusy.value
 
   /** `request` is what the chosen piece answers. */
   function openLibrary(kind: VideoAssetKind | '' = '', request?: VideoInputRequest): void {
@@ -85,7 +80,7 @@ export function createMaterialLibrary(
   }
 
   async function uploadForKind(wanted: WantedKind): Promise<void> {
-    if (!isFree()) return
+    if (!isFree.value) return
     const { input_request } = project.value!
     const request = input_request?.status === 'waiting' ? input_request : undefined
     if (request && request.asset_kind !== wanted) {
@@ -106,13 +101,14 @@ export function createMaterialLibrary(
     if (!assetPickerVisible.value) return // the second of two taps
     assetPickerVisible.value = false
     const request = answered
-    if (!isFree()) return
+    if (!isFree.value) return
     const target = await askTarget(asset.asset_kind, request)
     if (!target) return
     try {
       await choose(asset, target)
     } catch (error) {
       console.warn('[VideoDirector] a piece of the library was not taken', error)
+      if (renewSession(error)) return
       showToast(translate('ui.notifications.this_choice_is_not_part_of_the'))
     }
   }
@@ -120,7 +116,6 @@ export function createMaterialLibrary(
   return {
     assetPickerVisible,
     assetPickerKind,
-    isFree,
     openLibrary,
     uploadForKind,
     selectAsset,

@@ -14,25 +14,37 @@ export type FilmQuery = Partial<
 >
 
 /** The same opener finds again what an earlier try had begun. */
-export function createFilmOpener(query: FilmQuery): () => Promise<VideoProject> {
-  const { create, sessionId, projectId, sourceSongId, sourceSessionId } = query
-  const ownSession = `video-${uuidV4()}`
-  const songId = numberOf(sourceSongId) ?? 0
+export function createFilmOpener(query: FilmQuery) {
+  let wanted = query
+  let ownSession = newSession()
 
-  const begin = async (session_id: string) =>
-    unwrap(
+  async function begin(session_id: string): Promise<VideoProject> {
+    const { sourceSongId, sourceSessionId } = wanted
+    const songId = numberOf(sourceSongId) ?? 0
+    return unwrap(
       await createVideoProject({
         session_id,
         ...(sourceSessionId && { source_session_id: sourceSessionId }),
         ...(songId > 0 && { source_song_id: songId }),
       }),
     )
+  }
 
-  return async () => {
-    if (create === '1') return begin(sessionId || ownSession)
-    if (projectId) return unwrap(await getVideoAgentProject(projectId))
-    if (!sessionId) return begin(ownSession)
-    const { project_id = '' } = unwrap(await getVideoAgentSession(sessionId))
-    return unwrap(await getVideoAgentProject(project_id))
+  return {
+    async findFilm(): Promise<VideoProject> {
+      const { create, sessionId, projectId } = wanted
+      if (create === '1') return begin(sessionId || ownSession)
+      if (projectId) return unwrap(await getVideoAgentProject(projectId))
+      if (!sessionId) return begin(ownSession)
+      const { project_id = '' } = unwrap(await getVideoAgentSession(sessionId))
+      return unwrap(await getVideoAgentProject(project_id))
+    },
+    /** The next one that is found is new. */
+    forget(): void {
+      wanted = {}
+      ownSession = newSession()
+    },
   }
 }
+
+const newSession = () => `video-${uuidV4()}`

@@ -1,7 +1,7 @@
 /** What the user decides about the film: one change at a time, each told to the server at once. */
 import { ref } from 'vue'
 import { renewSession } from '@/composables/renewSession'
-import { useAction } from '@/composables/useAction'
+import { tellFailure } from '@/composables/useAction'
 import { translate } from '@/locales/translate'
 import { ApiError } from '@/services/base/apiError'
 import { unwrap } from '@/services/base/unwrap'
@@ -17,23 +17,15 @@ export type ProjectChanges = Omit<VideoProjectChanges, 'expected_revision'> & {
 export type ProjectEditor = ReturnType<typeof createProjectEditor>
 
 export function createProjectEditor(
-  { project, adopt, hold }: DirectorState,
+  { project, adopt, hold, isSelecting }: DirectorState,
   refresh: () => Promise<unknown>,
 ) {
   const selectionError = ref('')
 
-  const { run, isBusy: selectionBusy } = useAction(
-    async (work: () => Promise<unknown>) => {
-      selectionError.value = ''
-      await work()
-      return true
-    },
-    'video_agent.director.selection_save_failed',
-    (text, failure) => {
-      selectionError.value = text
-      renewSession(failure)
-    },
-  )
+  function tell(text: string, failure: unknown): void {
+    selectionError.value = text
+    renewSession(failure)
+  }
 
   /** Fails also when the answer is older than what is known by now. */
   async function saveProjectChange(changes: ProjectChanges): Promise<void> {
@@ -48,14 +40,23 @@ export function createProjectEditor(
   }
 
   return {
-    selectionBusy,
     selectionError,
     saveProjectChange,
     /** Resolves with whether it was done; a failure is shown. */
     async select(work: () => Promise<unknown>): Promise<boolean> {
-      const isDone = (await run(work)) === true
-      if (!isDone) void refresh() // somebody else may have changed the film
-      return isDone
+      if (isSelecting.value) return false
+      isSelecting.value = true
+      selectionError.value = ''
+      try {
+        await work()
+        return true
+      } catch (error) {
+        tellFailure(error, 'video_agent.director.selection_save_failed', tell)
+        void refresh() // somebody else may have changed the film
+        return false
+      } finally {
+        isSelecting.value = false
+      }
     },
   }
 }

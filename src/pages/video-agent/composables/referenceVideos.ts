@@ -1,16 +1,15 @@
 /** Videos to remake or to borrow from: offered by the service, or brought by a link. */
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { usePolling } from '@/composables/usePolling'
 import { translate } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
 import { ApiError } from '@/services/base/apiError'
-import { failureText } from '@/services/base/refusal'
+import { asksForLogin, failureText } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { contentTransferService } from '@/services/contentTransferService'
 import { registerVideoAsset } from '@/services/videoAgent'
 import type { VideoReferencePreset } from '@/services/videoAgentRecords'
-import { latestOnly } from '@/utils/latestOnly'
 import { asRecord, type Id } from '@/utils/serverFields'
 import type { VideoAssetTarget } from '../records'
 import type { DirectorState } from './directorState'
@@ -36,7 +35,7 @@ export function referenceTarget({ project }: DirectorState): VideoAssetTarget {
 
 export function createReferencePresets(
   state: DirectorState,
-  { select, selectionBusy, selectionError }: ProjectEditor,
+  { select, selectionError }: ProjectEditor,
   { choose }: MaterialIntake,
 ) {
   const presets = shallowRef<VideoReferencePreset[]>([])
@@ -50,7 +49,7 @@ export function createReferencePresets(
   }
 
   async function selectPreset(preset: VideoReferencePreset): Promise<void> {
-    if (!state.project.value || selectionBusy.value) return
+    if (!state.project.value || state.isSelecting.value) return
     selectedPreset.value = preset
     const isDone = await select(() => (binding = bind(preset)))
     selectedPreset.value = binding = undefined
@@ -68,6 +67,14 @@ export function createReferencePresets(
   }
 }
 
+interface LinkImport {
+  /** What was pasted. */
+  text: string
+  /** Of the server's work on it, once that has begun. */
+  id?: Id
+  looks: number
+}
+
 /** Goes on when the film is opened again: the server works without the page. */
 export function useLinkImport(
   state: DirectorState,
@@ -76,71 +83,23 @@ export function useLinkImport(
 ) {
   const { project, hold } = state
   const shareText = ref('')
-  const transferring = ref(false)
-  let transferId: Id | undefined
-  let looks = 0
-  /** The text that is being read. Another one takes its place. */
-  let wanted = ''
-  const beginImport = latestOnly()
-  let isWanted = () => true
+  /** The link that is being read. Another one takes its place. */
+  const reading = shallowRef<LinkImport>()
 
   const key = () => `video-reference-transfer:${project.value!.project_id}`
   const isGone = (error: unknown) => error instanceof ApiError && error.statusCode === 404
 
-  async function begin(text: string): Promise<void> {
-    const isStillWanted = isWanted
-    const { id } = unwrap(await contentTransferService.create({ share_text: text }))
-    if (!isStillWanted()) return
-    transferId = id
-    storage.keep(key(), { id, text })
+  async function begin(link: LinkImport): Promise<void> {
+    const { id } = unwrap(await contentTransferService.create({ share_text: link.text }))
+    if (reading.value !== link) return
+    link.id = id
+    storage.keep(key(), { id, text: link.text })
   }
 
   function stop(error = ''): void {
     polling.stop()
-    transferring.value = false
+    reading.value = undefined
     selectionError.value = error
-  }
-
-  async function take(source_id: Id, isStillWanted: () => boolean): Promise<void> {
-    const target = referenceTarget(state)
-    const source = { asset_kind: target.kind, source_type: 'third_party', source_id } as const
-    const asset = unwrap(await registerVideoAsset(source))
-    if (isStillWanted()) await choose(asset, target)
-  }
-
-  async function look(): Promise<void> {
-    const isOpen = hold()
-    const isStillWanted = isWanted
-    const isCurrent = () => isOpen() && isStillWanted()
-    try {
-      const { id, status } = unwrap(await contentTransferService.get(transferId!))
-      if (!isStillWanted()) return
-      if (!isOpen()) return stop()
-      if (status === 'completed') {
-        await take(id, isStillWanted)
-        if (!isCurrent()) return
-        storage.remove(key())
-        shareText.value = ''
-        stop()
-      } else if (status === 'failed') {
-        storage.remove(key())
-        stop(translate('video_agent.director.video_retrieval_failed'))
-      } else if (++looks >= MOST_LOOKS) {
-        stop(translate('video_agent.director.video_retrieval_pending'))
-      }
-    } catch (error) {
-      if (isCurrent()) await recover(error)
-    }
-  }
-
-  /** A transfer that the server has forgotten is asked for anew, once. */
-  async function recover(cause: unknown): Promise<void> {
-    const { text } = asRecord(storage.get(key()))
-    if (isGone(cause)) storage.remove(key())
-    if (!isGone(cause) || !text || looks > 0) return fail(cause)
-    looks = 1
-    const isStillWanted = isWanted
-    await begin(text).catch((error) => isStillWanted() && fail(error))
   }
 
   function fail(error: unknown): void {
@@ -149,31 +108,74 @@ export function useLinkImport(
     renewSession(error)
   }
 
+  async function take(source_id: Id, isCurrent: () => boolean): Promise<void> {
+    const target = referenceTarget(state)
+    const source = { asset_kind: target.kind, source_type: 'third_party', source_id } as const
+    const asset = unwrap(await registerVideoAsset(source))
+    if (isCurrent()) await choose(asset, target)
+    if (!isCurrent()) return
+    storage.remove(key())
+    shareText.value = ''
+    stop()
+  }
+
+  async function look(): Promise<void> {
+    const link = reading.value
+    if (!link?.id) return
+    const isOpen = hold()
+    const isCurrent = () => isOpen() && reading.value === link
+    try {
+      const { id, status } = unwrap(await contentTransferService.get(link.id))
+      if (!isCurrent()) return
+      if (status === 'completed') await take(id, isCurrent)
+      else if (status === 'failed') {
+        storage.remove(key())
+        stop(translate('video_agent.director.video_retrieval_failed'))
+      } else if (++link.looks >= MOST_LOOKS) {
+        stop(translate('video_agent.director.video_retrieval_pending'))
+      }
+    } catch (error) {
+      if (!isCurrent()) return
+      if (asksForLogin(error)) throw error // it goes on once the user is back
+      // A transfer that the server has forgotten is asked for anew, once.
+      const isForgotten = isGone(error)
+      if (isForgotten) storage.remove(key())
+      if (!isForgotten || !link.text || link.looks > 0) return fail(error)
+      link.looks = 1
+      await begin(link).catch((cause: unknown) => isCurrent() && fail(cause))
+    }
+  }
+
   const polling = usePolling(look, LOOK_EVERY)
 
   /** Of the pasted text, else of the one that the film was left with. */
   async function transferVideo(): Promise<void> {
     const text = shareText.value.trim()
-    if (!project.value || (transferring.value && (!text || text === wanted))) return
+    if (!project.value || (reading.value && (!text || text === reading.value.text))) return
     const pending = asRecord(storage.get(key()))
     const goesOn = pending.id && (!text || text === pending.text)
     if (!goesOn && !text) return
+    const link: LinkImport = { text: text || String(pending.text ?? ''), looks: 0 }
+    if (goesOn) link.id = pending.id
     const isOpen = hold()
-    const isStillWanted = (isWanted = beginImport())
-    const isCurrent = () => isOpen() && isStillWanted()
-    polling.stop()
-    wanted = text || String(pending.text)
-    transferring.value = true
-    selectionError.value = ''
-    looks = 0
+    const isCurrent = () => isOpen() && reading.value === link
+    stop()
+    reading.value = link
     try {
-      if (goesOn) transferId = pending.id
-      else await begin(text)
+      if (!goesOn) await begin(link)
       if (isCurrent()) polling.start()
     } catch (error) {
       if (isCurrent()) fail(error)
     }
   }
 
-  return { shareText, transferring, transferVideo }
+  return {
+    shareText,
+    transferring: computed(() => reading.value !== undefined),
+    transferVideo,
+    forgetLink(): void {
+      shareText.value = ''
+      stop()
+    },
+  }
 }

@@ -36,14 +36,12 @@ describe('what is sent of a choice', () => {
     return createSourceChoices(
       state,
       {
-        selectionBusy: ref(false),
         selectionError,
         saveProjectChange: saved,
         select: async (work) => (await work(), true),
       },
       { selectedSong: shallowRef(null), stopAudio() {} } as never,
       { sendTurn: sent } as never,
-      { isUploading: () => false, isTalking: () => false },
     )
   }
 

@@ -48,12 +48,10 @@ function firstWords(isFaithful: boolean, directions: boolean): string {
 }
 
 export function createSourceChoices(
-  { project, editingSource }: DirectorState,
-  { select, selectionBusy, selectionError, saveProjectChange }: ProjectEditor,
+  { project, editingSource, isSelecting, isUploading, isFree }: DirectorState,
+  { select, selectionError, saveProjectChange }: ProjectEditor,
   { selectedSong, stopAudio }: ReturnType<typeof useFilmSound>,
   { sendTurn }: DirectorTurns,
-  /** Material is on its way, or the director at work. */
-  { isUploading, isTalking }: { isUploading(): boolean; isTalking(): boolean },
 ) {
   async function chooseMode(creative_mode: Mode): Promise<void> {
     const open = project.value
@@ -74,7 +72,7 @@ export function createSourceChoices(
 
   async function selectSong(song: ClientSong): Promise<void> {
     const open = project.value
-    if (!open || isUploading()) return
+    if (!open || isUploading.value) return
     stopAudio()
     const { scope, clip } = clipForSong(song, open)
     await select(async () => {
@@ -97,7 +95,7 @@ export function createSourceChoices(
 
   async function setAudioScope(scope: Scope, given?: SongClip | null): Promise<void> {
     const open = project.value
-    if (!open || selectionBusy.value) return
+    if (!open || isSelecting.value) return
     const clip = given ?? findClip(scope, open)
     const isUnknown = scope !== 'full' && !clip
     const isApplied =
@@ -121,9 +119,9 @@ export function createSourceChoices(
 
   /** With `directions` the director begins with proposals. */
   async function beginCreation(text = '', directions = false): Promise<void> {
-    if (!project.value || selectionBusy.value || isUploading() || isTalking()) return
+    if (!isFree.value) return
     const brief = text.trim()
-    const isNew = brief !== '' && brief !== project.value.brief
+    const isNew = brief !== '' && brief !== project.value!.brief
     if (isNew && !(await select(() => saveProjectChange({ brief })))) return
     if (!project.value) return // its user has left meanwhile
     stopAudio()

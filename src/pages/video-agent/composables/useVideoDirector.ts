@@ -1,11 +1,13 @@
 /** The controller of the director's page: one film, the conversation about it, and what goes into it. */
 import { computed, ref, shallowRef } from 'vue'
-import { openLogin } from '@/composables/renewSession'
+import { renewSession } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
+import { useOwnPage } from '@/composables/useOwnPage'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
-import { onPageShow, usePage } from '@/runtime/lifecycle'
+import { usePage } from '@/runtime/lifecycle'
 import { navigateBackOrHome } from '@/runtime/navigation'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { mapSong } from '@/services/songMapper'
@@ -33,14 +35,12 @@ import { createSourceChoices } from './sourceChoices'
 const LEAVES_AFTER = 900
 
 export function useVideoDirector() {
-  const { currentUser, loadUser, isAuthenticated } = useAuth()
+  const { currentUser, isAuthenticated } = useAuth()
   const { state, choiceSheet, selectChoice } = createDirectorState()
   const { project, adopt, editingSource } = state
-  const { messages, thinking } = useConversation(state)
-  const isTalking = () => thinking.value
-  const isUploading = () => intake.uploadBusy.value
+  const messages = useConversation(state)
 
-  const news = useDirectorNews(state, () => editor.selectionBusy.value || isUploading())
+  const news = useDirectorNews(state, () => beginAnother())
   const editor = createProjectEditor(state, news.refresh)
   const follower = createFollower(() => messages.value)
   const turns = createDirectorTurns(state, {
@@ -51,17 +51,17 @@ export function useVideoDirector() {
 
   const { songs, songsLoading, songsHasMore, findSongs } = useUserSongs()
   const sound = useFilmSound(state)
-  const sources = createSourceChoices(state, editor, sound, turns, { isUploading, isTalking })
+  const sources = createSourceChoices(state, editor, sound, turns)
 
   const uploadLimits = shallowRef<NonNullable<VideoAgentAccess['upload_limits']>>({})
   const intake = createMaterialIntake(state, turns, sound.selectedSong, uploadLimits)
   const references = createReferencePresets(state, editor, intake)
   const linkImport = useLinkImport(state, editor, intake)
-  const library = createMaterialLibrary(state, intake, isTalking)
+  const library = createMaterialLibrary(state, intake)
   const actions = createDirectorActions({
     state,
     messages,
-    thinking,
+    isRead: news.isRead,
     turns,
     intake,
     library,
@@ -85,32 +85,21 @@ export function useVideoDirector() {
   }
 
   // Opening
-  const findFilm = createFilmOpener(usePage().options)
+  const { findFilm, forget } = createFilmOpener(usePage().options)
   const leave = useTimedLeave()
-  const initializationError = ref('')
-  const initializing = computed(() => !project.value && !initializationError.value)
+  const hasNotOpened = ref(false)
   const begin = latestOnly()
-  let isLoading = false
-  let wasLoginAsked = false
+  let opening: Promise<void> | undefined
   let isRefused = false
-
-  /** A guest is led to the login once. */
-  function askLogin(): void {
-    if (wasLoginAsked) return void navigateBackOrHome()
-    wasLoginAsked = true
-    openLogin()
-  }
 
   async function mayEnter(): Promise<boolean> {
     const { allowed, upload_limits = {} } = await getVideoAgentAccess()
     uploadLimits.value = upload_limits
-    if (allowed) return true
-    if (!isAuthenticated()) askLogin()
-    else {
-      isRefused = true
-      showToast(translate('ui.notifications.video_director_is_not_available_for_this'))
-      leave(LEAVES_AFTER)
-    }
+    // The end of a session looks like a refusal, and leads to the login.
+    if (allowed || !isAuthenticated()) return allowed
+    isRefused = true
+    showToast(translate('ui.notifications.video_director_is_not_available_for_this'))
+    leave(LEAVES_AFTER)
     return false
   }
 
@@ -125,7 +114,6 @@ export function useVideoDirector() {
 
   async function load(isLatest: () => boolean): Promise<void> {
     if (!(await mayEnter()) || !isLatest()) return
-    if (!(await loadUser())) throw new Error('the user did not load')
     const film = await findFilm()
     const [presets, showMessages] = await Promise.all([
       getVideoReferencePresets(),
@@ -144,51 +132,74 @@ export function useVideoDirector() {
     void linkImport.transferVideo()
   }
 
-  async function retryInitialization(): Promise<void> {
-    if (isLoading || project.value || isRefused) return
-    if (!isAuthenticated()) return askLogin()
+  async function open(): Promise<void> {
     const isLatest = begin()
-    isLoading = true
-    wasLoginAsked = false
-    initializationError.value = ''
+    hasNotOpened.value = false
     try {
       await load(isLatest)
     } catch (error) {
       console.warn('[VideoDirector] the film did not open', error)
-      if (isLatest() && isAuthenticated()) {
-        initializationError.value = translate('video_agent.director.project_load_failed')
-      } else if (isLatest()) askLogin()
+      if (isLatest() && !renewSession(error)) hasNotOpened.value = true
     } finally {
-      if (isLatest()) isLoading = false
+      if (isLatest()) opening = undefined
     }
   }
-  onPageShow(() => void retryInitialization())
 
-  /** Whoever comes next begins anew. */
-  onLogout(() => {
+  const { hasFailed, load: loadOwner } = useOwnPage(() => {
+    if (!project.value && !isRefused) opening ??= open()
+  })
+  const initializationError = computed(() =>
+    hasFailed.value || hasNotOpened.value
+      ? translate('video_agent.director.project_load_failed')
+      : '',
+  )
+
+  function clear(): void {
     begin()
-    isLoading = false
+    opening = undefined
     news.stop()
     state.reset()
     intake.reset()
+    linkImport.forgetLink()
     sound.selectedSong.value = null
-    actions.input.value = linkImport.shareText.value = ''
+  }
+
+  /** In the place of a conversation that is gone; the words that stand in the field belong to the next one. */
+  function beginAnother(): void {
+    clear()
+    forget()
+    opening = open()
+  }
+  appEvents.on('video:sessionDeleted', ({ sessionId }) => {
+    if (sessionId === project.value?.session_id) beginAnother()
+  })
+
+  /** Whoever comes next begins anew. */
+  onLogout(() => {
+    clear()
+    actions.input.value = ''
   })
 
   return {
     // The film and the conversation
     project,
-    adopt,
+    /** As an edit has left it, which the director may have something to say about. */
+    takeEdited(edited: VideoProject): void {
+      if (adopt(edited)) void news.refresh()
+    },
     messages,
-    thinking,
+    thinking: state.isTalking,
     currentUser,
     finalVideoUrl: computed(() => project.value?.final_video?.url || ''),
     showOpening: computed(
       () => messages.value.length === 0 && project.value?.stage !== 'completed',
     ),
-    initializing,
+    initializing: computed(() => !project.value && !initializationError.value),
     initializationError,
-    retryInitialization,
+    async retryInitialization(): Promise<void> {
+      await loadOwner()
+      await opening
+    },
     goBack: navigateBackOrHome,
 
     // Questions and scrolling
@@ -206,7 +217,8 @@ export function useVideoDirector() {
 
     // Sources
     editingSource,
-    selectionBusy: editor.selectionBusy,
+    selectionBusy: state.isSelecting,
+    isFree: state.isFree,
     selectionError: editor.selectionError,
     songs,
     songsLoading,
@@ -223,7 +235,7 @@ export function useVideoDirector() {
     // Material
     selectedFiles: intake.selectedFiles,
     removeSelectedFile: intake.removeSelectedFile,
-    uploadBusy: intake.uploadBusy,
+    uploadBusy: state.isUploading,
     inputUpload: intake.inputUpload,
     retryUpload: intake.retryUpload,
     assetPickerVisible: library.assetPickerVisible,
