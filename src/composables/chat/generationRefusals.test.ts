@@ -41,6 +41,14 @@ it.each([
       copyId: 'own',
     },
   },
+  {
+    what: 'what its offer says, for a reason that the app doesn’t know',
+    refusal: {
+      error_key: 'NEW_RULE',
+      upgrade_action: { type: 'membership', toast_text: 'Members only' },
+    },
+    gate: { text: 'Members only' },
+  },
 ])('a refusal asks for $what', ({ refusal, gate }) => {
   expect(showPaywall(refusal)).toBe(true)
   expect(showMembershipGate).toHaveBeenCalledWith(expect.objectContaining(gate))

@@ -5,7 +5,7 @@ import { isSuccess } from '@/services/base/unwrap'
 import { userVoicesApi } from '@/services/userVoicesApi'
 import type { LyricsDraft } from '@/utils/chat/types'
 import { asRecord, firstPresent, numberOf, positiveWhole, recordOf } from '@/utils/serverFields'
-import type { UpgradeAction } from '@/utils/upgradeAction'
+import { isMembershipAction, type UpgradeAction } from '@/utils/upgradeAction'
 import {
   creditGateText,
   membershipGateText,
@@ -119,8 +119,8 @@ function placesIn(subject: unknown) {
   return { top, body, detail: asRecord(body.detail), inner: recordOf(body.data) ?? body }
 }
 
-/** Opens the paywall that an answer or an error speaks of; false when it speaks of none. */
-export function showPaywall(subject: unknown): boolean {
+/** Opens the paywall that an answer or an error speaks of; false when it speaks of none. `from`: a form of its own. */
+export function showPaywall(subject: unknown, from?: string): boolean {
   const { top, body, detail, inner } = placesIn(subject)
   const named = [top, body, inner, detail].flatMap((place) => [
     place.errorKey,
@@ -137,12 +137,13 @@ export function showPaywall(subject: unknown): boolean {
     )
     .map((value) => PAYWALLS.find((known) => known === value))
     .find(Boolean)
-  if (!key) return false
 
   const first = (name: string) => firstPresent(top[name], body[name], inner[name])
   const action = asRecord(
     first('upgradeAction') ?? first('upgrade_action'),
   ) as Partial<UpgradeAction>
+  if (!key && !isMembershipAction(action)) return false
+
   const { membershipInfo } = useMembershipData()
   const rule = useConfig().vipFeatures.value.customVoice
   const required = amount(first('required_tier_level') ?? rule.min_tier_level, 3)
@@ -154,17 +155,19 @@ export function showPaywall(subject: unknown): boolean {
   let text = membershipGateText(current, tierName, 'voice_generate')
   if (key === 'INSUFFICIENT_CREDIT') text = creditGateText(amount(first('required_credit'), 0))
   if (isDaily) text = translate('chat.creation.daily_limit_reached')
-  const standardCopy = {
-    NEED_VIP: 'voice_generate_tier_v1',
-    NEED_TIER_UPGRADE: 'voice_generate_tier_v1',
-    INSUFFICIENT_CREDIT: 'generation_credit_known_v1',
-    DAILY_GENERATION_QUOTA_EXHAUSTED: 'chat_daily_generation_v1',
-  }[key]
+  const standardCopy =
+    key &&
+    {
+      NEED_VIP: 'voice_generate_tier_v1',
+      NEED_TIER_UPGRADE: 'voice_generate_tier_v1',
+      INSUFFICIENT_CREDIT: 'generation_credit_known_v1',
+      DAILY_GENERATION_QUOTA_EXHAUSTED: 'chat_daily_generation_v1',
+    }[key]
   showMembershipGate({
     text: action.toast_text || text,
     url: action.url,
     entry: 'chat',
-    trigger: isDaily ? 'daily_generation_quota_exhausted' : 'custom_voice_access',
+    trigger: from ?? (isDaily ? 'daily_generation_quota_exhausted' : 'custom_voice_access'),
     targetTierLevel: isAboutTier ? required : undefined,
     copyId: action.copy_id ?? standardCopy,
   })

@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import { storage } from '@/runtime/storage'
+import { apiService } from '@/services/agent/apiService'
 import { authService } from '@/services/authService'
 import { configService } from '@/services/configService'
 import { useQuickCreate } from './useQuickCreate'
@@ -50,4 +51,30 @@ it('brings back a request without an answer, and leaves the words of the other m
     lyrics: 'Low tide',
     styleText: 'folk',
   })
+})
+
+it.each([
+  { what: 'empty', own: { description: ' ' }, shown: 'As a guest', left: undefined },
+  { what: 'written', own: { description: 'Mine' }, shown: 'Mine', left: 'As a guest' },
+])('a guest’s words meet an account whose own draft is $what', async ({ own, shown, left }) => {
+  storage.set('quick-create-draft:0', { description: 'As a guest' })
+  storage.set('quick-create-draft:7', own)
+  const { form } = await open()
+  await vi.waitFor(() => expect(form.description).toBe(shown))
+  expect(storage.get<{ description: string }>('quick-create-draft:0')?.description).toBe(left)
+})
+
+it('keeps a form through the end of a session, and under nobody else’s name', async () => {
+  const { form, submit, isPending } = await open()
+  form.description = 'Written before anybody knew who it was'
+  await vi.waitFor(() =>
+    expect(storage.get('quick-create-draft:7')).toMatchObject({ description: form.description }),
+  )
+  const ended = Object.assign(new Error('Log in again'), { statusCode: 401 })
+  vi.spyOn(apiService, 'directGenerateMusic').mockRejectedValue(ended)
+  vi.spyOn(console, 'warn').mockReturnValue()
+  await submit()
+  expect([authService.isAuthenticated(), isPending.value]).toEqual([false, true])
+  expect(form.description).toMatch(/^Written/)
+  expect(storage.get('quick-create-draft:0')).toBeUndefined()
 })

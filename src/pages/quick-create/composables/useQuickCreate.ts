@@ -3,7 +3,8 @@
  * paid twice; form, request and receipt outlive the app, each user's own.
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { openMembershipGate } from '@/composables/membershipGate'
+import { showPaywall } from '@/composables/chat/generationRefusals'
+import { renewSession } from '@/composables/renewSession'
 import { mayAct } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
@@ -27,7 +28,6 @@ import {
   positiveWhole,
   type ServerRecord,
 } from '@/utils/serverFields'
-import { isMembershipAction } from '@/utils/upgradeAction'
 import { uuidV4 } from '@/utils/uuid'
 import type { LegacyStyle } from '../utils/styleText'
 
@@ -92,10 +92,13 @@ const emptyForm = (): QuickForm => ({
 /** As people count: an emoji is one character. */
 export const lengthOf = (text: string): number => Array.from(text).length
 
+const hasWords = (form: ServerRecord | undefined): boolean =>
+  ['description', 'title', 'lyrics', 'styleText'].some((name) => String(form?.[name] ?? '').trim())
+
 const fits = (text: string, limit: number) => text.trim() !== '' && lengthOf(text.trim()) <= limit
 
 export function useQuickCreate() {
-  const { currentUser, loadUser } = useAuth()
+  const { currentUser, isAuthenticated, isAway, loadUser } = useAuth()
   const { globalConfig, vipFeatures, fetchGlobalConfig } = useConfig()
   const form = reactive(emptyForm())
   const pending = shallowRef<MusicGenerateRequest>()
@@ -109,7 +112,12 @@ export function useQuickCreate() {
   /** Whose form this is; 0 for a guest's. */
   let owner: number | undefined
 
-  const userId = () => currentUser.value?.id ?? 0
+  /** Undefined while it isn't known who is signed in. A session that ran out leaves everything to its user. */
+  function userId(): number | undefined {
+    if (currentUser.value) return currentUser.value.id
+    if (isAway(owner)) return owner
+    return isAuthenticated() ? undefined : 0
+  }
   const key = (name: 'draft' | 'pending' | 'receipt', id = userId()) => `quick-create-${name}:${id}`
 
   const isLocked = computed(() => isSending.value || pending.value !== undefined)
@@ -136,7 +144,8 @@ export function useQuickCreate() {
   }
 
   function saveDraft(): void {
-    if (owner === userId()) storage.keep(key('draft'), JSON.parse(JSON.stringify(form)))
+    if (owner !== undefined && owner === userId())
+      storage.keep(key('draft'), JSON.parse(JSON.stringify(form)))
   }
   watch(form, saveDraft)
 
@@ -162,16 +171,27 @@ export function useQuickCreate() {
     songs.value = []
   }
 
+  function chooseDraft(id: number): ServerRecord | undefined {
+    const own = parseRecord(storage.get(key('draft', id)))
+    if (owner === undefined && hasWords(form)) return { ...form } // written before their name was known
+    if (owner || !id || hasWords(own)) return own
+    // What a guest wrote goes on with the account that they sign in to, and with no other.
+    const guests = parseRecord(storage.get(key('draft', 0)))
+    storage.remove(key('draft', 0))
+    return hasWords(guests) ? guests : own
+  }
+
   function restore(): void {
     const id = userId()
+    if (id === undefined) return
     if (owner !== id) {
-      // What a guest wrote goes on with the account that they sign in to.
-      const guests = owner ? undefined : parseRecord(storage.get(key('draft', 0)))
+      const draft = chooseDraft(id)
       forgetReceipt()
       pending.value = undefined
       owner = undefined
-      fill(parseRecord(storage.get(key('draft', id))) ?? guests)
+      fill(draft)
       owner = id
+      saveDraft()
     }
     if (!id) return
     const kept = parseRecord(storage.get(key('receipt')))
@@ -210,9 +230,18 @@ export function useQuickCreate() {
 
   async function submit(): Promise<void> {
     if (isSending.value || !canSubmit.value || !mayGoOn()) return
-    const id = userId()
     isSending.value = true
     error.value = ''
+    if (userId() === undefined) {
+      await loadUser()
+      restore()
+    }
+    const id = userId()
+    if (id === undefined) {
+      isSending.value = false
+      error.value = translate('quick_create.request_failed')
+      return
+    }
     const request = (pending.value ??= newRequest())
     storage.keep(key('pending'), request)
     try {
@@ -235,14 +264,11 @@ export function useQuickCreate() {
     } catch (refused) {
       if (userId() !== id) return
       console.warn('[QuickCreate] the request was not accepted', refused)
+      if (renewSession(refused)) return
       const { errorKey } = readRefusal(refused)
       if (FINAL_REFUSALS.has(errorKey)) dropPending()
       error.value = failureText(refused, 'quick_create.request_failed')
-      const { upgradeAction, data } = asRecord(refused)
-      const action = upgradeAction ?? asRecord(data).upgrade_action
-      if (isMembershipAction(action)) {
-        openMembershipGate({ text: error.value, action, entry: 'chat', trigger: 'quick_create' })
-      }
+      showPaywall(refused, 'quick_create')
     } finally {
       isSending.value = false
     }
@@ -264,9 +290,13 @@ export function useQuickCreate() {
   }
 
   /** Back to the form, which keeps its words. */
-  function startOver(): void {
+  function editAgain(): void {
     storage.remove(key('receipt'))
     forgetReceipt()
+  }
+  function createAnother(): void {
+    editAgain()
+    fill({ mode: form.mode })
   }
 
   async function poll(): Promise<void> {
@@ -314,6 +344,7 @@ export function useQuickCreate() {
     status,
     failure,
     songs,
-    startOver,
+    editAgain,
+    createAnother,
   }
 }
