@@ -2,7 +2,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import { mountPage, resetRuntime, setAppVisible } from '@/runtime/testing'
+import { setDeviceProfile } from '@/runtime/device'
 import { useTabGuide } from './tabGuide'
+import { minorModeState } from './useMinorMode'
 import type { TabKey } from './useTabNavigation'
 
 beforeEach(() => {
@@ -40,6 +42,12 @@ it('points to the other tab for a while, once a day and after a first look at th
   tab.value = 'mine'
   await vi.advanceTimersByTimeAsync(10_000)
   expect(target.value).toBeUndefined()
+  setDeviceProfile({ os: 'android' })
+  minorModeState.value = { enabled: true }
+  tab.value = 'vibe'
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(target.value).toBeUndefined()
+  minorModeState.value = { enabled: false }
   tab.value = 'chat'
   await vi.advanceTimersByTimeAsync(1_500)
   expect(target.value).toBe('vibe')

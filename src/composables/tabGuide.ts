@@ -2,6 +2,7 @@
 import { onMounted, onScopeDispose, ref, watch } from 'vue'
 import { usePage } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
+import { useMinorMode } from './useMinorMode'
 import type { TabKey } from './useTabNavigation'
 
 const SHOWN_ON_KEY = 'qova_guide_bubble_last_date'
@@ -19,6 +20,7 @@ const remember = () => storage.keep(SHOWN_ON_KEY, today())
 export function useTabGuide(activeTab: () => TabKey) {
   const target = ref<'chat' | 'vibe'>()
   const { isVisible } = usePage()
+  const { isEnabled: isMinorMode } = useMinorMode()
   let timer: ReturnType<typeof setTimeout> | undefined
   let hasArrived = false
 
@@ -36,7 +38,7 @@ export function useTabGuide(activeTab: () => TabKey) {
     clearTimeout(timer)
     target.value = undefined
     const tab = activeTab()
-    if (!isVisible.value || tab === 'mine' || !isDue()) return
+    if (!isVisible.value || isMinorMode.value || tab === 'mine' || !isDue()) return
     timer = setTimeout(() => {
       target.value = tab === 'vibe' ? 'chat' : 'vibe'
       remember()
