@@ -19,6 +19,9 @@ export interface UnsentWords {
   isReturned?: boolean
 }
 
+/** In place of an owner's id. */
+export const GUEST = 'guest'
+
 const KEY = 'unsent_words'
 /** The open fields that answer for words, by the id of these. */
 const fields = shallowReactive(new Map<string, object>())

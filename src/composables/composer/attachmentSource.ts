@@ -9,7 +9,6 @@ import type { MediaLibraryItem } from '@/services/mediaLibraryService'
 import { attachmentLimitMessage, checkAttachmentLimit } from '@/utils/attachmentLimits'
 import type { AudioUploadMeta } from '@/utils/audioKind'
 import type { AttachmentType, SelectedFile } from '@/utils/selectedFile'
-import { singleFlight } from '@/utils/singleFlight'
 import { useAttachmentReferenceAccess } from './useAttachmentReferenceAccess'
 
 export interface AttachmentSourceOptions {
@@ -32,7 +31,6 @@ export function mediaAttachError(item: MediaLibraryItem, files: SelectedFile[]):
   return attachmentLimitMessage([...files, item])
 }
 
-/** A second tap joins the first. */
 export function createAttachmentSource({
   files,
   add,
@@ -67,10 +65,10 @@ export function createAttachmentSource({
     })
   }
 
-  return singleFlight(async (type: AttachmentType): Promise<void> => {
+  return async (type: AttachmentType): Promise<void> => {
     if (!isAuthenticated()) {
       beforeLogin?.()
       await openPage('/pages/auth/login').catch(() => {})
     } else if (await ensureAttachmentReferenceAccess([type])) await choose(type)
-  })
+  }
 }

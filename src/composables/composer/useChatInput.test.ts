@@ -7,6 +7,7 @@ import { resetRuntime } from '@/runtime/testing'
 import { apiClient } from '@/services/base/apiClient'
 import { authService } from '@/services/authService'
 import type { SelectedFile } from '@/utils/selectedFile'
+import { GUEST, lostWords } from '../chat/unsentWords'
 import { useAuth } from '../useAuth'
 import { type ChatInputOptions, type SendTurn, useChatInput } from './useChatInput'
 
@@ -144,4 +145,30 @@ it('asks no second time when the refused question gives the focus back', async (
   await input.handleInputFocus() // the user's own tap
   expect(asked).toBe(2)
   vi.useRealTimers()
+})
+
+it('keeps the words in their field until everybody has agreed to the send', async () => {
+  const onSend = vi.fn<SendTurn>(async () => 'answered')
+  let answer!: (may: boolean) => void
+  const mayBegin = () => new Promise<boolean>((resolve) => (answer = resolve))
+  const input = create({ onSend, mayBegin })
+  input.inputValue.value = 'without credits'
+  const sent = input.handleSend()
+  await vi.waitFor(() => expect(answer).toBeDefined())
+  expect([input.inputValue.value, input.isChecking.value]).toEqual(['without credits', true])
+  answer(false)
+  expect(await sent).toBe('refused')
+  expect([input.inputValue.value, input.isChecking.value]).toEqual(['without credits', false])
+  expect(onSend).not.toHaveBeenCalled()
+})
+
+it('has a draft kept for who wrote it when the phone ends the app', () => {
+  authService.clearToken()
+  const input = create({})
+  input.inputValue.value = 'a guest’s'
+  input.keepDraft()
+  expect(lostWords(GUEST)).toEqual([])
+  scope.stop()
+  expect(lostWords(GUEST)).toMatchObject([{ text: 'a guest’s', sessionId: '' }])
+  expect(lostWords(7)).toEqual([])
 })

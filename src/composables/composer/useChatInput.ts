@@ -1,7 +1,8 @@
 /** What a user is about to say to the agent, and its way out. No word of it is lost on a refusal. */
-import { computed, onScopeDispose, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { ensureAiConsent } from '@/composables/aiConsent'
 import type { TurnOutcome } from '@/composables/chat/turnOutcome'
+import { GUEST } from '@/composables/chat/unsentWords'
 import { useChatSession } from '@/composables/chat/useChatSession'
 import { openLogin } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
@@ -28,6 +29,8 @@ export interface ChatInputOptions {
   onSend?: SendTurn
   /** Asked when a send begins: its draft belongs to the conversation of that moment. */
   captureSend?(): SendTurn | undefined
+  /** Asked last, while the words still stand in their field. False says that the user was told why not. */
+  mayBegin?(): Promise<boolean>
   /** One send at a time runs in each conversation. On the home page there is none yet. */
   getSessionId?(): string
   /** In place of opening the login page. */
@@ -39,9 +42,12 @@ export interface ChatInputOptions {
 const FOCUS_RETURNS_WITHIN = 600
 
 export function useChatInput(options: ChatInputOptions = {}) {
-  const { onSend, captureSend, getSessionId, maxFiles } = options
+  const { onSend, captureSend, mayBegin, getSessionId, maxFiles } = options
   const inputValue = ref('')
   const selectedFiles = ref<SelectedFile[]>([])
+  /** Files of messages whose fate isn't known yet. */
+  const outgoing = shallowRef<SelectedFile[]>([])
+  const isChecking = ref(false)
   const { currentUser, isAuthenticated } = useAuth()
   const requestLogin = options.onAuthRequired ?? openLogin
 
@@ -68,10 +74,18 @@ export function useChatInput(options: ChatInputOptions = {}) {
   const unsent = useUnsentWords(inputValue, selectedFiles)
   /** Also while their sign-in has run out. */
   let writer = currentUser.value?.id
+  watch(
+    () => currentUser.value?.id,
+    (id) => (writer = id ?? writer),
+    { flush: 'sync' },
+  )
   onLogout(() => {
     writer = undefined
     clear()
   })
+
+  /** Nobody while it is not known yet who is signed in. */
+  const ownerOfDraft = () => writer ?? (isAuthenticated() ? undefined : GUEST)
 
   /** Puts words back in front of what has been written since; `id` names the turn with which they went out. */
   function takeBack({ text, files }: Draft, id?: string) {
@@ -80,28 +94,36 @@ export function useChatInput(options: ChatInputOptions = {}) {
       text: [text, inputValue.value].filter((words) => words.trim()).join('\n'),
       files: [...files.filter(({ id, url }) => !known.has(url ?? id)), ...selectedFiles.value],
     })
-    const owner = currentUser.value?.id ?? writer
+    const owner = ownerOfDraft()
     if (id && owner) unsent.comeBack({ id, owner, sessionId: scope() })
   }
 
-  /** The phone holds what stands here: its conversation shows it again, whatever becomes of this field. */
+  /** The phone holds what stands here: its page shows it again, whatever becomes of this field. */
   function keepDraft() {
-    const owner = currentUser.value?.id ?? writer
+    const owner = ownerOfDraft()
     const isEmpty = !inputValue.value.trim() && selectedFiles.value.length === 0
-    if (owner && scope() && !isEmpty) {
-      unsent.comeBack({ id: uuidV4(), owner, sessionId: scope() })
+    if (owner && !isEmpty) unsent.comeBack({ id: uuidV4(), owner, sessionId: scope() })
+  }
+
+  async function check(draft: Draft): Promise<boolean> {
+    isChecking.value = true
+    try {
+      return (await mayBeSent(draft, { maxFiles, requestLogin })) && (await mayBegin?.()) !== false
+    } finally {
+      isChecking.value = false
     }
   }
 
   async function sendDraft(draft: Draft, send: SendTurn): Promise<TurnOutcome> {
     const isAsItWas = sinceNow()
-    if (!(await mayBeSent(draft, { maxFiles, requestLogin }))) return 'refused'
+    if (!(await check(draft))) return 'refused'
     const id = uuidV4()
     const attachments = attachmentsOf(draft.files)
     const isCleared = isAsItWas()
-    const owner = (writer = currentUser.value?.id)
+    const owner = writer
     if (isCleared) {
       if (owner) unsent.goOut({ id, owner, sessionId: scope(), text: draft.text, attachments })
+      outgoing.value = [...outgoing.value, ...draft.files]
       clear()
     }
     let outcome: TurnOutcome = 'refused'
@@ -112,6 +134,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
       const isWanted = outcome === 'refused' && isCleared && isAlive && writer === owner
       if (isWanted) takeBack(draft, id)
       else unsent.handOver(id)
+      outgoing.value = outgoing.value.filter((file) => !draft.files.includes(file))
     }
   }
 
@@ -147,12 +170,14 @@ export function useChatInput(options: ChatInputOptions = {}) {
   return {
     inputValue,
     selectedFiles,
+    /** A send waits for the server's word on whether it may go out. */
+    isChecking,
     hasUploadingFiles: computed(() => selectedFiles.value.some(({ uploading }) => uploading)),
     handleInputFocus,
     handleSend,
     takeBack,
     keepDraft,
-    ...useComposerFiles(selectedFiles, { maxFiles, requestLogin }),
+    ...useComposerFiles(selectedFiles, { maxFiles, outgoing, requestLogin }),
     ...useVoiceTyping(inputValue, requestLogin),
   }
 }

@@ -1,5 +1,5 @@
 /** The files of a message or a project on their way up. They live in the list of whoever shows them. */
-import { onScopeDispose, type Ref, watch } from 'vue'
+import { computed, onScopeDispose, type Ref, watch } from 'vue'
 import { wasCancelled } from '@/runtime/error'
 import { contentTypeOf } from '@/services/upload/fileNames'
 import { uploadFile, type UploadScope } from '@/services/uploadService'
@@ -14,6 +14,8 @@ export interface FileHandlerOptions {
   /** Where the files go; attachments of a chat unless set. */
   uploadScope?: UploadScope
   maxFileSizeBytes?: number
+  /** What has left the list with a message and may come back; its items live on until they leave this one, too. */
+  outgoing?: Ref<SelectedFile[]>
   /** The last step of an upload, which fails with it. What it answers is noted in the item. */
   onFileUploaded?(
     item: SelectedFile & { url: string },
@@ -31,7 +33,7 @@ export async function discardCopies(item: SelectedFile): Promise<void> {
 
 /** An item that leaves the list, in whatever way, is cancelled, and its copies are deleted. */
 export function createFileHandler(files: Ref<SelectedFile[]>, options: FileHandlerOptions = {}) {
-  const { maxFiles = maxAttachmentCount, maxFileSizeBytes, onFileUploaded } = options
+  const { maxFiles = maxAttachmentCount, maxFileSizeBytes, outgoing, onFileUploaded } = options
   const tasks = new Map<string, AbortController>()
 
   function drop(item: SelectedFile): void {
@@ -39,15 +41,16 @@ export function createFileHandler(files: Ref<SelectedFile[]>, options: FileHandl
     tasks.delete(item.id)
     void discardCopies(item)
   }
+  const held = computed(() => [...files.value, ...(outgoing?.value ?? [])])
   watch(
-    files,
+    held,
     (now, before) => {
       const kept = new Set(now.map(({ id }) => id))
       for (const item of before) if (!kept.has(item.id)) drop(item)
     },
     { flush: 'sync' },
   )
-  onScopeDispose(() => files.value.forEach(drop))
+  onScopeDispose(() => held.value.forEach(drop))
 
   function patch(id: string, changes: Partial<SelectedFile>): void {
     files.value = files.value.map((item) => (item.id === id ? { ...item, ...changes } : item))

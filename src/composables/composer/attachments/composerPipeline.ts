@@ -75,8 +75,11 @@ type Process = (
   signal: AbortSignal,
 ) => Promise<ProcessedMedia>
 
-export function createComposerPipeline(files: Ref<SelectedFile[]>, maxFiles?: number) {
-  const handler = createFileHandler(files, { maxFiles, onFileUploaded: fileInLibrary })
+export function createComposerPipeline(
+  files: Ref<SelectedFile[]>,
+  options: { maxFiles?: number; outgoing: Ref<SelectedFile[]> },
+) {
+  const handler = createFileHandler(files, { ...options, onFileUploaded: fileInLibrary })
 
   /** Fails when it can't be made ready; the item is gone by then. */
   async function prepareAndUpload(item: SelectedFile, process: Process): Promise<void> {

@@ -17,7 +17,11 @@ export interface ComposerFiles {
 
 export function useComposerFiles(
   files: Ref<SelectedFile[]>,
-  { maxFiles, requestLogin }: { maxFiles?: number; requestLogin(): void },
+  {
+    maxFiles,
+    outgoing,
+    requestLogin,
+  }: { maxFiles?: number; outgoing: Ref<SelectedFile[]>; requestLogin(): void },
 ): ComposerFiles {
   const scope = effectScope(true)
   onScopeDispose(() => scope.stop())
@@ -25,7 +29,7 @@ export function useComposerFiles(
   /** Loaded with the first file: words alone go out without it. */
   async function loadPipeline() {
     const { createComposerPipeline } = await import('./composerPipeline')
-    return scope.run(() => createComposerPipeline(files, maxFiles))
+    return scope.run(() => createComposerPipeline(files, { maxFiles, outgoing }))
   }
   let pipeline: ReturnType<typeof loadPipeline> | undefined
 

@@ -1,0 +1,24 @@
+/** The attachment buttons of a composer. What opens the files is loaded with the first tap. */
+import { ref } from 'vue'
+import type { AttachmentType } from '@/utils/selectedFile'
+import type { AttachmentSourceOptions } from './attachmentSource'
+
+export function useAttachmentPicker(options: AttachmentSourceOptions) {
+  /** The kind that is on its way to the screen: until then, no other one can be opened. */
+  const opening = ref<AttachmentType>()
+  let source: ((type: AttachmentType) => Promise<void>) | undefined
+
+  async function pickAttachment(type: AttachmentType): Promise<void> {
+    if (opening.value) return
+    opening.value = type
+    try {
+      const { createAttachmentSource } = await import('./attachmentSource')
+      source ??= createAttachmentSource(options)
+      await source(type)
+    } finally {
+      opening.value = undefined
+    }
+  }
+
+  return { opening, pickAttachment }
+}
