@@ -10,6 +10,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { takeBatch } from './batches'
 import { describeFaults, voices } from './faults'
+import { describeDialogFaults } from './firstDialog'
 import { findPlaces, notesFor } from './notes'
 import { isLocale, type Locale, supportedLocales } from '../../src/locales/languages'
 import {
@@ -41,7 +42,11 @@ function check(): void {
     const states = [missing && `${missing} still English`, outdated && `${outdated} outdated`]
     console.log(locale.padEnd(8) + (states.filter(Boolean).join(', ') || 'complete'))
   }
-  fail(supportedLocales.flatMap((locale) => describeFaults(locale, messagesOf(locale))))
+  const faults = (locale: Locale) => [
+    ...describeFaults(locale, messagesOf(locale)),
+    ...describeDialogFaults(locale),
+  ]
+  fail(supportedLocales.flatMap(faults))
 }
 
 function exportBatches(locale: Locale, folder: string): void {

@@ -5,6 +5,7 @@ import { afterAll, expect, it } from 'vitest'
 import { supportedLocales } from '../../src/locales/languages'
 import { takeBatch } from './batches'
 import { describeFaults, voices } from './faults'
+import { describeDialogFaults, readFirstDialog } from './firstDialog'
 import { findChangedEnglish, judge } from './outdated'
 import { findTranslationFault } from './rules'
 import { englishMessages, findMisplaced, readTranslation } from './store'
@@ -58,6 +59,14 @@ it('finds no fault in any message of any language', () => {
     describeFaults(locale, locale === 'en' ? englishMessages : readTranslation(locale)),
   )
   expect(faults).toEqual([])
+})
+
+it('has the dialog before the first page name the documents as the settings do', () => {
+  expect(supportedLocales.flatMap((locale) => describeDialogFaults(locale))).toEqual([])
+  const former = { ...readFirstDialog('it'), 'nativePrivacy.title': 'Termini e privacy' }
+  expect(describeDialogFaults('it', former)).toEqual([
+    'it: nativePrivacy.title should name "condizioni d’uso", as the settings do',
+  ])
 })
 
 it('bears every wording that a language has settled', () => {
