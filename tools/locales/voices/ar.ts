@@ -7,6 +7,7 @@ export const voice: Voice = {
     'Work under way is "جاري …", finished work "تم …", a failure "تعذر …" or "فشل …".',
     'Nothing is joined to a placeholder, not even a prefix; a number follows its noun and a colon.',
     'No hyphens; Latin digits; straight double quotes.',
+    'The proof of a song is "توثيق الإبداع": "سجل الإنشاء" stands beside it in the same menu, and is the history.',
     'تحميل is loading and uploading, تنزيل is downloading.',
   ],
   terms: {
@@ -59,6 +60,9 @@ export const voice: Voice = {
     'profile.tabs.album': 'ألبوم',
     'profile.playlists.create_collection_hint': 'إنشاء {value1} جديد',
     'profile.playlists.new_collection': '{value1} جديد',
+    'profile.header.user_medals': 'ميدالية TA',
+    'profile.home.tas_fan_list_not_public_yet': 'قائمة معجبي TA ليست عامة بعد~',
+    'profile.home.tas_watch_list_not_public_yet': 'قائمة مشاهدة TA ليست عامة بعد~',
   },
   never: /[,;?٠-٩]|\p{Bidi_Control}/u,
   end: 'english',

@@ -63,6 +63,7 @@ export const voice: Voice = {
     'profile.work.recording_creation': 'Paggawa ng pagre-record...',
     'chat.voice_input.im_listening': 'Nakikinig ako...',
     'song.actions.creation_history': 'Kasaysayan ng Paglikha',
+    'profile.header.pieces': 'piraso',
   },
   never: /['’À-ÖØ-öø-ỹ]|(?<!\p{L})(?:po|opo|kayo|ninyo|inyong)(?!\p{L})/u,
   end: 'english',

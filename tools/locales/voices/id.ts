@@ -90,6 +90,7 @@ export const voice: Voice = {
     'profile.work.included_album': 'Masukkan ke album',
     'song.actions.ownership_confirmation': 'Konfirmasi kepemilikan',
     'chat.video_link.hint': 'Douyin · Kuaishou',
+    'profile.header.pieces': 'potongan',
   },
   never: /['’À-ỹ]/u,
   end: 'english',

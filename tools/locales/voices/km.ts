@@ -66,6 +66,8 @@ export const voice: Voice = {
     'profile.tabs.all': 'ទាំងអស់។',
     'common.copy': 'ចម្លង',
     'common.copied': 'ចម្លង',
+    'profile.header.user_medals': 'មេដាយរបស់ TA',
+    'profile.pinned.replacement': 'ការជំនួស...',
   },
   never: /[,០-៩\u200B]|\p{sc=Khmr}:/u,
   end: 'dots',

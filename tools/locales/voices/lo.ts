@@ -68,6 +68,13 @@ export const voice: Voice = {
     'profile.content.recycle_bin': 'Recycle Bin',
     'song.actions.recording_blockchain': 'ການບັນທຶກໃນ blockchain…',
     'common.copied': 'ສຳເນົາ',
+    'profile.header.user_medals': 'ຫຼຽນຂອງ TA',
+    'profile.home.block_user_confirmation': 'ຫຼັງຈາກບລັອກ, ທ່ານຈະບໍ່ເຫັນຜົນງານຂອງຜູ້ໃຊ້ນີ້ອີກ. ເຈົ້າແນ່ໃຈບໍ?',
+    'settings.delete_songs': 'ການສ້າງທັງໝົດຂອງເຈົ້າຈະຖືກຕັ້ງເປັນສ່ວນຕົວ.',
+    'settings.delete_phone':
+      'ຫຼັງຈາກລຶບ, ເບີໂທລະສັບທີ່ເຊື່ອມໄວ້ຂອງເຈົ້າຈະໃຊ້ລົງທະບຽນບັນຊີໃໝ່ບໍ່ໄດ້ເປັນເວລາຫົກເດືອນ. ກະລຸນາຢືນຢັນກ່ອນສືບຕໍ່.',
+    'chat.empty_reply': 'AI ສົ່ງຄຳຕອບຫວ່າງເປົ່າ. ກະລຸນາສົ່ງຂໍ້ຄວາມຂອງເຈົ້າອີກຄັ້ງ.',
+    'chat.resume_timeout': 'ການເຊື່ອມຕໍ່ຄືນໃຊ້ເວລາດົນເກີນໄປ. ກະລຸນາສົ່ງຂໍ້ຄວາມຂອງເຈົ້າອີກຄັ້ງ.',
   },
   never: /['’໐-໙ຯ…\u200B]/u,
   end: 'dots',

@@ -74,6 +74,8 @@ export const voice: Voice = {
       'Maksimum 10MB; sila gunakan Apl QOVA untuk video yang lebih besar',
     'common.edit': 'Edit',
     'song.actions.recording_blockchain': 'Rakaman pada blockchain…',
+    'profile.pinned.replacement': 'Penggantian...',
+    'profile.header.pieces': 'keping',
   },
   never: /['’À-ỹ]/u,
   end: 'english',

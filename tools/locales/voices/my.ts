@@ -63,6 +63,8 @@ export const voice: Voice = {
     'settings.logout_question': 'သင့်အကောင့်မှ ထွက်မလား။',
     'settings.feedback_hint': 'ပြဿနာရှိလား။ ငါတို့ကို သိပါစေ။',
     'song.actions.i_want_report': 'ကျွန်တော် တင်ပြလိုပါသည်။',
+    'profile.header.user_medals': 'TA ၏ ဆုတံဆိပ်',
+    'credits.confirm': 'ဝယ်ယူမှုကို အတည်ပြုပါ။',
   },
   never: /[,;?၀-၉\u1050-\u109F\u200B-\u200D]/u,
 }

@@ -59,6 +59,7 @@ export const voice: Voice = {
     'profile.header.pieces': 'шт.',
     'profile.header.user_medals': 'Медали пользователя',
     'settings.developer_hint': 'Навыки агента и инструменты CLI',
+    'song.actions.creation_record': 'Запись создания',
   },
   never: /ё|\u00A0|(?<!\p{L})[Тт](?:ы|ебя|вой)(?!\p{L})/u,
   end: 'english',

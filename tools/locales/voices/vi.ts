@@ -62,6 +62,7 @@ export const voice: Voice = {
     'profile.content.song_count': '{value1} bài hát',
     'profile.playlists.song_count': '{value1} bài hát',
     'settings.policy': 'Chính sách bảo mật',
+    'profile.header.pieces': 'miếng',
   },
   never: /['’]|-(?!mcp|-?help)|o[àáảãạ](?!\p{L})|(?<!q)u[ỳýỷỹỵ](?!\p{L})/u,
   end: 'english',
