@@ -1,4 +1,5 @@
 /** The short texts on a card: its tags and its counts. */
+import { currentLocale, numberFormat } from '@/locales/translate'
 import { parseJson } from './serverFields'
 
 const CHINESE = /[\u4e00-\u9fa5]/
@@ -32,7 +33,9 @@ export function cardTagsOf({ tags, songData }: TaggedCard): string[] {
 /** "1.2w" from ten thousand on. */
 export function formatTenThousands(count: number, below: 'plain' | 'grouped'): string {
   if (count >= 10_000) return `${(count / 10_000).toFixed(1)}w`
-  return below === 'grouped' ? count.toLocaleString() : String(Math.floor(count))
+  return below === 'grouped'
+    ? numberFormat(currentLocale()).format(count)
+    : String(Math.floor(count))
 }
 
 interface TaggedSong {

@@ -15,7 +15,11 @@ export function readFirstDialog(locale: Locale): Texts {
 const english = readFirstDialog('en')
 
 /** Texts that name both documents; in the messages, their links do. */
-const naming = ['nativePrivacy.title', 'nativePrivacy.message', 'nativePrivacy.second.message']
+const naming = new Set([
+  'nativePrivacy.title',
+  'nativePrivacy.message',
+  'nativePrivacy.second.message',
+])
 
 const withoutTags = (text: string) => text.replace(/<[^>]+>/g, ' ').trim()
 
@@ -30,7 +34,7 @@ export function describeDialogFaults(locale: Locale, texts = readFirstDialog(loc
   const faultOf = (key: string, text: string): string | undefined => {
     const links = text.match(/<a [^>]+>[^<]+/g) ?? [text]
     const named = bare(withoutTags(links.join(' ')))
-    const unnamed = naming.includes(key) && names.find((name) => !named.includes(name))
+    const unnamed = naming.has(key) && names.find((name) => !named.includes(name))
     if (unnamed) return `should name "${unnamed}", as the settings do`
     return voice && findVoiceFault(voice, key, withoutTags(text), withoutTags(english[key]!))
   }

@@ -1,6 +1,7 @@
 /** What the row of an own work tells beyond its song: its place on the chart. */
 import { translate } from '@/locales/translate'
 import type { SongRankingData } from '@/services/songMapper'
+import { formatTenThousands } from '@/utils/songCardText'
 
 const TOP = 10
 
@@ -9,9 +10,7 @@ const finite = (value: unknown): number | undefined => {
   return Number.isFinite(number) ? number : undefined
 }
 
-/** 12,345 → "1.2w" */
-const wavesText = (waves: number) =>
-  waves >= 10_000 ? `${(waves / 10_000).toFixed(1)}w` : waves.toLocaleString()
+const wavesText = (waves: number) => formatTenThousands(waves, 'grouped')
 
 /** One short line; empty for a song that is not on the chart, and for a private one. */
 export function chartText(ranking: SongRankingData | undefined, isPublic: boolean): string {
