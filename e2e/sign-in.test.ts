@@ -162,6 +162,9 @@ describe('signing in without typing', () => {
 
   it('by the carrier is offered at once, and gives way to the phone form', async () => {
     const page = await openLogin({ device: { without: '' } })
+    await button(page, 'Close').click()
+    await greeting(page).waitFor() // no second login on the way back
+    await openPage(page, '/pages/auth/login')
     await button(page, 'Other ways to log in').click()
     await field(page, 'Phone number').waitFor()
     await page.goBack()

@@ -60,6 +60,8 @@ export function useVerificationCode({
     isSending: sending.isBusy,
     isWaiting,
     resendAt,
+    /** For a code that was sent before this form was there. */
+    wait,
     send: async () => void (isWaiting.value || (await sending.run())),
     /** For a new round: neither the code nor the wait holds any longer. */
     reset() {

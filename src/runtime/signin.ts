@@ -50,7 +50,8 @@ const carrier: SignInProvider = {
       return { openid: 'simulated-carrier:me', access_token: 'simulated-carrier:me' }
     }
     if (outcome === 'failed') throw new RuntimeError('logIn:fail no carrier')
-    throw new RuntimeError('logIn:fail cancel') // also for "other ways to sign in"
+    if (outcome === 'other') throw new RuntimeError('logIn:fail another way is wanted')
+    throw new RuntimeError('logIn:fail cancel')
   },
   async logOut() {},
   closeView: closeSimulation,

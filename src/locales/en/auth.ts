@@ -32,6 +32,7 @@ export default {
   'auth.login.agreement_separator': 'and',
   'auth.login.read_agree_agreement_first': 'Please read and agree to the terms first',
   'auth.login.verification_code_sent': 'Verification code has been sent',
+  'auth.login.use_sent_code': 'You can still use the code that you already have. A new one can be sent in a minute.',
   'auth.login.wechat_login_unsupported': 'WeChat login isn’t available here',
   'auth.login.registration_successful': 'Welcome to QOVA!',
   'auth.login.failed_obtain_mobile_phone_number': 'Couldn’t get your phone number',

@@ -2,12 +2,7 @@
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
-import {
-  addNavigationInterceptor,
-  getOpenPages,
-  navigateBack,
-  navigateTo,
-} from '@/runtime/navigation'
+import { navigateTo } from '@/runtime/navigation'
 import { readAuthToken } from '@/utils/authToken'
 
 const RESTS_FOR = 500
@@ -17,24 +12,10 @@ export function useLoginTrip() {
   let hasLeft = false
   let returnedAt = -Infinity
   let tokenBefore = ''
-  let release: (() => void) | undefined
 
   function end() {
     isUnderWay = false
     hasLeft = false
-    release?.()
-    release = undefined
-  }
-
-  /** Guests leave the login page for the discover tab; here they came from a web page. */
-  function leadGuestsBack() {
-    release = addNavigationInterceptor('switchTab', (call) => {
-      const [below, top] = getOpenPages().slice(-2)
-      const isExit = call.url.replace(/^\/?/, '/').startsWith('/pages/discover/index')
-      if (!isExit || top?.route !== 'pages/auth/login' || below?.route !== 'pages/ads/web') return
-      call.cancel()
-      void navigateBack()
-    })
   }
 
   return {
@@ -45,7 +26,6 @@ export function useLoginTrip() {
       isUnderWay = true
       if (!(await isAllowed()) || !isUnderWay) return end()
       tokenBefore = readAuthToken()
-      leadGuestsBack()
       try {
         await navigateTo('/pages/auth/login')
       } catch (error) {

@@ -38,6 +38,7 @@ it.each([
           track: () => {},
           pass: () => true,
           showPhoneForm: () => {},
+          leave: () => {},
         })
         offered = offerCarrier()
         return () => null

@@ -1,6 +1,7 @@
 /** Signing in without typing: with Apple, or with the number that the carrier knows. */
 import { onBeforeUnmount } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
+import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/lifecycle'
 import { listSignInProviders, type SignInProvider, type SignInResult } from '@/runtime/signin'
@@ -23,6 +24,8 @@ interface Surroundings {
   pass: (action: () => void) => boolean
   /** The other ways to sign in. */
   showPhoneForm: () => void
+  /** Closes the login page. */
+  leave: () => void
 }
 
 function appleErrorText(failure: unknown): string {
@@ -47,7 +50,7 @@ const carrierDocuments = () => [
   { title: translate('settings.policy'), url: `${buildEnv.H5_BASE_URL}/pages/legal/privacy` },
 ]
 
-export function useProviderSignIn({ entrance, track, pass, showPhoneForm }: Surroundings) {
+export function useProviderSignIn({ entrance, track, pass, showPhoneForm, leave }: Surroundings) {
   const { invited, busy, enter } = entrance
   const page = usePage()
 
@@ -115,9 +118,10 @@ export function useProviderSignIn({ entrance, track, pass, showPhoneForm }: Surr
     try {
       const proof = await carrier.logIn({ texts: carrierTexts(), documents: carrierDocuments() })
       await enterByCarrier(carrier, proof)
-    } catch {
+    } catch (error) {
       carrier.closeView?.()
-      showPhoneForm()
+      if (wasCancelled(error) && page.isVisible.value) leave()
+      else showPhoneForm()
     }
   }
 

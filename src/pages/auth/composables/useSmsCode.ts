@@ -1,9 +1,11 @@
 /** A phone number, and the code that is sent to it. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { usePhoneRegion } from '@/components/account/usePhoneRegion'
+import { useAuth } from '@/composables/useAuth'
 import { useVerificationCode } from '@/composables/useVerificationCode'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
@@ -11,6 +13,16 @@ import { SHORTEST_CODE, withoutBlanks } from '../utils/accountRules'
 import type { FormErrors } from './useFormError'
 
 const RESEND_SECONDS = 60
+
+interface SentCode {
+  phone: string
+  countryCode?: string
+  sentAt: number
+}
+/** Small phones end the app while its user reads the message with the code. */
+const SENT_KEY = 'login_code_sent'
+/** ms in which a code can still be typed. */
+const TYPED_WITHIN = 10 * 60_000
 
 type Report = (event: string, properties?: { error: string }) => void
 export type SmsCode = ReturnType<typeof useSmsCode>
@@ -33,6 +45,8 @@ export function useSmsCode({ clearError, showRefusal }: FormErrors, report: Repo
       })
       hasAnswer = true
       unwrap(answer)
+      const sent = { phone: phone.value, countryCode: countryCode.value, sentAt: Date.now() }
+      storage.keep(SENT_KEY, sent satisfies SentCode)
       clearError()
       showToast(translate('auth.login.verification_code_sent'))
       report('login_send_code_success')
@@ -41,12 +55,23 @@ export function useSmsCode({ clearError, showRefusal }: FormErrors, report: Repo
     fallbackKey: 'auth.login.failed_send_verification_code',
     tell(text, error) {
       const refusal = readRefusal(error)
-      showRefusal(refusal, 'code', text)
+      const isSentAlready = refusal.errorKey === 'PHONE_RATE_LIMITED'
+      showRefusal(refusal, 'code', isSentAlready ? translate('auth.login.use_sent_code') : text)
       const event = hasAnswer ? 'login_send_code_failed' : 'login_send_code_error'
       report(event, { error: refusal.message || 'Unknown error' })
     },
   })
   const { code, isSending, isWaiting, resendAt } = verification
+
+  const before = storage.get<SentCode>(SENT_KEY)
+  const age = Date.now() - (before?.sentAt ?? 0)
+  if (before && age >= 0 && age < TYPED_WITHIN) {
+    phone.value = before.phone
+    countryCode.value = before.countryCode
+    verification.wait(RESEND_SECONDS - age / 1000)
+  }
+  watch(useAuth().currentUser, (user) => user && storage.remove(SENT_KEY))
+
   const isComplete = computed(() => isPhoneValid.value && code.value.length >= SHORTEST_CODE)
   const canSend = computed(() => isPhoneValid.value && !isSending.value && !isWaiting.value)
 
