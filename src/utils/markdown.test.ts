@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { markdownBlocks, markdownToHtml, settledLength } from './markdown'
+import { directionOf, markdownBlocks, markdownToHtml, settledLength } from './markdown'
 import { renderRulesMarkdown } from './rulesMarkdown'
 
 it.each([
@@ -75,3 +75,9 @@ it('reads a text that grows as it reads the whole', () => {
     expect(parts).toEqual(markdownBlocks(soFar))
   }
 })
+
+it.each([
+  ['<p>«Tin <b>roof</b>» لا يفارقني.</p>', 'rtl'],
+  ['<p>“نعم” is what she said</p>', 'ltr'],
+  ['<p>«Tin roof»</p>', 'auto'],
+])('%s runs %s', (html, direction) => expect(directionOf(html)).toBe(direction))

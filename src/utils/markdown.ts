@@ -13,6 +13,14 @@ export const escapeHtml = (text: string): string =>
 
 export const stripHtmlTags = (html: string): string => html.replace(/<[^>]*>/g, '').trim()
 
+/** Of a block: a quote in another script doesn't turn the text that it opens. */
+export function directionOf(html: string): 'ltr' | 'rtl' | 'auto' {
+  const words = stripHtmlTags(html).replace(/&[#\w]+;|[“„«][^”“»]*[”“»]?/gu, ' ')
+  const [letter] = /\p{L}/u.exec(words) ?? []
+  if (!letter) return 'auto'
+  return /[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(letter) ? 'rtl' : 'ltr'
+}
+
 /** The HTML of one line. */
 export function renderInlineMarkdown(line: string): string {
   const finished: string[] = []

@@ -118,6 +118,7 @@ export default {
 
   'video_agent.video_thinking_progress.waiting': 'Waiting {value1}',
 
+  'video_agent.video_workflow_card.take_this': 'Take this',
   'video_agent.video_workflow_card.see_how_to_shoot': 'See how to shoot ↗',
   'video_agent.video_workflow_card.screen_arrangement_shots': 'Screen arrangement · {value1} shots',
   'video_agent.video_workflow_card.seconds': '{value1}—{value2} seconds',

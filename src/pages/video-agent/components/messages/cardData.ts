@@ -1,6 +1,7 @@
 /** Reads what the director's cards show. What is missing, or of another kind, counts as absent: no card fails. */
 import { asRecord, countOf, recordOf, type ServerRecord } from '@/utils/serverFields'
 import { isWebAddress } from '../../composables/directorReply'
+import type { VideoAction, VideoDirectorMessage } from '../../records'
 
 export const recordsOf = (value: unknown): ServerRecord[] =>
   Array.isArray(value) ? value.filter((entry) => recordOf(entry)) : []
@@ -47,4 +48,11 @@ export function previousPreviewVersion(asset: unknown): ServerRecord | undefined
     .filter(({ revision }) => Number(revision) < limit)
     .toSorted((one, other) => Number(one.revision) - Number(other.revision))
     .at(-1)
+}
+
+/** The buttons that take one of a card's directions. */
+export function takesOf({ template, templateData, actions }: VideoDirectorMessage): VideoAction[] {
+  if (template !== 'video_creative_directions') return []
+  const ids = new Set(recordsOf(templateData.directions).map((one) => textOf(one.directionId)))
+  return actions.filter(({ video_action }) => ids.has(video_action?.choice ?? ''))
 }
