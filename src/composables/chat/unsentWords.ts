@@ -42,6 +42,13 @@ export function forgetUnsent(id: string): void {
   change(id)
 }
 
+/** For an account that is gone. */
+export const forgetUnsentOf = (owner: string | number): void =>
+  storage.keep(
+    KEY,
+    readAll().filter((words) => !isSameId(words.owner, owner)),
+  )
+
 function patch(id: string, facts: Partial<UnsentWords>): void {
   const known = readAll().find((words) => words.id === id)
   if (known) change(id, { ...known, ...facts })

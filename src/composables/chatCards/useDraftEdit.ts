@@ -3,6 +3,15 @@ import { computed, reactive, ref } from 'vue'
 import { lyricsAsText } from '@/utils/chat/lyricsEditMode'
 import type { LyricsDraft } from '@/utils/chat/types'
 import { parseLyricLines } from '@/utils/lyricLines'
+import { keepWhileAway, takeDraft } from '../openDrafts'
+
+const PLACE = 'song_edit'
+interface KeptEdit {
+  before: string
+  title: string
+  styles: string
+  contents: string[]
+}
 
 export function useDraftEdit(draft: () => LyricsDraft) {
   const opened = { ...draft() }
@@ -20,6 +29,19 @@ export function useDraftEdit(draft: () => LyricsDraft) {
       styles.value !== (opened.styles ?? '') ||
       joinLines() !== before,
   )
+
+  const kept = takeDraft<KeptEdit>(PLACE, (edit) => edit.before === before)
+  if (kept) {
+    title.value = kept.title
+    styles.value = kept.styles
+    lines.forEach((line, index) => (line.content = kept.contents[index] ?? line.content))
+  }
+  keepWhileAway(() => {
+    if (!isChanged.value) return []
+    const contents = lines.map(({ content }) => content)
+    const edit: KeptEdit = { before, title: title.value, styles: styles.value, contents }
+    return [[PLACE, edit]]
+  })
 
   const edited = (): LyricsDraft => ({
     ...opened,

@@ -1,0 +1,39 @@
+import { effectScope } from 'vue'
+import { beforeEach, expect, it } from 'vitest'
+import { storage } from '@/runtime/storage'
+import { resetRuntime, setAppVisible } from '@/runtime/testing'
+import { forgetDrafts, keepWhileAway, takeDraft } from './openDrafts'
+import { type UserRecord, useAuth } from './useAuth'
+
+const signIn = (id: number) => (useAuth().currentUser.value = { id } as UserRecord)
+
+beforeEach(() => {
+  resetRuntime()
+  signIn(7)
+})
+
+it('gives back what was written when the app ended, once, and to its user only', () => {
+  const form = effectScope()
+  form.run(() => keepWhileAway(() => [['comment:1', { text: 'Half a' }]]))
+  setAppVisible(false)
+  setAppVisible(true)
+  expect(takeDraft('comment:1')).toBeUndefined() // it still stands in its form
+
+  setAppVisible(false)
+  form.stop() // the phone has ended the app
+  setAppVisible(true)
+  expect(takeDraft('comment:1', ({ text }: { text: string }) => text === 'other')).toBeUndefined()
+  signIn(8)
+  expect(takeDraft('comment:1')).toBeUndefined()
+  signIn(7)
+  expect(takeDraft('comment:1')).toEqual({ text: 'Half a' })
+  expect(takeDraft('comment:1')).toBeUndefined()
+})
+
+it('forgets all that a deleted account has written, and nothing of others', () => {
+  for (const key of ['open_draft:7:song_edit', 'quick-create-draft:7', 'quick-create-draft:70']) {
+    storage.set(key, {})
+  }
+  forgetDrafts(7)
+  expect(storage.keys()).toEqual(['quick-create-draft:70'])
+})

@@ -1,0 +1,40 @@
+/**
+ * Forms that stand open when the phone ends the app. While the app is in the background, the phone keeps what
+ * was written in them, each for its user and its place. Composers of the agent have `useUnsentWords`.
+ */
+import { onAppHide, onAppShow } from '@/runtime/lifecycle'
+import { storage } from '@/runtime/storage'
+import { useAuth } from './useAuth'
+
+const PREFIX = 'open_draft'
+const keyOf = (place: string) => `${PREFIX}:${useAuth().currentUser.value?.id ?? 0}:${place}`
+
+export function keepWhileAway(openDrafts: () => [place: string, draft: object][]): void {
+  let kept: string[] = []
+  onAppHide(() => {
+    kept = openDrafts().map(([place, draft]) => {
+      const key = keyOf(place)
+      storage.keep(key, draft)
+      return key
+    })
+  })
+  onAppShow(() => kept.splice(0).forEach(storage.remove))
+}
+
+/** What stood there when the app ended. Whoever takes it answers for it. */
+export function takeDraft<Draft extends object>(
+  place: string,
+  fits: (draft: Draft) => boolean = () => true,
+): Draft | undefined {
+  const key = keyOf(place)
+  const draft = storage.get<Draft>(key)
+  if (!draft || !fits(draft)) return undefined
+  storage.remove(key)
+  return draft
+}
+
+/** For an account that is gone. */
+export function forgetDrafts(userId: string | number): void {
+  const isTheirs = new RegExp(`^(${PREFIX}|quick-create-[a-z]+):${userId}(:|$)`)
+  for (const key of storage.keys()) if (isTheirs.test(key)) storage.remove(key)
+}
