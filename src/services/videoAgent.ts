@@ -19,6 +19,13 @@ import type {
 
 export type { VideoAgentSession } from './videoAgentRecords'
 
+declare module '@/runtime/events' {
+  interface AppEvents {
+    /** A conversation with the video director: nothing more can be said in it. */
+    'video:sessionDeleted': { sessionId: string }
+  }
+}
+
 const DIRECTOR = '/serv/api/v1/video-agent'
 const ACCESS_TIMEOUT = 5_000
 const MESSAGES = 30

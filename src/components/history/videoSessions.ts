@@ -13,13 +13,6 @@ import {
   type VideoAgentSession,
 } from '@/services/videoAgent'
 
-declare module '@/runtime/events' {
-  interface AppEvents {
-    /** A conversation with the video director: nothing more can be said in it. */
-    'video:sessionDeleted': { sessionId: string }
-  }
-}
-
 /** All of them, or those with a finished film. */
 export type VideoSessionView = 'history' | 'works'
 export type VideoSession = VideoAgentSession & { id: string }
