@@ -6,6 +6,7 @@ import { supportedLocales } from '../../src/locales/languages'
 import { takeBatch } from './batches'
 import { describeFaults, voices } from './faults'
 import { describeDialogFaults, readFirstDialog } from './firstDialog'
+import { notesFor } from './notes'
 import { findChangedEnglish, judge } from './outdated'
 import { findTranslationFault } from './rules'
 import { englishMessages, findMisplaced, readTranslation } from './store'
@@ -59,6 +60,17 @@ it('finds no fault in any message of any language', () => {
     describeFaults(locale, locale === 'en' ? englishMessages : readTranslation(locale)),
   )
   expect(faults).toEqual([])
+})
+
+it('wants to know what fills numbered placeholders', () => {
+  const faults = describeFaults('en', [
+    ['membership.banner.expires_on', '{value1} expires {value2}'],
+    ['common.save', '{value1} saves {value2}'],
+  ])
+  expect(faults).toEqual([expect.stringContaining('common.save needs names')])
+
+  const notes = notesFor(voices.get('ja')!, ['membership.banner.expires_on'], new Map(), new Map())
+  expect(notes).toContain('(value1: a date; value2: " · " and the plan, or nothing)')
 })
 
 it('has the dialog before the first page name the documents as the settings do', () => {

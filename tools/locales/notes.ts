@@ -1,7 +1,7 @@
 /** What the writer of a batch of messages should know: the language's voice, and where each message stands. */
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename } from 'node:path'
-import { englishMessages } from './store'
+import { englishMessages, explanations } from './store'
 import { type Term, termSenses, type Voice } from './voice'
 
 const source = new URL('../../src/', import.meta.url).pathname
@@ -36,7 +36,9 @@ export function notesFor(
     const before = former.has(key) ? `   (was: ${inOneLine(former.get(key)!)})` : ''
     const english = inOneLine(englishMessages.get(key)!) + before
     const files = places.get(key)?.map((file) => basename(file)) ?? ['no screen by name']
-    return `${index + 1} ${english}   ‹${key.split('.').slice(0, -1).join('.')}: ${files.join(', ')}›`
+    const place = `‹${key.split('.').slice(0, -1).join('.')}: ${files.join(', ')}›`
+    const filled = explanations.has(key) ? `   (${explanations.get(key)})` : ''
+    return `${index + 1} ${english}   ${place}${filled}`
   })
   const parts = [
     ['Voice', ...voice.manner.map((line) => `- ${line}`)],

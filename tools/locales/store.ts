@@ -22,6 +22,14 @@ export function readEnglishAreas(): { name: string; file: URL; source: string; k
   })
 }
 
+/** By key: the comment above an English message, which says what fills its placeholders. */
+export const explanations = new Map(
+  readEnglishAreas().flatMap(({ source }) => {
+    const explained = source.matchAll(/^ {2}\/\/ (.*)\n {2}'([\w.]+)':/gm)
+    return Array.from(explained, ([, text, key]) => [key!, text!] as const)
+  }),
+)
+
 const fileOf = (locale: Locale, name: string) => new URL(`translations/${locale}/${name}`, folder)
 
 /** The texts of a language's files, by name. */

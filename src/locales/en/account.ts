@@ -9,6 +9,7 @@ export default {
   'profile.voice_sample_guide.give_priority_to_clips_with_stable': 'Give priority to clips with stable singing and no overlapping vocals.',
   'profile.voice_sample_guide.whatever_singing_voice_breath_tone_and': 'Whatever singing voice, breath tone and emotion you want to retain, try to sing in the same way.',
   'profile.voice_sample_guide.the_fragment_needs_to_be_within': 'The fragment needs to be within {value1}',
+  // value1: how long a sample may be, "10 s–3 min"; value2: "MP3, WAV"
   'profile.voice_sample_guide.submitable': 'Submitable {value1} · {value2}',
   'profile.voice_sample_guide.clear_vocals': 'Clear vocals',
   'profile.voice_sample_guide.singing_method_is_stable': 'Singing method is stable',
@@ -34,6 +35,7 @@ export default {
   'profile.edit.my_nickname': 'Nickname',
   'profile.edit.use_the_name_you_want_people': 'Use the name you’d like people to know you by',
   'profile.edit.my_qova_id': 'My QOVA ID',
+  // value1: a number; value2: a date
   'profile.edit.the_id_can_be_modified_once': 'The ID can be modified once every {value1} days. You have modified it recently. Please modify it after {value2}',
   'profile.edit.is_only_allowed_to_contain_letters': 'is only allowed to contain letters and numbers, and can only be modified once in {value1} days',
   'profile.edit.personal_profile': 'Bio',
@@ -120,6 +122,7 @@ export default {
   'profile.voice_manager.recording_sample': 'Recording sample',
   'profile.voice_manager.rerecord': 'Rerecord',
   'profile.voice_manager.select_local_audio': 'Select local audio',
+  // value1: "MP3, WAV"; value2: how long a sample may be; value3: a size, "8 MB"
   'profile.voice_manager.not_exceeding': '{value1} · {value2} · Not exceeding {value3}',
   'profile.voice_manager.select_file': 'Select file',
   'profile.voice_manager.wechat_will_open_the_chat_file': 'WeChat will open your chat files. Choose an audio file there.',
@@ -152,6 +155,7 @@ export default {
   'profile.voice_manager.rename_sound': 'Rename sound',
   'profile.voice_manager.enter_new_sound_name': 'Enter new sound name',
   'profile.voice_manager.record_upload_or_extract_clear_vocals': 'Record, upload or extract clear vocals from the work',
+  // value1: how many voices the user has; value2: how many are allowed
   'profile.voice_manager.available_places': '{value1}/{value2} available places',
   'profile.voice_manager.sounds': '{value1} sounds',
   'profile.voice_manager.stop_cloning_and_delete': 'Stop cloning and delete',
@@ -182,6 +186,7 @@ export default {
   'profile.voice_manager.continue_after_completing_the_recording': 'Continue after completing the recording',
   'profile.voice_manager.select_the_audio_and_continue': 'Select the audio and continue',
   'profile.voice_manager.select_the_clip_and_continue': 'Select the clip and continue',
+  // value1: what is still to do, "Select the clip and continue"; value2: a number
   'profile.voice_manager.credits': '{value1} · {value2} credits',
   'profile.voice_manager.fill_in_the_name_and_continue': 'Fill in the name and continue · {value1} credits',
   'profile.voice_manager.limited_free_offer_original_price_credits': 'Limited free offer · Original price {value1} credits',

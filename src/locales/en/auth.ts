@@ -103,6 +103,7 @@ export default {
   'auth.invitation.invitation_signup_reward': 'Sign up with an invitation and get credits to create {value1} songs.',
   'auth.invitation.credits_received': '{value1} Credits received',
   'auth.invitation.creation_count': '{value1} creations',
+  // value1: credits for each round of songs; value2: songs in a round
   'auth.invitation.credits_per_song': '{value1} credits / {value2} songs',
   'auth.invitation.new_registration': 'New registration',
   'auth.invitation.daily_check': 'Daily check-in',

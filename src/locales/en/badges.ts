@@ -12,6 +12,7 @@ export default {
   'profile.badge_detail.light_up': '{value1} light up',
   'profile.badge_detail.this_badge_has_been_lit': 'Has earned this badge',
   'profile.badge_detail.level_process': 'Level process',
+  // value1: how many levels the user has; value2: how many there are
   'profile.badge_detail.received_level': 'Received level {value1}/{value2}',
   'profile.badge_detail.unnamed_level': 'Unnamed level',
   'profile.badge_detail.receiving': 'Receiving...',
@@ -28,6 +29,7 @@ export default {
   'profile.badge_detail.obtained': 'obtained',
   'profile.badge_detail.wearing': 'Wearing',
   'profile.badge_detail.achieved_waiting_to_be_collected': 'You did it! Claim your badge.',
+  // value1: a number; value2: what is counted, such as "days" or "times played"
   'profile.badge_detail.reach_to_light_up': 'Reach {value1} {value2} to light up',
   'profile.badge_detail.continue_to_accumulate_and_you_can': 'Keep going and you’ll earn it',
   'profile.badge_detail.received': 'Received',
@@ -157,7 +159,9 @@ export default {
   'profile.tasks_center.badge_reward': 'Badge reward',
   'profile.tasks_center.growth_record': 'Growth record',
   'profile.tasks_center.waiting_for_friends_to_click_in': 'Waiting for a friend to open your link',
+  // value1, value3: numbers; value2: what the task waits for, in a sentence
   'profile.tasks_center.shared_hours_hours_need_to_be': 'Shared {value1} hours · {value2} ({value3} hours need to be retained)',
+  // value1: what the task waits for, in a sentence; value2: a number
   'profile.tasks_center.retain_hours': '{value1} (retain {value2} hours)',
   'profile.tasks_center.not_available_yet': 'Not available yet',
   'profile.tasks_center.receive': 'Receive',

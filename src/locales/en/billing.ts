@@ -46,6 +46,7 @@ export default {
   'profile.expiring_credits_modal.points_expiration_details': 'Points expiration details',
   'profile.expiring_credits_modal.remaining_credits': 'Remaining credits',
   'profile.expiring_credits_modal.initial': 'Initial: {value1}',
+  // value1, value2: dates
   'profile.expiring_credits_modal.validity_period_to': 'Validity period: {value1} to {value2}',
   'profile.expiring_credits_modal.system_gift': 'System gift',
   'profile.expiring_credits_modal.other_source': 'Other source',

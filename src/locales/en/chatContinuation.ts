@@ -6,6 +6,7 @@ export default {
   'chat.continuation_controls.follow_the_melody_of': 'Follow the melody of "{value1}"',
   'chat.continuation_controls.use': 'Use "{value1}"',
   'chat.continuation_controls.modify': 'Modify "{value1}"',
+  // value1: "style", "Lyrics" or "inspiration"; value2: the title of the song that it is taken from
   'chat.continuation_controls.reference': 'Reference {value1} "{value2}"',
 
   'chat.continuation_fork_sheet.bring_recent_exchanges': 'Take your recent messages along',
@@ -84,7 +85,9 @@ export default {
   'chat.editor_modal.discard': 'Discard',
   'chat.editor_modal.keep_editing': 'Keep editing',
 
+  // value1: a title; value2: a blank and the number of the song, or nothing
   'chat.draft_editor.modification_plan': 'Modification plan · {value1}{value2}',
+  // value1: the title of another song; value2: "Style", "Lyrics" or "Inspiration", taken from it
   'chat.draft_editor.new_song_referring_to': 'New song · {value2} referring to "{value1}"',
   'chat.draft_editor.reading_authoring_source': 'Loading the reference…',
   'chat.draft_editor.generate_modified_version_credits': 'Generate modified version · {value1} credits',

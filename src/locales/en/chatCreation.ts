@@ -3,6 +3,7 @@ export default {
   'chat.draft.inspiration': 'Inspiration',
   'chat.draft.genre': 'Style',
   'chat.draft.new_song_plan': 'New song plan',
+  // value1: minutes; value2: seconds
   'chat.draft.target_duration': 'Target duration {value1}:{value2}',
   'chat.draft.song_title_title': 'Title',
   'chat.draft.lyrics_lyrics': 'Lyrics',

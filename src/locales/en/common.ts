@@ -120,12 +120,14 @@ export default {
 
   'common.playlist_more_menu.operation': '{value1} operation',
   'common.playlist_more_menu.delete': 'Delete {value1}',
+  // value1: "Album" or "Playlist"; value2: its title
   'common.playlist_more_menu.are_you_sure_you_want_to': 'Are you sure you want to delete {value1} "{value2}"? It cannot be recovered after deletion.',
   'common.playlist_more_menu.edit_information': 'Edit {value1} information',
   'common.playlist_more_menu.cancel_favorites': 'Cancel favorites',
   'common.playlist_more_menu.deleted': '{value1}Deleted',
 
   'common.playlist_share_menu.share_with_friends': 'Share with friends',
+  // value1: the title; value2: whose it is
   'common.playlist_share_menu.album_created_by_qova': 'Album "{value1}" {\'@\'}{value2} Created by QOVA',
   'common.playlist_share_menu.found_a_treasure_playlist_in_qova': 'Found a treasure playlist in QOVA, come and listen to it!',
   'common.playlist_share_menu.treasure_found_in_qova': 'Treasure found in QOVA',
@@ -158,6 +160,7 @@ export default {
   'common.share_menu.view_offer_details': 'View details',
   'common.share_menu.the_mini_program_does_not_currently': 'The mini program doesn’t support this yet',
   'common.share_menu.created_with_passion_by_qova': '{value1} Created with passion by QOVA',
+  // value1: the song's title; value2: whose it is
   'common.share_menu.created_by_qova': "{value1} {'@'}{value2} Created by QOVA",
   'common.share_menu.come_and_listen_to_the_music': 'Come and listen to the music created in QOVA!',
   'common.share_menu.incomplete_song_information': 'Some details of this song are missing',

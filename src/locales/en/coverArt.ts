@@ -26,13 +26,17 @@ export default {
   'song_extra.ai_cover.loading_build_configuration': 'Loading options…',
   'song_extra.ai_cover.generating_covers': 'Generating {value1} covers',
   'song_extra.ai_cover.submitting': 'Submitting',
+  // value1, value2: numbers
   'song_extra.ai_cover.generate_photos_credits': 'Generate {value1} photos · {value2} credits',
   'song_extra.ai_cover.you_don_t_need_to_write': 'You don’t need to write, AI will refer to song creation',
   'song_extra.ai_cover.please_write_down_the_picture_you': 'Please write down the picture you want to appear',
   'song_extra.ai_cover.confirm_to_delete_this_generated_record': 'Confirm to delete this generated record?',
+  // value1, value2: numbers
   'song_extra.ai_cover.the_generation_specifications_have_been_updated': 'Cover settings changed. Edit your request to continue. Covers: {value1} · Credits: {value2}.',
+  // value1, value2: numbers
   'song_extra.ai_cover.confirm_to_generate_covers_again_and': 'Confirm to generate {value1} covers again and consume {value2} credits?',
   'song_extra.ai_cover.the_current_client_is_temporarily_unavailable': 'The current client is temporarily unavailable',
+  // value1, value2: numbers
   'song_extra.ai_cover.completed_pictures': 'Completed {value1}/{value2} pictures',
   'song_extra.ai_cover.confirming_the_generated_results': 'Confirming the generated results',
   'song_extra.ai_cover.saving_plan': 'Saving plan {value1}',
@@ -42,13 +46,16 @@ export default {
   'song_extra.ai_cover.conceiving': 'Conceiving',
   'song_extra.ai_cover.drawing': 'Drawing',
   'song_extra.ai_cover.saving': 'Saving',
+  // value1, value2: numbers
   'song_extra.ai_cover.tickets_have_been_generated_credits_have': 'Covers generated: {value1} · Credits refunded: {value2}',
   'song_extra.ai_cover.pictures_have_been_generated': 'Covers generated: {value1}',
   'song_extra.ai_cover.generation_failed_credits_have_been_returned': 'Generation failed, credits have been returned',
   'song_extra.ai_cover.credits_have_been_refunded': 'Credits refunded: {value1}',
   'song_extra.ai_cover.credits_have_been_calculated': 'Credit cost: {value1}',
   'song_extra.ai_cover.generation_failed_please_try_again_later': 'Generation failed, please try again later',
+  // value1: the hour; value2: the minute
   'song_extra.ai_cover.today': 'Today {value1}:{value2}',
+  // value1: the month; value2: the day; value3: the hour; value4: the minute
   'song_extra.ai_cover.april': '{value1}/{value2} {value3}:{value4}',
   'song_extra.ai_cover.the_reference_image_cannot_exceed_mb': 'The reference image cannot exceed {value1}MB',
   'song_extra.ai_cover.the_upload_result_is_empty': 'The upload result is empty',
@@ -57,6 +64,7 @@ export default {
   'song_extra.ai_cover.the_cover_cannot_be_brought_back': 'The cover cannot be brought back at the moment, please go back and try again',
   'song_extra.ai_cover.the_original_reference_picture_is_invalid': 'The original reference picture is invalid, please add it again',
   'song_extra.ai_cover.insufficient_credits': 'Insufficient credits',
+  // value1, value2: numbers
   'song_extra.ai_cover.generating_covers_requires_credits_you_can': 'Generating {value1} covers requires {value2} credits. You can replenish the credits before creating.',
   'song_extra.ai_cover.to_supplement': 'Get credits',
   'song_extra.ai_cover.choose_the_credits_plan_that_suits': 'Choose the credits that suit you and create your cover.',

@@ -68,6 +68,7 @@ export default {
   'developer.mcp_key_list.revocation_key': 'Revoke key',
   'developer.mcp_key_list.confirm_extension': 'Extend',
   'developer.mcp_key_list.after_is_revoked_agents_and_clis': 'Agents and command lines that use “{value1}” will stop working.',
+  // value1: the name of a key; value2: a date
   'developer.mcp_key_list.are_you_sure_to_adjust_the': 'Change the expiration date of “{value1}” to {value2}?',
   'developer.mcp_key_list.key_revoked': 'Key revoked',
   'developer.mcp_key_list.the_validity_period_has_been_updated': 'Expiration date updated',

@@ -18,6 +18,7 @@ export default {
   'discovery.home.received_successfully': 'Received successfully',
   'discovery.home.songwriting_slogan': 'With QOVA, writing songs is easier than posting on Moments',
   'discovery.home.discover_songs_invitation': 'Come to QOVA to listen to the new songs written by everyone',
+  // value1: the title; value2: whose it is
   'discovery.home.album_share_caption': 'The album "{value1}"{\'@\'}{value2} was created with passion by QOVA',
   'discovery.home.playlist_share_caption': 'I found a treasure playlist "{value1}" in QOVA',
   'discovery.home.profile_share_title': "{value1}'s QOVA Music Home Page",
@@ -87,6 +88,7 @@ export default {
   'search.failed_get_popular_searches': 'Couldn’t load popular searches',
   'search.unknown_artist': 'Unknown artist',
   'search.ten_thousand_count': '{count} × 10K',
+  // value1, value2: numbers
   'search.artist_statistics': 'Fans: {value1}, Song: {value2}',
   'search.following': 'Following',
   'search.follow': '+ follow',

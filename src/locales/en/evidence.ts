@@ -122,6 +122,7 @@ export default {
   'song_extra.evidence_batch_confirm.used_times': 'Certification credits used',
   'song_extra.evidence_batch_confirm.times': '−{value1}',
   'song_extra.evidence_batch_confirm.number_of_times_to_purchase_certificates': 'Certification credits to buy',
+  // value1: how many certificates; value2: the price of one
   'song_extra.evidence_batch_confirm.times_2': '{value1} × {value2}',
   'song_extra.evidence_batch_confirm.no_need_to_purchase': 'No need to purchase',
   'song_extra.evidence_batch_confirm.this_total': 'Total',
@@ -135,6 +136,7 @@ export default {
   'song_extra.evidence_batch_confirm.submitting': 'Submitting…',
   'song_extra.evidence_batch_confirm.updating_prices': 'Updating prices…',
   'song_extra.evidence_batch_confirm.confirm_the_deposit_of_certificate': 'Confirm certification · Tracks: {value1}',
+  // value1: a price; value2: how many tracks
   'song_extra.evidence_batch_confirm.payment_co_existence_certificate_first': 'Pay {value1} and certify tracks ({value2})',
   'song_extra.evidence_batch_confirm.creation_time_unknown': 'Creation time unknown',
   'song_extra.evidence_batch_confirm.the_status_of_the_work_has': 'The status of the work has changed',
@@ -177,11 +179,14 @@ export default {
   'song_extra.evidence_batch_result.this_batch_did_not_automatically_generate': 'We couldn’t issue certificates for this batch automatically',
   'song_extra.evidence_batch_result.the_works_are_being_stored_in': 'Your tracks are being certified',
   'song_extra.evidence_batch_result.the_digital_certificate_has_been_generated': 'Your digital certificates are ready',
+  // value1, value2: numbers
   'song_extra.evidence_batch_result.pieces_have_been_issued_and_pieces': 'Tracks certified: {value1} · Tracks needing attention: {value2}',
   'song_extra.evidence_batch_result.after_the_payment_is_received_the': 'We’ll submit your tracks for certification automatically once payment is confirmed.',
   'song_extra.evidence_batch_result.the_system_did_not_silently_replace': 'Your track selection and existing certification credit balance were kept.',
+  // value1, value2: numbers
   'song_extra.evidence_batch_result.pieces_have_been_issued_and_pieces_2': 'Tracks certified: {value1} · Tracks still processing: {value2}',
   'song_extra.evidence_batch_result.the_expected_time_may_be_extended': 'This is taking longer than expected. You can leave this page.',
+  // value1, value2: numbers
   'song_extra.evidence_batch_result.estimated_approximately_minutes_to_complete_about': 'Estimated approximately {value1} minutes to complete · About {value2} minutes remaining',
   'song_extra.evidence_batch_result.batch_progress_loading_failed': 'Couldn’t load the batch progress',
   'song_extra.evidence_batch_result.invalid_batch_hint': 'Invalid batch. Please reopen it from evidence credits or notifications.',
@@ -193,6 +198,7 @@ export default {
 
   'song_extra.evidence_batch_select.batch_creation_and_storage_of_certificates': 'Batch proof-of-creation certification',
   'song_extra.evidence_batch_select.certifiable_works': 'Certifiable works',
+  // value1: how many tracks are chosen; value2: how many may be
   'song_extra.evidence_batch_select.selected': 'Selected {value1}/{value2}',
   'song_extra.evidence_batch_select.select_all_songs': 'Select all {value1} songs',
   'song_extra.evidence_batch_select.select_the_last_10_songs': 'Select the last 10 songs',
@@ -249,6 +255,7 @@ export default {
   'song_extra.evidence_rights.source_membership': 'Annual membership credits',
   'song_extra.evidence_rights.source_task': 'Task reward',
   'song_extra.evidence_rights.source_other': 'Other source',
+  // value1: how many certifications came early; value2: a date
   'song_extra.evidence_rights.annual_backfill_notice': 'Annual: {value1} early · Until {value2}',
   'song_extra.evidence_rights.current_available_times': 'Available certification credits',
   'song_extra.evidence_rights.times': 'credits',
@@ -256,7 +263,9 @@ export default {
   'song_extra.evidence_rights.times_occupied_by_pending_payment_orders': '{value1} times occupied by pending payment orders',
   'song_extra.evidence_rights.has_not_been_deducted_yet_it': 'Not used yet. They come back if the order is canceled.',
   'song_extra.evidence_rights.available_times': 'Available {value1} times',
+  // value1, value2: numbers
   'song_extra.evidence_rights.first_works_occupied_times': 'Tracks: {value1} · Reserved certifications: {value2}',
+  // value1: a number; value2: "04:59 automatically released after"
   'song_extra.evidence_rights.still_need_to_purchase_times': 'Still need to purchase {value1} times · {value2}',
   'song_extra.evidence_rights.cancel_order': 'Cancel order',
   'song_extra.evidence_rights.processing': 'Processing…',
@@ -267,6 +276,7 @@ export default {
   'song_extra.evidence_rights.if_the_number_of_times_is': 'If you don’t have enough credits, you pay for the rest when you certify',
   'song_extra.evidence_rights.go_to_song_selection': 'Select tracks',
   'song_extra.evidence_rights.the_number_of_deposits_has_been': 'Certification credits added',
+  // value1: "Added 3 uses, ", or nothing; value2: a number
   'song_extra.evidence_rights.currently_available_times': '{value1}Currently available {value2} times',
   'song_extra.evidence_rights.go_to_certify_my_work': 'Certify my tracks',
   'song_extra.evidence_rights.recently_deposited_certificate': 'Recently certified',
@@ -287,12 +297,15 @@ export default {
   'song_extra.evidence_rights.there_is_currently_no_expiration_information': 'No expiration date',
   'song_extra.evidence_rights.no_available_times_yet': 'No credits yet',
   'song_extra.evidence_rights.earliest_expiration': 'Earliest expiration: {value1}',
+  // value1: the year; value2: the month; value3: the day
   'song_extra.evidence_rights.earliest_expiration_2': 'Earliest expiration: {value1}.{value2}.{value3}',
   'song_extra.evidence_rights.will_be_released_after_the_order': 'Released when the order times out',
   'song_extra.evidence_rights.releasing_reservation': 'Releasing your credits…',
+  // value1: minutes; value2: seconds; the time that is left
   'song_extra.evidence_rights.automatically_released_after': '{value1}:{value2} automatically released after',
   'song_extra.evidence_rights.the_storage_time_is_unknown': 'Certification time unknown',
   'song_extra.evidence_rights.certificate': 'Certificate {value1}',
+  // value1: the year; value2: the month; value3: the day
   'song_extra.evidence_rights.certificate_2': 'Certificate {value1}.{value2}.{value3}',
   'song_extra.evidence_rights.failed_to_load_recent_certified_works': 'Couldn’t load your recently certified tracks',
   'song_extra.evidence_rights.not_processed_yet': 'Keep order',

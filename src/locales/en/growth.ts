@@ -12,6 +12,7 @@ export default {
   'growth.app_welcome_gift_modal.close_new_guest_gift': 'Close welcome gift',
   'growth.app_welcome_gift_modal.first_time_login': 'First login',
   'growth.app_welcome_gift_modal.qova_official_logo': 'QOVA official logo',
+  // value1: "Received"; value2: a number
   'growth.app_welcome_gift_modal.song_blockchain_storage_certificates': '{value1} {value2} blockchain certification credits',
   'growth.app_welcome_gift_modal.gift': 'Gift',
   'growth.app_welcome_gift_modal.song_blockchain_certificate': 'Blockchain certificate for a song',

@@ -29,8 +29,11 @@ export default {
   'membership.banner.member': 'Member',
   'membership.banner.monthly_auto_renewal': 'Monthly auto-renewal',
   'membership.banner.yearly_auto_renewal': 'Yearly auto-renewal',
+  // value1: a date; value2: " · " and the plan, or nothing
   'membership.banner.expires_on': '{value1} expires {value2}',
+  // value1: a date; value2: " · " and the plan, or nothing
   'membership.banner.renews_on': 'Renews on {value1}{value2}',
+  // value1: a date; value2: " · " and the plan, or nothing
   'membership.banner.expired_on': 'Expired {value2} on {value1}',
   'membership.banner.restore': 'Restore',
   'membership.banner.become_qova_member': 'Become a QOVA member',
@@ -45,6 +48,7 @@ export default {
   'membership.agreement.user_agreement': '《User Agreement》',
   'membership.agreement.agreement_separator': 'and',
   'membership.agreement.privacy_policy': '《Privacy Policy》',
+  // value1, value3: a price; value2, value4: "1 month"
   'membership.agreement.apple_subscription_terms': 'Payment will be charged to your iTunes account at confirmation of purchase. Subscription will automatically renew at {value1}/{value2} unless you turn off auto-renew at least 24 hours before the end of the current subscription period. The account will be charged a renewal fee of {value3}/{value4} within 24 hours before the end of the current cycle. You can go to iPhone "Settings" > "Apple ID" > "Subscriptions" to manage and cancel automatic renewal. If you purchase a subscription, the unused portion of the free trial period, if any, will be forfeited.',
   'membership.agreement.use_constitutes_consent': 'By using it, you agree to the',
   'membership.agreement.user_agreement_eula': 'User Agreement (EULA)',

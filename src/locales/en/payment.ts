@@ -30,6 +30,7 @@ export default {
   'payment.play_refresh_failed': 'Your purchase is confirmed, but the page could not refresh. Reopen QOVA to check your benefits. Do not pay again.',
   'payment.play_restore_empty': 'No active purchases were found. Check that you are using the Google Play account used for the purchase.',
   'payment.active_google_subscription_hint': 'You already have an active Google Play subscription. No new purchase was made.',
+  // value1: the name of the plan; value2: a date
   'payment.active_apple_subscription_hint': 'You are currently a "{value1}" member, valid until {value2}. Apple does not allow repeated subscriptions to the same item. If the benefits do not take effect, please try to restore the purchase.',
   'payment.product_unavailable': 'This product is currently unavailable, please choose another package',
   'payment.payment_failed_try_again_later': 'Payment failed, please try again later.',

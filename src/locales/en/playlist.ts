@@ -18,6 +18,7 @@ export default {
   'album.playlist_form.upload_failed': 'Upload failed:',
   'album.playlist_form.name': 'Name',
   'album.playlist_form.cannot_be_empty': '{value1} cannot be empty',
+  // value1: the label of the field, "Album name"; value2: a number of characters
   'album.playlist_form.cannot_exceed_words': '{value1} cannot exceed {value2} words',
   'album.playlist_form.album_information_has_been_saved': 'Album information has been saved',
   'album.playlist_form.save_successfully': 'Save successfully',
@@ -31,6 +32,7 @@ export default {
 
   'album.detail.qova_musician': 'Qova musician',
   'album.detail.album_songs': 'Album · {value1} songs',
+  // value1, value2: how often it was played and saved
   'album.detail.play_collection': '{value1} Play · {value2} Collection',
   'album.detail.add_introduction': 'Add introduction...',
   'album.detail.no_introduction_yet': 'No introduction yet',
@@ -45,6 +47,7 @@ export default {
   'album.detail.are_you_sure_you_want_to': 'Are you sure you want to delete the album "{value1}"? It cannot be recovered after deletion.',
   'album.detail.album_deleted': 'Album deleted',
   'album.detail.removed_from_album': 'Removed from album',
+  // value1: the title; value2: whose it is
   'album.detail.album_created_with_passion_by_qova': 'Album "{value1}"{\'@\'}{value2} Created with passion by QOVA',
   'album.detail.collected_album': 'Collected album',
   'album.detail.favorites_canceled': 'Favorites canceled',
@@ -100,6 +103,7 @@ export default {
   'playlist.manage.manage_songs': 'Manage songs',
   'playlist.manage.sorting_failed': 'Sorting failed',
   'playlist.manage.confirm_removal': 'Confirm removal',
+  // value1: "Album" or "Playlist"; value2: a number
   'playlist.manage.are_you_sure_you_want_to': 'Are you sure you want to remove the selected {value2} songs from {value1}?',
   'playlist.manage.removal_successful': 'Removal successful',
 } as const

@@ -145,6 +145,7 @@ export default {
   'profile.batch_manage.no_tags_yet': 'No tags yet',
   'profile.batch_manage.public_private': 'Public/Private',
   'profile.batch_manage.collect_album': 'Collect album',
+  // value1, value2: numbers
   'profile.batch_manage.successful_songs_failed_songs': 'Successful {value1} songs, failed {value2} songs',
   'profile.batch_manage.batch_deletion': 'Batch deletion',
   'profile.batch_manage.the_selected_works_will_be_moved': 'The selected {value1} works will be moved to the recycle bin and permanently deleted after 7 days. QOVA membership can be restored within 7 days',

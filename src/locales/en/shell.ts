@@ -29,6 +29,7 @@ export default {
   'nav.page.example_copied': 'Example copied',
   'nav.page.added_uses': 'Added {value1} uses, ',
   'nav.page.seconds': '{value1} seconds',
+  // value1, value2: numbers; how long the agent has been thinking
   'nav.page.min_sec': '{value1} min {value2} sec',
   'nav.page.use_the_selected_aspect_ratio': 'Use the selected aspect ratio',
   'nav.page.your_reference': 'Your reference',
@@ -61,5 +62,6 @@ export default {
 
   'creation.required_credits': 'You need {count} more credits to generate.',
 
+  // value1: the verb "Listen" or "Pause"; value2: the name of the voice
   'voice.voice_preview_art.sample': '{value1} {value2} sample',
 } as const

@@ -112,6 +112,7 @@ export default {
   'song.download.stems': 'Stems',
   'song.download.stems_zip': 'Stems ZIP',
   'song.download.lossless_stems': 'Lossless stems',
+  // value1: the reason, a noun; value2: which files, "Stems ZIP"
   'song.download.the_extraction_of_failed_due_to_the_backup_download': 'The extraction of {value2} failed due to {value1}. \n \n The backup download link has been copied for you. Please go to the browser and paste it to open it for fast downloading.',
   'song.download.download_failed_please_try_again_later': 'Download failed, please try again later',
   'song.download.this_download_option_is_currently_unavailable': 'This download isn’t available right now',

@@ -14,6 +14,7 @@ export default {
   'ui.audio_preview.the_current_device_does_not_support': 'This device can’t play the audio',
   'ui.audio_preview.unable_to_adjust_the_progress_please': 'Couldn’t move to that position. Please try again.',
 
+  // value1: a number; value2: the hours that are left, "05:10:00"
   'ui.campaign_countdown.days': '{value1} days {value2}',
 
   'ui.chat_input.the_current_platform_does_not_support': 'Audio can’t be uploaded on this platform yet',
@@ -313,7 +314,9 @@ export default {
   'ui.wechat_share_experiment.no_on_this_week_s_sheaf': 'No. {value1} on this week’s QOVA Chart',
   'ui.wechat_share_experiment.yinli_is_on_the_list_this': 'QOVA is on the list this week',
   'ui.wechat_share_experiment.this_song': 'This song',
+  // value1: the musician's name; value2: the song; value3: its place on the chart
   'ui.wechat_share_experiment.musician_released_no_on_this_week': 'Musician {value1} released “{value2}”｜No. {value3} on this week’s QOVA Chart',
+  // value1: the musician's name; value2: the song
   'ui.wechat_share_experiment.musician_released_his_personal_work_qova': 'Musician {value1} released his personal work "{value2}" {\'|\'} QOVA Music first release',
   'ui.wechat_share_experiment.good_music_deserves_to_be_heard': 'Good music deserves to be heard carefully',
 

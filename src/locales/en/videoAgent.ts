@@ -121,6 +121,7 @@ export default {
   'video_agent.video_workflow_card.take_this': 'Take this',
   'video_agent.video_workflow_card.see_how_to_shoot': 'See how to shoot ↗',
   'video_agent.video_workflow_card.screen_arrangement_shots': 'Screen arrangement · {value1} shots',
+  // value1, value2: where a shot begins and ends
   'video_agent.video_workflow_card.seconds': '{value1}—{value2} seconds',
   'video_agent.video_workflow_card.view_all_shots': 'View all {value1} shots ↗',
   'video_agent.video_workflow_card.character_photos': 'Character photos',
@@ -132,6 +133,7 @@ export default {
   'video_agent.video_workflow_card.editorial_design': 'Editorial design ↗',
   'video_agent.video_workflow_card.existing_materials_can_continue_to_be': 'Existing materials can continue to be used.',
   'video_agent.video_workflow_card.this_video': 'This video',
+  // value1: a number; value2: "16:9", or "Use the selected aspect ratio"
   'video_agent.video_workflow_card.about_seconds': 'About {value1} seconds · {value2}',
   'video_agent.video_workflow_card.preview_completed': 'Preview completed',
   'video_agent.video_workflow_card.one_item_was_not_completed': 'One item was not completed',
@@ -155,6 +157,7 @@ export default {
   'video_agent.video_workspace_panel.creativity_and_pictures': 'Creativity and Pictures',
   'video_agent.video_workspace_panel.close_the_work': 'Close the work',
   'video_agent.video_workspace_panel.works_are_loading': 'Works are loading...',
+  // value1: "Your reference" or "Previous image"; value2: "Update pending" or "Image pending"
   'video_agent.video_workspace_panel.new_design': '{value1} · New design {value2}',
   'video_agent.video_workspace_panel.editor': 'Editor {value1}',
   'video_agent.video_workspace_panel.picture_prompt_words': 'Picture prompt words',
