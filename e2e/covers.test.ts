@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { button, shows, tab, visible } from './screen'
+import { button, logIn, shows, tab, visible } from './screen'
 
 const app = useApp()
 
@@ -66,11 +66,7 @@ it('a changed title waits for whoever has to sign in again', async () => {
   await app.control('reset', {})
   await button(page, 'Save changes').click()
 
-  await page.getByText('Password', { exact: true }).click()
-  await page.getByRole('textbox', { name: 'Phone number' }).fill('13800001111')
-  await page.getByPlaceholder('Password').fill('first-light')
-  await button(page, 'Log in').click()
-  await button(page, 'Agree and continue').click()
+  await logIn(page)
   await button(page, 'Save changes').click()
   await visible(page, '.work').filter({ hasText: 'Tin Roof, August' }).waitFor()
 })

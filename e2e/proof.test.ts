@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
-import { expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { useApp } from './app'
-import { button, openPage, visible } from './screen'
+import { button, logIn, openPage, shows, visible } from './screen'
 
 const app = useApp()
 
@@ -95,4 +95,39 @@ it('keeps certificates in the album, and their addresses nowhere', async () => {
   await button(page, 'Download certificate').first().click()
   await page.getByText('Download completed').waitFor({ timeout: 60_000 })
   await expectNoTrace(page, lines)
+})
+
+describe('where a session has ended', () => {
+  const device = { os: 'android', without: 'univerify' }
+
+  it('a batch waits for its owner, who agrees anew to what has changed', async () => {
+    const page = await app.open({ signedIn: true, device })
+    await visible(page, 'nav button').first().waitFor()
+    await openPage(page, '/pages/song-extra/evidence-batch-select')
+    await button(page, 'Select the last 10 songs').click()
+    await button(page, 'Next').click()
+    const agreement = page.getByRole('checkbox').filter({ hasText: 'Read and agree' })
+    await agreement.click()
+    await app.control('reset', {}) // its quotes are gone, too
+    const buy = button(page, /^Pay CNY/)
+    await buy.click()
+    await logIn(page)
+
+    await page.getByText('Noor Haddad').waitFor()
+    await buy.click()
+    await page.getByText('Your credits or the price have changed').waitFor()
+    expect(await agreement.getAttribute('aria-checked')).toBe('false')
+  })
+
+  it('nobody else comes to a page of the user before', async () => {
+    const page = await app.open({ signedIn: 'ravi', device })
+    await visible(page, 'nav button').first().waitFor()
+    await openPage(page, '/pages/song-extra/evidence-batch-select')
+    await visible(page, '[role=checkbox]').first().click()
+    await app.control('reset', {})
+    await button(page, 'Next').click()
+    await logIn(page)
+    await shows(page, 'Create')
+    expect(await page.getByText('Selected 1/10').count()).toBe(0)
+  })
 })

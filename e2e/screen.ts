@@ -40,3 +40,12 @@ export async function playSong(page: Page, place = 0): Promise<void> {
   await page.goBack()
   await visible(page, '.song-card [aria-current]').first().waitFor()
 }
+
+/** As the demo account, where a page has led to the login. */
+export async function logIn(page: Page): Promise<void> {
+  await page.getByText('Password', { exact: true }).click()
+  await page.getByRole('textbox', { name: 'Phone number' }).fill('13800001111')
+  await page.getByPlaceholder('Password').fill('first-light')
+  await button(page, 'Log in').click()
+  await button(page, 'Agree and continue').click()
+}

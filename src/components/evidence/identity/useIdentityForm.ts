@@ -4,11 +4,12 @@
  */
 import { reactive } from 'vue'
 import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
+import { renewSession } from '@/composables/renewSession'
+import { onLogout } from '@/composables/useAuth'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { failureText } from '@/services/base/refusal'
 import type { DocumentType, RealNameVerification } from '@/services/evidenceRecords'
-import { onUserChanged } from '@/utils/authToken'
 import {
   documentTypes,
   findFlaw,
@@ -86,13 +87,13 @@ export function useIdentityForm(options: {
       options.onDone()
     } catch (failure) {
       warnOfPapers('not verified', failure)
-      complain(failureText(failure, options.failed), 'number')
+      if (!renewSession(failure)) complain(failureText(failure, options.failed), 'number')
     } finally {
       form.isBusy = false
     }
   }
 
-  onUserChanged(() => fill())
+  onLogout(() => fill())
 
   return { form, fill, isTouched, chooseType, submit }
 }

@@ -2,10 +2,11 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { EvidenceBatchDraft } from '@/composables/evidence/batchDraft'
 import type { ProofPayment } from '@/composables/evidence/payForProof'
 import { ApiError } from '@/services/base/apiError'
+import { evidenceApi } from '@/services/evidenceApi'
 import type { PaymentOutcome } from '@/services/payments/types'
 import { estimateEvidenceBatchProgress } from './batchProgress'
 import { batchIdempotencyKey, submitBatch, type SubmissionTools } from './submitBatch'
-import { checkPreview, resolvePriceGroup } from './useBatchSelection'
+import { checkPreview, resolvePriceGroup, useBatchSelection } from './useBatchSelection'
 
 const done = (data: object = {}) => ({ status: 20000, data }) as never
 const refused = (errorKey: string, data: object | null = null) =>
@@ -37,6 +38,22 @@ it.each([
 ] as const)('of %o with "%s" wanted, "%s" is shown', (counts, wanted, shown) => {
   const page = { price_group_counts: counts, resolved_price_group: wanted }
   expect(resolvePriceGroup(page)).toBe(shown)
+})
+
+it('asks for the other works once those that were asked for are all certified', async () => {
+  const pageOf = (group: 'member' | 'full', items: object[]) =>
+    done({
+      items,
+      pagination: { has_more: false },
+      price_group_counts: { member: 0, full: 1 },
+      resolved_price_group: group,
+    })
+  vi.spyOn(evidenceApi, 'getEvidenceBatchCandidates')
+    .mockResolvedValueOnce(pageOf('member', []))
+    .mockResolvedValueOnce(pageOf('full', [{ song_id: 7 }]))
+  const { list, group } = useBatchSelection({} as never)
+  await list.refresh()
+  expect([group.value, list.items.value]).toMatchObject(['full', [{ song_id: 7 }]])
 })
 
 it('takes a quote for the same works in the same order only', () => {

@@ -3,7 +3,7 @@ import type { payForProof } from '@/composables/evidence/payForProof'
 import type { EvidenceBatchDraft } from '@/composables/evidence/batchDraft'
 import type { PlainMessageKey } from '@/locales/translate'
 import { PaymentRunning, ReceiptRefused } from '@/services/payments/failures'
-import { readRefusal } from '@/services/base/refusal'
+import { asksForLogin, readRefusal } from '@/services/base/refusal'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import {
   type evidenceApi,
@@ -19,7 +19,7 @@ export type SubmissionEnd =
   | { next: 'stay'; say?: PlainMessageKey; failure?: unknown }
   | { next: 'papers' }
   /** Works, credits or prices are others now. */
-  | { next: 'quote' }
+  | { next: 'quote'; failure?: unknown }
 
 export interface SubmissionTools {
   api: Pick<typeof evidenceApi, 'createEvidenceBatch' | 'cancelEvidenceBatch' | 'getEvidenceBatch'>
@@ -151,7 +151,9 @@ export async function submitBatch(
   }
 
   async function recover(failure: unknown): Promise<SubmissionEnd> {
-    if (failure instanceof PaymentRunning) return { next: 'stay', failure }
+    if (failure instanceof PaymentRunning || asksForLogin(failure)) {
+      return { next: 'stay', failure }
+    }
     if (failure instanceof ReceiptRefused) {
       tell('pending', { reason: 'receipt_refused' })
       return { next: 'result', say: UNKNOWN }
@@ -165,7 +167,7 @@ export async function submitBatch(
     }
     if (CHANGED.has(errorKey)) {
       tell('failed', facts)
-      return { next: 'quote' }
+      return { next: 'quote', failure }
     }
     if (errorKey === UNSTARTED || OVER.has(detail.status)) {
       const reason =

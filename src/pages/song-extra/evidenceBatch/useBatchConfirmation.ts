@@ -10,8 +10,11 @@ import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import { trackEvidenceFunnel } from '@/composables/evidence/evidenceEntry'
 import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
+import { renewSession } from '@/composables/renewSession'
+import { tellFailure } from '@/composables/useAction'
 import { onLogout } from '@/composables/useAuth'
 import { useLogserv } from '@/composables/useLogserv'
+import { useOwnPage } from '@/composables/useOwnPage'
 import { currentLocale, translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { showModal, showToast } from '@/runtime/feedback'
@@ -28,8 +31,16 @@ import { encodeQueryString } from '@/utils/queryString'
 import { storeProductId } from '@/utils/systemInfo'
 import { submitBatch } from './submitBatch'
 
+declare module '@/runtime/events' {
+  interface AppEvents {
+    /** Works whose batch has come to nothing. */
+    'evidence-selection-kept': number[]
+  }
+}
+
 const SELECTION = 'pages/song-extra/evidence-batch-select'
 export const CONFIRMATION = 'pages/song-extra/evidence-batch-confirm'
+const CHANGED = 'song_extra.evidence_batch_confirm.the_works_rights_or_prices_have'
 const SOURCES: Record<string, string> = {
   apple: 'evidence_batch_apple_success',
   alipay: 'evidence_batch_alipay_success',
@@ -37,11 +48,18 @@ const SOURCES: Record<string, string> = {
   douyin_app: 'evidence_batch_douyin_app_success',
 }
 
-/** Back to the ticks where they still are. */
-export function reselect(entry: string, source: string): void {
-  const below = getOpenPages().at(-2)
-  if (below?.route === SELECTION) void navigateBack()
-  else void redirectTo(`/${SELECTION}?${encodeQueryString({ entry, source_page: source })}`)
+/** Back to the selection, with these works ticked. */
+export function reselect(
+  { entry, source }: { entry: string; source: string },
+  works: { song_id: number }[] = [],
+): void {
+  const songIds = works.map(({ song_id }) => song_id)
+  if (getOpenPages().at(-2)?.route === SELECTION) {
+    if (songIds.length > 0) appEvents.emit('evidence-selection-kept', songIds)
+    return void navigateBack()
+  }
+  const query = { entry, source_page: source, selected_song_ids: songIds.join() }
+  void redirectTo(`/${SELECTION}?${encodeQueryString(query)}`)
 }
 
 export function useBatchConfirmation(onNeedsPapers: () => void) {
@@ -52,6 +70,10 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   const draft = shallowRef<EvidenceBatchDraft>()
   const isQuoting = ref(false)
   const isSubmitting = ref(false)
+  /** To the payment agreement, for the quote that is shown. */
+  const hasAgreed = ref(false)
+  /** Nobody can tell whether the user has shown papers. */
+  const hasNoPapers = ref(false)
   let isGone = false
   onScopeDispose(() => (isGone = true))
   onLogout(() => (draft.value = undefined))
@@ -115,30 +137,37 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
     if (!draft.value) return
     payment.applyPaymentOptions(draft.value.paymentOptions)
     payment.handlePaymentMethodChange(draft.value.paymentMethod)
-    if (!identity.value) {
-      loadIdentity().catch((failure) => warnOfPapers('not loaded', failure))
-    }
     track('evidence_batch_confirm_view')
     trackStep('entry', { page: CONFIRMATION })
   }
 
+  const page = useOwnPage(async () => {
+    hasNoPapers.value = false
+    try {
+      if (!identity.value) await loadIdentity()
+    } catch (failure) {
+      warnOfPapers('not loaded', failure)
+      hasNoPapers.value = !renewSession(failure)
+    }
+  })
+
   async function startOver(failure: unknown): Promise<void> {
     await showModal({
       title: translate('song_extra.evidence_batch_confirm.need_to_reconfirm'),
-      content: failureText(
-        failure,
-        'song_extra.evidence_batch_confirm.the_works_rights_or_prices_have',
-      ),
+      content: failureText(failure, CHANGED),
       showCancel: false,
     })
-    reselect('batch_reselect', CONFIRMATION)
+    selectAgain()
   }
+  const selectAgain = () =>
+    reselect({ entry: 'batch_reselect', source: CONFIRMATION }, draft.value?.selectedItems)
 
   /** Only a refusal starts over; without an answer everything stays as it was. */
   async function requote(method = payment.getSelectedPaymentMethod() as string): Promise<boolean> {
     const current = draft.value
     if (!current || isQuoting.value) return false
     isQuoting.value = true
+    hasAgreed.value = false
     try {
       const answer = await evidenceApi.previewEvidenceBatch(current.songIds, method)
       if (draft.value !== current) return false
@@ -154,6 +183,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
       keep(current)
       return true
     } catch (failure) {
+      if (renewSession(failure)) return false
       const isAnswered = failure instanceof ApiError && failure.status !== undefined
       if (isAnswered) void startOver(failure)
       else showToast(failureText(failure, 'common.network_retry_hint'))
@@ -219,13 +249,14 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
         },
       )
       if (end.next === 'papers') return onNeedsPapers()
-      if (end.next === 'quote') return void (await requote())
+      if (end.next === 'quote') {
+        if ((await requote()) && end.failure) showToast(failureText(end.failure, CHANGED))
+        return
+      }
       if (end.say) showToast(translate(end.say))
       if (end.next === 'result') openResult(current)
       else if (end.failure) {
-        showToast(
-          failureText(end.failure, 'song_extra.ai_cover.submission_failed_please_try_again_later'),
-        )
+        tellFailure(end.failure, 'song_extra.ai_cover.submission_failed_please_try_again_later')
       }
     } finally {
       isSubmitting.value = false
@@ -235,6 +266,8 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   return {
     draft,
     identity,
+    hasFailed: computed(() => page.hasFailed.value || hasNoPapers.value),
+    reload: page.load,
     payment,
     prices,
     buys,
@@ -243,10 +276,12 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
     totalText,
     isQuoting,
     isSubmitting,
+    hasAgreed,
     productId,
     open,
     changeMethod,
     submit,
+    selectAgain,
     track,
   }
 }

@@ -82,11 +82,16 @@ export function useBatchSelection(options: {
 
   const list = usePagedList<Candidate>(
     async (page, pageSize) => {
-      const found = unwrap(
-        await evidenceApi.getEvidenceBatchCandidates(page, pageSize, group.value),
-      )
+      const ask = async () =>
+        unwrap(await evidenceApi.getEvidenceBatchCandidates(page, pageSize, group.value))
+      let found = await ask()
+      if (page === 1) {
+        group.value = resolvePriceGroup(found)
+        // The last works of the group that was asked for may just have been certified.
+        const { resolved_price_group: answered = group.value } = found
+        if (answered !== group.value) found = await ask()
+      }
       answer.value = found
-      group.value = resolvePriceGroup(found)
       take(found.verification)
       payment.applyPaymentOptions(found.payment_options)
       const isProved = (item: EvidenceBatchCandidate) =>
@@ -123,7 +128,7 @@ export function useBatchSelection(options: {
 
   function toggle({ song_id: id, eligible: isFree, ineligible_reason }: Candidate): void {
     const isChosen = selected.value.includes(id)
-    if (!isFree) {
+    if (!isFree && !isChosen) {
       const reason = 'song_extra.evidence_batch_select.this_work_is_currently_unavailable_for'
       return showToast(ineligible_reason || translate(reason))
     }
@@ -199,17 +204,19 @@ export function useBatchSelection(options: {
     }
   }
 
-  /** A link brings the works along: they are quoted as soon as the list is there. */
-  async function begin(restored: number[]): Promise<void> {
-    selected.value = restored
+  /** `isMeant`: the works that come along are quoted as soon as the list is there. */
+  async function begin(songIds: number[], isMeant: boolean): Promise<void> {
+    selected.value = songIds
     await list.refresh()
-    if (restored.length > 0 && !list.error.value) await confirm()
+    if (isMeant && !list.error.value) await confirm()
   }
 
   appEvents.on('evidence-data-changed', (change) => {
     if (!change) return
     deselect('songIds' in change ? change.songIds : [change.songId])
   })
+
+  appEvents.on('evidence-selection-kept', (songIds) => (selected.value = songIds))
 
   return {
     list,

@@ -11,6 +11,7 @@ import {
   normalizeEvidenceEntryContext,
 } from '@/composables/evidence/evidenceEntry'
 import { mayPayAgain } from '@/composables/payments/payOnce'
+import { tellFailure } from '@/composables/useAction'
 import { useLeadOn } from '@/composables/useLeadOn'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
@@ -55,10 +56,7 @@ export function useReservations(options: {
       const failure = { error_key: errorKey, error_message: message }
       track(event, batch, { result: 'failed', reason, ...failure })
       if (CLOSED.has(errorKey)) void openBatchResult(batch.batch_id)
-      else {
-        const fallback = 'song_extra.evidence_rights.order_processing_failed_please_try_again'
-        showToast(failureText(error, fallback))
-      }
+      else tellFailure(error, 'song_extra.evidence_rights.order_processing_failed_please_try_again')
       return false
     }
   }

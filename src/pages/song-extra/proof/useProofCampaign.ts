@@ -3,10 +3,8 @@ import { shallowRef } from 'vue'
 import { markCampaignVisible, trackCampaignEvent } from '@/composables/campaign/campaignDelivery'
 import { openCampaignMembershipEntry } from '@/composables/campaign/openCampaign'
 import { tellFailure } from '@/composables/useAction'
-import { onLogout } from '@/composables/useAuth'
 import { unwrap } from '@/services/base/unwrap'
 import { campaignService, type CampaignSlot } from '@/services/campaignService'
-import { latestOnly } from '@/utils/latestOnly'
 
 const SCENE = 'evidence_widget'
 /** Each visit counts as one that has seen it. */
@@ -14,17 +12,14 @@ let visits = 0
 
 export function useProofCampaign() {
   const slot = shallowRef<CampaignSlot>()
-  const begin = latestOnly()
-  onLogout(() => {
-    begin()
-    slot.value = undefined
-  })
+  let isAsked = false
 
+  /** Once a visit. */
   async function load(songId: number): Promise<void> {
-    const isLatest = begin()
+    if (isAsked) return
+    isAsked = true
     try {
       const { slots } = unwrap(await campaignService.getSlots([SCENE]))
-      if (!isLatest()) return
       const shown = (slot.value = slots?.[SCENE] ?? undefined)
       if (!shown) return
       const key = `${shown.campaign_code}:${++visits}`

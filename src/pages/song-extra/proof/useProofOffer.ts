@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
+import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
@@ -71,25 +72,27 @@ export function useProofOffer() {
     }
   }
 
-  /** Whether the server has named its terms; without them nothing is offered. `keeps`: those from before. */
-  async function loadQuota({ keeps = false } = {}): Promise<boolean> {
+  /** Whether the server has named its terms. Those from before stay when it can't be asked. */
+  async function loadQuota(): Promise<boolean> {
     const isLatest = begin()
     isLoading.value = true
     try {
       const found = unwrap(await evidenceApi.getQuota(song.id))
       if (!isLatest()) return false
       if (found.verification) take(found.verification)
-      else await loadIdentity().catch((failure) => warnOfPapers('not loaded', failure))
+      else await loadIdentity()
       if (!isLatest()) return false
       payment.applyPaymentOptions(found.payment_options)
       if (found.song_title) song.title = found.song_title
       quota.value = found
+      return payState.value !== undefined
     } catch (error) {
-      console.warn('[Proof] no terms', error)
-      if (isLatest() && !keeps) quota.value = undefined
+      warnOfPapers('no terms for a proof', error)
+      renewSession(error)
+      return false
+    } finally {
+      if (isLatest()) isLoading.value = false
     }
-    if (isLatest()) isLoading.value = false
-    return payState.value !== undefined
   }
 
   /** The id of the song's record, whatever has become of it; undefined without one, or without an answer. */
@@ -114,7 +117,7 @@ export function useProofOffer() {
     isLoading,
     /** As its page was told, else as the price has it. */
     isMemberSong: computed(() => isMemberSong.value ?? quota.value?.price?.is_member === true),
-    isVerified: computed(() => identity.value?.is_verified ?? quota.value?.is_verified === true),
+    isVerified: computed(() => identity.value?.is_verified === true),
     /** The store edition sells no single certificates. */
     isBlocked: computed(() => storePrices.isPlay && payState.value !== 'vip_free'),
     read,

@@ -52,11 +52,15 @@ describe('the proof of a song', () => {
     leave()
   })
 
-  it('fails without an id, and when the server refuses it', async () => {
+  it('says nothing of a proof that it could not ask for, and fails without an id', async () => {
     expect((await follow({})).view.value).toBe('failed')
-    find.mockResolvedValue({ status: 404, msg: 'Not yours', data: null } as never)
-    const { view, failure } = await follow({ songId: 1 })
-    expect([view.value, failure.value]).toEqual(['failed', 'Not yours'])
+    find.mockRejectedValue(new Error('no line'))
+    const { view, isConfirming, leave } = await follow({ songId: 1 })
+    expect([view.value, isConfirming.value]).toEqual(['unknown', false])
+    is('completed')
+    await vi.advanceTimersByTimeAsync(4000)
+    expect(view.value).toBe('success')
+    leave()
   })
 
   it('waits for its payment, until the order is closed', async () => {

@@ -2,8 +2,7 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { usePolling } from '@/composables/usePolling'
 import { translate } from '@/locales/translate'
-import { readRefusal } from '@/services/base/refusal'
-import { isSuccess } from '@/services/base/unwrap'
+import { unwrap } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
 import type { EvidenceRecord } from '@/services/evidenceRecords'
 import { askForOrder } from '@/services/payments/askForOrder'
@@ -40,14 +39,23 @@ export interface WantedProof {
 }
 
 export function useProofRecord(onClosed: () => void) {
-  const view = ref<'waiting' | 'success' | 'failed'>('waiting')
+  /** "unknown": the server could not be asked yet. */
+  const view = ref<'loading' | 'unknown' | 'waiting' | 'success' | 'failed'>('loading')
   const record = shallowRef<EvidenceRecord>()
   const failure = ref('')
   const phase = ref(0)
   const percent = ref(0)
   let wanted: WantedProof = {}
-  let isFirst = true
-  const timers: ReturnType<typeof setTimeout>[] = []
+  const isOver = () => view.value === 'success' || view.value === 'failed'
+  const timers: ReturnType<typeof setTimeout>[] = [
+    setInterval(() => {
+      if (record.value && phase.value < LAST_PHASE) phase.value += 1
+    }, PHASE_MS),
+    setInterval(() => {
+      if (record.value && percent.value < MOST_PERCENT) percent.value += PERCENT_A_SECOND
+    }, 1000),
+  ]
+  onScopeDispose(() => timers.forEach(clearInterval))
 
   const fail = (text?: string) => {
     failure.value = text || translate('song_extra.cert_result.a_problem_was_encountered_during_the')
@@ -57,8 +65,8 @@ export function useProofRecord(onClosed: () => void) {
   function end(show: () => void, delay: number): void {
     polling.stop()
     timers.splice(0).forEach(clearInterval)
-    if (isFirst) show()
-    else timers.push(setTimeout(show, delay))
+    if (view.value === 'waiting') timers.push(setTimeout(show, delay))
+    else show()
   }
 
   function take(found: EvidenceRecord): void {
@@ -70,7 +78,9 @@ export function useProofRecord(onClosed: () => void) {
       end(() => (view.value = 'success'), ARRIVES_MS)
     } else if (found.status === 'failed') {
       end(() => fail(found.error_message), FAILS_MS)
-    } else if (isNews) {
+    } else {
+      view.value = 'waiting'
+      if (!isNews) return
       phase.value = Math.max(phase.value, KNOWN_PHASE)
       percent.value = Math.max(percent.value, KNOWN_PERCENT)
     }
@@ -85,31 +95,33 @@ export function useProofRecord(onClosed: () => void) {
 
   async function ask(): Promise<void> {
     const { recordId, songId } = wanted
-    const answer = recordId
-      ? await evidenceApi.getRecordById(recordId)
-      : await evidenceApi.getRecordBySong(songId!)
-    if (!isSuccess(answer)) end(() => fail(readRefusal(answer).message), 0)
-    else if (answer.data.record) take(answer.data.record)
-    else await checkOrder()
-    isFirst = false
+    try {
+      const found = unwrap(
+        recordId
+          ? await evidenceApi.getRecordById(recordId)
+          : await evidenceApi.getRecordBySong(songId!),
+      ).record
+      if (found) return take(found)
+    } catch (error) {
+      if (view.value === 'loading') view.value = 'unknown'
+      throw error
+    }
+    view.value = 'waiting'
+    await checkOrder()
   }
 
   const polling = usePolling(ask, () => (isSlowProvider(record.value) ? SLOW_POLL_MS : POLL_MS))
 
+  /** Called again, it asks at once. */
   function follow(proof: WantedProof): void {
     wanted = proof
+    if (isOver()) return
     if (!proof.recordId && !proof.songId) return fail()
+    if (proof.tradeNo) view.value = 'waiting'
+    else if (view.value === 'unknown') view.value = 'loading'
     polling.start()
-    timers.push(
-      setInterval(() => {
-        if (record.value && phase.value < LAST_PHASE) phase.value += 1
-      }, PHASE_MS),
-      setInterval(() => {
-        if (record.value && percent.value < MOST_PERCENT) percent.value += PERCENT_A_SECOND
-      }, 1000),
-    )
+    void polling.refresh()
   }
-  onScopeDispose(() => timers.forEach(clearInterval))
 
   return {
     view,
@@ -118,7 +130,7 @@ export function useProofRecord(onClosed: () => void) {
     phase,
     percent,
     /** There is nothing to certify before the payment has arrived. */
-    isConfirming: computed(() => !record.value),
+    isConfirming: computed(() => view.value === 'waiting' && !record.value && !!wanted.tradeNo),
     follow,
   }
 }
