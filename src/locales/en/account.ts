@@ -147,6 +147,7 @@ export default {
   'profile.voice_manager.start': 'Start',
   'profile.voice_manager.end': 'End',
   'profile.voice_manager.reread': 'Reread',
+  // value1: how long it may be, "10 s–3 min"
   'profile.voice_manager.the_fragment_must_satisfy': 'The fragment must satisfy {value1}.',
   'profile.voice_manager.give_the_sound_a_name': 'Give the sound a name',
   'profile.voice_manager.for_example_clear_female_voice': 'For example: clear female voice',

@@ -9,6 +9,7 @@ export default {
   'profile.badge_detail.qova_medal_of_honor': '✦ QOVA Medal of Honor ✦',
   'profile.badge_detail.badge_level': 'Badge level',
   'profile.badge_detail.ta_s_medal': 'TA’s medal',
+  // value1: the date of the award
   'profile.badge_detail.light_up': '{value1} light up',
   'profile.badge_detail.this_badge_has_been_lit': 'Has earned this badge',
   'profile.badge_detail.level_process': 'Level process',
@@ -89,6 +90,7 @@ export default {
   'profile.badges.not_on_the_list': 'Not on the list',
   'profile.badges.already_on_the_list': 'Already on the list',
   'profile.badges.get_on_the_list_once_and': 'Get on the list once and light up the QOVA List badge.',
+  // value1: how many were lit up just now
   'profile.badges.light_up_badges': 'Light up {value1} badges',
   'profile.badges.could_not_open_badge_details_at': 'Could not open badge details at the moment',
   'profile.badges.i_cannot_open_my_medal_at': 'Couldn’t open your badges. Please try again.',

@@ -20,6 +20,7 @@ export default {
   'chat.continuation_options.this_melody_is_temporarily_unavailable': 'This melody isn’t available right now',
   'chat.continuation_options.the_melody_is_being_prepared_can': 'The melody is being prepared. You can choose it already.',
   'chat.continuation_options.analysis_reference_not_used_as_a': 'For analysis only, not for making songs',
+  // value1: "3:04 · ", or nothing
   'chat.continuation_options.based_on_this_audio': '{value1}Based on this audio',
   'chat.continuation_options.modify': 'Modify',
 

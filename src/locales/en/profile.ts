@@ -150,6 +150,7 @@ export default {
   'profile.batch_manage.batch_deletion': 'Batch deletion',
   'profile.batch_manage.the_selected_works_will_be_moved': 'The selected {value1} works will be moved to the recycle bin and permanently deleted after 7 days. QOVA membership can be restored within 7 days',
   'profile.batch_manage.batch_deletion_failed_please_try_again': 'Batch deletion failed, please try again',
+  // value1: how many works
   'profile.batch_manage.has_been_moved_to_the_recycle': '{value1} has been moved to the recycle bin',
   'profile.batch_manage.visibility_updated': 'Songs updated: {count} · Visibility: {visibility}',
 

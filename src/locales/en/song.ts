@@ -202,6 +202,7 @@ export default {
   'song.detail.unknown': 'Unknown',
   'song.detail.failed_obtain_song_details': 'Failed to obtain song details',
   'song.detail.error_occurred_while_loading_songs': 'An error occurred while loading songs',
+  // value1: the title of a song
   'song.detail.creation_share_caption': '{value1} created in QOVA, come and listen to it!',
 
   'player.comments_drawer.cannot_be_restored_after_deletion': 'Cannot be restored after deletion',

@@ -341,6 +341,7 @@ export default {
 
   'ui.video_renderer.find_your_frequency_with_qova_music': 'Find your frequency with QOVA Music',
 
+  // the place where files are saved
   'ui.notifications.save_folder': 'Save folder',
   'ui.notifications.liked_songs': 'Liked songs',
   'ui.notifications.playback_keeps_failing_check_your_connection_and': 'Playback keeps failing. Check your connection and try again.',

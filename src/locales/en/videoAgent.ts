@@ -116,6 +116,7 @@ export default {
   'video_agent.video_result_card.save_video': 'Save video',
   'video_agent.video_result_card.adjust_screen': 'Adjust screen ↗',
 
+  // value1: the time that has passed, "12 seconds"
   'video_agent.video_thinking_progress.waiting': 'Waiting {value1}',
 
   'video_agent.video_workflow_card.take_this': 'Take this',
