@@ -11,8 +11,8 @@ const SLOW = { timeout: 240_000 }
 
 const said = (page: Page, words: string) => page.getByText(words).filter({ visible: true })
 
-async function open(session: string) {
-  const page = await app.open({ signedIn: true })
+async function open(session: string, device?: Record<string, string>) {
+  const page = await app.open({ signedIn: true, device })
   await shows(page, 'Create')
   const query = `create=1&sessionId=${session}&sourceSongId=${TIN_ROOF}`
   await openPage(page, `/pages/video-agent/index?${query}`)
@@ -62,4 +62,39 @@ describe('the video director', () => {
       expect(await said(page, 'The sea at dusk').count()).toBe(1)
     },
   )
+
+  it('leads who has to sign in again back to the same words', SLOW, async () => {
+    const page = await open('video-late', { without: 'univerify' })
+    const field = visible(page, 'textarea')
+    await field.fill('The sea at dusk')
+    for (const match of ['WS */chat/ws', 'POST */chat/stream']) {
+      await app.control('rules', { match, http: 401 })
+    }
+    await button(page, 'Send').click()
+    await page.getByText('Password', { exact: true }).click()
+    await app.control('rules/clear', {})
+    await page.getByRole('textbox', { name: 'Phone number' }).fill('13800001111')
+    await page.getByPlaceholder('Password').fill('first-light')
+    await button(page, 'Log in').click()
+    await button(page, 'Agree and continue').click()
+    await button(page, 'Retry this turn').click()
+    await button(page, /^Take “/)
+      .first()
+      .waitFor()
+    expect(await said(page, 'The sea at dusk').count()).toBe(1)
+  })
+
+  it('goes on with another film where the open one was deleted', async () => {
+    const page = await open('video-gone')
+    await visible(page, 'textarea').fill('The sea at dusk')
+    await button(page, 'Send').click()
+    await button(page, /^Take “/)
+      .first()
+      .waitFor()
+    await button(page, 'Chat history').click()
+    await button(page, 'More').first().click()
+    await button(page, 'Delete').click()
+    await button(page, 'Delete').last().click()
+    await page.getByRole('heading', { name: 'What do you want to shoot' }).waitFor()
+  })
 })
