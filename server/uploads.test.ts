@@ -5,7 +5,7 @@ import { setOriginMap } from '@/runtime/http'
 import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { clientLogger } from '@/services/clientLogger'
-import { uploadService, type UploadScope } from '@/services/uploadService'
+import { uploadFile, type UploadScope } from '@/services/uploadService'
 import { createLocalServer, type LocalServer } from './app'
 import { demoAccount } from './seed/people'
 import { lastCode } from './testing'
@@ -41,17 +41,17 @@ const read = async (url: string) => {
 }
 
 it.each([
-  { type: 'creation', road: 'uploadFileWithSignedPut', folder: 'images/' },
-  { type: 'avatar', road: 'uploadFileWithSignedPut', folder: 'avatar_' },
-  { type: 'songgen', road: 'uploadFileWithSignedPut', folder: 'images/' },
-  { type: 'chat_attachment', road: 'uploadFile', folder: 'images/' },
-  { type: 'voice', road: 'uploadFile', folder: '' },
-  { type: 'feedback', road: 'uploadFile', folder: 'images/' },
-  { type: 'video_asset', road: 'uploadFile', folder: 'images/' },
+  { type: 'creation', folder: 'images/' },
+  { type: 'avatar', folder: 'avatar_' },
+  { type: 'songgen', folder: 'images/' },
+  { type: 'chat_attachment', folder: 'images/' },
+  { type: 'voice', folder: '' },
+  { type: 'feedback', folder: 'images/' },
+  { type: 'video_asset', folder: 'images/' },
 ] as const)('puts a file for "$type" where the same file lands again', async (target) => {
   const attachment = /attachment|asset/.test(target.type) ? 'image' : undefined
   const upload = (onProgress?: (percent: number) => void) =>
-    uploadService[target.road](addFile(picture()), scope(target.type, attachment), onProgress)
+    uploadFile(addFile(picture()), scope(target.type, attachment), onProgress)
   const progress: number[] = []
   const url = await upload((percent) => progress.push(percent))
   expect(url).toMatch(
@@ -69,13 +69,13 @@ it('takes a large video where both the screen and the server allow it', async ()
   const MB = 1024 * 1024
   const video = new File([new Uint8Array(21 * MB)], 'clip.mp4', { type: 'video/mp4' })
   const upload = (type: UploadScope['type']) =>
-    uploadService.uploadFile(video, scope(type, 'video'), undefined, { maxFileSizeBytes: 50 * MB })
+    uploadFile(video, scope(type, 'video'), undefined, { maxFileSizeBytes: 50 * MB })
   await expect(upload('video_asset')).resolves.toMatch(/\.mp4$/)
   await expect(upload('chat_attachment')).rejects.toMatchObject({ fileSizeBytes: 21 * MB })
 })
 
 it('keeps the files of two users apart', async () => {
-  const upload = () => uploadService.uploadFile(picture(), scope('chat_attachment', 'image'))
+  const upload = () => uploadFile(picture(), scope('chat_attachment', 'image'))
   const first = await upload()
   const phone = { phone: '13912345678', country_code: '86' }
   await authService.sendCode(phone)
@@ -94,9 +94,11 @@ describe('a refused upload', () => {
       return url
     }
     const path = addFile(picture())
-    await expect(
-      uploadService.uploadFile(path, scope('chat_attachment', 'image')),
-    ).rejects.toMatchObject({ code, statusCode: 403, requestId: expect.stringMatching(/\w{20}/) })
+    await expect(uploadFile(path, scope('chat_attachment', 'image'))).rejects.toMatchObject({
+      code,
+      statusCode: 403,
+      requestId: expect.stringMatching(/\w{20}/),
+    })
     expect(log).toHaveBeenCalledOnce()
     expect(JSON.stringify(log.mock.calls)).toContain(code)
     expect(JSON.stringify(log.mock.calls)).not.toMatch(/IMG_7|_tmp/)
@@ -105,15 +107,16 @@ describe('a refused upload', () => {
   it('is a rejection when the file is too large, and nothing when it was cancelled', async () => {
     const [rejected, failed] = [vi.spyOn(clientLogger, 'info'), vi.spyOn(clientLogger, 'error')]
     const large = new File([new Uint8Array(5 * 1024 * 1024 + 1)], 'large.png')
-    await expect(uploadService.uploadFile(large, scope('avatar'))).rejects.toMatchObject({
+    await expect(uploadFile(large, scope('avatar'))).rejects.toMatchObject({
       message: 'Image upload size limit: 5MB. The selected file is 5MB.',
       fileSizeLimit: '5MB',
     })
     expect(rejected.mock.lastCall![1]).toMatch(/^上传已拦截（文件校验）：/)
     const options = { signal: AbortSignal.abort() }
-    await expect(
-      uploadService.uploadFile(picture(), scope('voice'), undefined, options),
-    ).rejects.toMatchObject({ name: 'AbortError', cancelled: true })
+    await expect(uploadFile(picture(), scope('voice'), undefined, options)).rejects.toMatchObject({
+      name: 'AbortError',
+      cancelled: true,
+    })
     expect(rejected).toHaveBeenCalledOnce()
     expect(failed).not.toHaveBeenCalled()
   })

@@ -12,7 +12,7 @@ import { createUploadFailureReporter, type FailureReporter } from './upload/fail
 import { contentTypeOf, generateFilePath, getFileType } from './upload/fileNames'
 import { validateFileSize, validateFileSizeForBusiness } from './upload/fileSizes'
 import { probeMediaDuration } from './upload/mediaDuration'
-import { getStoreAccess, requestStoreAccess, type StoreAccess } from './upload/storeAccess'
+import { getStoreAccess } from './upload/storeAccess'
 import { createUploadAbortError, UploadError, type UploadScope } from './upload/uploadTypes'
 
 export { UploadError, type UploadScope } from './upload/uploadTypes'
@@ -25,14 +25,6 @@ export interface UploadOptions {
   maxFileSizeBytes?: number
   signal?: AbortSignal
 }
-
-export type Upload<F> = (
-  file: F,
-  scope: UploadScope,
-  /** 0 to 100. */
-  onProgress?: (percent: number) => void,
-  options?: UploadOptions,
-) => Promise<string>
 
 interface Outgoing {
   name: string
@@ -87,7 +79,6 @@ function asUploadError(error: unknown): unknown {
 async function run(
   file: string | File,
   scope: UploadScope,
-  getAccess: (scope: UploadScope) => Promise<StoreAccess>,
   report: FailureReporter,
   onProgress: (percent: number) => void,
   options: UploadOptions,
@@ -110,7 +101,7 @@ async function run(
   stopIfCancelled()
   report.stage('credentials')
   const [access, digest] = await Promise.all([
-    getAccess(scope),
+    getStoreAccess(scope),
     digestOf(body, typeof file === 'string' ? 'md5' : 'sha256'),
   ])
   stopIfCancelled()
@@ -138,31 +129,26 @@ async function run(
   return `${publicBase}/${key}`
 }
 
-function createUpload<F extends string | File>(
-  getAccess: (scope: UploadScope) => Promise<StoreAccess>,
-): Upload<F> {
-  return async (file, scope, onProgress, options = {}) => {
-    const report = createUploadFailureReporter(scope, file, options)
-    const tell = (percent: number) => {
-      try {
-        onProgress?.(percent)
-      } catch (error) {
-        console.error('[Upload] a progress listener failed', error)
-      }
-    }
+/** Takes a path or a file, with access that a burst of uploads shares. */
+export async function uploadFile(
+  file: string | File,
+  scope: UploadScope,
+  /** 0 to 100. */
+  onProgress?: (percent: number) => void,
+  options: UploadOptions = {},
+): Promise<string> {
+  const report = createUploadFailureReporter(scope, file, options)
+  const tell = (percent: number) => {
     try {
-      return await run(file, scope, getAccess, report, tell, options)
+      onProgress?.(percent)
     } catch (error) {
-      report.fail(error)
-      throw error
+      console.error('[Upload] a progress listener failed', error)
     }
   }
+  try {
+    return await run(file, scope, report, tell, options)
+  } catch (error) {
+    report.fail(error)
+    throw error
+  }
 }
-
-/** Takes a path or a file, with access that a burst of uploads shares. */
-export const uploadFile = createUpload<string | File>(getStoreAccess)
-
-/** For a single file, such as a cover: with access of its own. */
-export const uploadFileWithSignedPut = createUpload<string>(requestStoreAccess)
-
-export const uploadService = { uploadFile, uploadFileWithSignedPut }

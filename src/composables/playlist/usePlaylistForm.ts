@@ -7,7 +7,7 @@ import { hideKeyboard } from '@/runtime/keyboard'
 import { unwrap } from '@/services/base/unwrap'
 import { hasOwnCover, mapPlaylist, type Playlist } from '@/services/playlistRecord'
 import { playlistService } from '@/services/playlistService'
-import { uploadService } from '@/services/uploadService'
+import { uploadFile } from '@/services/uploadService'
 import type { ServerRecord } from '@/utils/serverFields'
 import { chooseImageWithPurpose } from '../media/pickMedia'
 import { patchPlaylistCache } from '../playlistPatches'
@@ -70,7 +70,7 @@ export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }
       if (!picked) return
       isUploading.value = true
       const scope = { source: 'dareru5', type: 'songgen' } as const
-      target.coverUrl = await uploadService.uploadFileWithSignedPut(picked.path, scope, undefined, {
+      target.coverUrl = await uploadFile(picked.path, scope, undefined, {
         signal,
       })
       showToast(translate('album.playlist_form.cover_uploaded_successfully'), { icon: 'success' })

@@ -56,7 +56,7 @@ function normalizeMaxUploadSize(value: unknown): number {
   return Number.isFinite(size) && size > 0 ? size : defaultMaxUploadBytes
 }
 
-export async function requestStoreAccess(scope: UploadScope): Promise<StoreAccess> {
+async function requestStoreAccess(scope: UploadScope): Promise<StoreAccess> {
   const envelope = await apiClient.get<CosCredentials>('/serv/api/v1/cos/credentials', {
     source: scope.source,
     type: scope.type,

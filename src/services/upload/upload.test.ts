@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { apiClient } from '../base/apiClient'
 import { contentTypeOf, generateFilePath, getFileType } from './fileNames'
 import { checkPickedFileSize, checkUploadSize, formatFileSize } from './fileSizes'
-import { normalizeHttpsOrigin, requestStoreAccess, uploadBaseUrl } from './storeAccess'
+import { getStoreAccess, normalizeHttpsOrigin, uploadBaseUrl } from './storeAccess'
 import type { UploadScope } from './uploadTypes'
 
 it.each([
@@ -60,7 +60,7 @@ it('takes credentials with any status, and the reason where there are none', asy
   const credentials = { tmpSecretId: 'id', tmpSecretKey: 'key', sessionToken: 'token' }
   get.mockResolvedValueOnce({ status: 0, data: { credentials, base_dir: 'u/42/' } })
   const scope: UploadScope = { source: 'dareru5', type: 'creation' }
-  await expect(requestStoreAccess(scope)).resolves.toMatchObject({ baseDir: 'u/42/' })
+  await expect(getStoreAccess(scope)).resolves.toMatchObject({ baseDir: 'u/42/' })
   get.mockResolvedValueOnce({ status: 50000, msg: 'Uploads are closed', data: {} })
-  await expect(requestStoreAccess(scope)).rejects.toThrow('Uploads are closed')
+  await expect(getStoreAccess(scope)).rejects.toThrow('Uploads are closed')
 })

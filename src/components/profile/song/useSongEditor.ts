@@ -12,7 +12,7 @@ import { evidenceApi } from '@/services/evidenceApi'
 import type { ClientSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
-import { uploadService } from '@/services/uploadService'
+import { uploadFile } from '@/services/uploadService'
 import type { CoverCandidate } from './useAiCover'
 
 declare module '@/runtime/events' {
@@ -61,7 +61,7 @@ export function useSongEditor(song: ClientSong, isForProof = false) {
     isUploading.value = true
     try {
       const scope = { source: 'dareru5', type: 'songgen' } as const
-      const coverUrl = await uploadService.uploadFileWithSignedPut(picked.path, scope)
+      const coverUrl = await uploadFile(picked.path, scope)
       if (form.coverUrl === picked.path) form.coverUrl = coverUrl
     } finally {
       isUploading.value = false

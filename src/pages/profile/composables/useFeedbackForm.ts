@@ -8,7 +8,7 @@ import { showActionSheet, showToast } from '@/runtime/feedback'
 import type { PickedFile } from '@/runtime/media'
 import { unwrap } from '@/services/base/unwrap'
 import { feedbackService } from '@/services/feedbackService'
-import { uploadService } from '@/services/uploadService'
+import { uploadFile } from '@/services/uploadService'
 
 export const MOST_ATTACHMENTS = 4
 
@@ -58,7 +58,7 @@ export function useFeedbackForm(sent: () => void) {
     try {
       for (const file of form.attachments) {
         const scope = { source: 'dareru5', type: 'feedback' } as const
-        file.url ??= await uploadService.uploadFile(file.path, scope)
+        file.url ??= await uploadFile(file.path, scope)
       }
       return true
     } catch (error) {

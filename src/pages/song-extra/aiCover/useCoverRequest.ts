@@ -7,7 +7,7 @@ import { showToast } from '@/runtime/feedback'
 import { getFileObject } from '@/runtime/files'
 import type { AiCoverJob, AiCoverOptions } from '@/services/aiCoverApi'
 import { prepareAiCoverReferenceImage, tooLargeText } from '@/services/aiCoverReference'
-import { UploadError, uploadService } from '@/services/uploadService'
+import { UploadError, uploadFile } from '@/services/uploadService'
 
 export const LONGEST_PROMPT = 800
 
@@ -27,7 +27,7 @@ export function useCoverRequest(maxReferenceBytes: () => number) {
   async function upload(path: string): Promise<string> {
     const limit = maxReferenceBytes()
     const { filePath, fileName, fileType } = await prepareAiCoverReferenceImage(path, limit)
-    return uploadService.uploadFile(
+    return uploadFile(
       await getFileObject(filePath),
       { source: 'dareru5', type: 'creation' },
       (percent) => (uploadPercent.value = percent),

@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import { chooseImageWithPurpose } from '@/composables/media/pickMedia'
 import { useAction } from '@/composables/useAction'
-import { uploadService } from '@/services/uploadService'
+import { uploadFile } from '@/services/uploadService'
 
 export function usePublishCover() {
   const songCover = ref('')
@@ -18,7 +18,7 @@ export function usePublishCover() {
     picked.value = picture.path
     uploadPercent.value = 0
     try {
-      uploaded.value = await uploadService.uploadFileWithSignedPut(
+      uploaded.value = await uploadFile(
         picture.path,
         { source: 'dareru5', type: 'creation' },
         (percent) => (uploadPercent.value = Math.round(percent)),

@@ -8,7 +8,7 @@ import { type PlainMessageKey, currentLocale, translate } from '@/locales/transl
 import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
 import { unwrapLoosely } from '@/services/base/unwrap'
-import { uploadService } from '@/services/uploadService'
+import { uploadFile } from '@/services/uploadService'
 import {
   type UserVoice,
   type UserVoiceCreateRequest,
@@ -126,7 +126,7 @@ export function useVoiceCreation(
     const { path, extension, durationMs, name: fileName } = samples[kind]!
     const { limits } = access.access.value
     checkSampleDuration(durationMs, limits)
-    const audio_url = await uploadService.uploadFile(
+    const audio_url = await uploadFile(
       path,
       { source: 'dareru5', type: 'voice' },
       (percent) => void (progress.value = percent),
