@@ -1,6 +1,5 @@
 /** Lets the user pick files for a message. What is refused is told here, and answers with nothing. */
 import { translate } from '@/locales/translate'
-import { getPlugin } from '@/native'
 import { wasCancelled } from '@/runtime/error'
 import { showActionSheet, showToast } from '@/runtime/feedback'
 import { extensionOf, typeOfName } from '@/runtime/files'
@@ -11,6 +10,7 @@ import { attachmentSizeLimits } from '@/utils/attachmentLimits'
 import { randomText } from '@/utils/randomText'
 import type { MediaKind, SelectedFile } from '@/utils/selectedFile'
 import { asRecord } from '@/utils/serverFields'
+import { chooseFile } from './chooseFile'
 import { chooseImageWithPurpose, chooseVideoWithPurpose } from './pickMedia'
 import { removeLocalFile } from './processing/workFiles'
 
@@ -86,35 +86,31 @@ async function pickVideo({ maxFileSizeBytes }: PickOptions): Promise<SelectedFil
   return newItem('video', video, { preview, duration: video.duration, source_media_type: 'video' })
 }
 
-/** With the kind that the file is by its name; deleted at once when it is refused. */
-async function chooseFile(
+/** With the kind that the file is by its name. */
+async function chooseKnownFile(
   kindOf: (extension: string) => MediaKind | undefined,
   refusal: string,
   limitOf: (kind: MediaKind) => number | undefined,
   largest: number,
-): Promise<{ item: SelectedFile; kind: MediaKind } | undefined> {
-  const chosen = await getPlugin('srFileChoose')!
-    .chooseFileFromModule({ maxFileSizeBytes: largest })
-    .catch((error: unknown) => {
-      if (asRecord(error).errCode !== FILE_TOO_LARGE) throw error
-      throw new Refused(translate('ui.upload.file_size_limit', { limit: formatFileSize(largest) }))
-    })
-  const { path, name, size, duration = 0, temporaryCopy } = chosen
-  if (!path) return undefined
-  const copy = temporaryCopy ? path : undefined
+): Promise<{ item: SelectedFile; kind: MediaKind }> {
   try {
-    const kind = kindOf(extensionOf(name || path))
-    if (!kind) throw new Refused(refusal)
-    checkSize(size, kind, limitOf(kind))
-    const facts = { duration: duration / 1000 || undefined, source_cleanup_path: copy }
-    return { kind, item: newItem(kind, { path, name, size, type: typeOfName(name) }, facts) }
+    return await chooseFile(
+      ({ path, name, size, duration = 0, copy }) => {
+        const kind = kindOf(extensionOf(name || path))
+        if (!kind) throw new Refused(refusal)
+        checkSize(size, kind, limitOf(kind))
+        const facts = { duration: duration / 1000 || undefined, source_cleanup_path: copy }
+        return { kind, item: newItem(kind, { path, name, size, type: typeOfName(name) }, facts) }
+      },
+      { maxFileSizeBytes: largest },
+    )
   } catch (error) {
-    await removeLocalFile(copy)
-    throw error
+    if (asRecord(error).errCode !== FILE_TOO_LARGE) throw error
+    throw new Refused(translate('ui.upload.file_size_limit', { limit: formatFileSize(largest) }))
   }
 }
 
-async function pickAudio(options: PickOptions): Promise<SelectedFile | undefined> {
+async function pickAudio(options: PickOptions): Promise<SelectedFile> {
   const { maxFileSizeBytes = attachmentSizeLimits.audio, maxVideoSourceBytes = 0 } = options
   const asSound = (item: SelectedFile): SelectedFile => ({
     ...item,
@@ -139,7 +135,7 @@ async function pickAudio(options: PickOptions): Promise<SelectedFile | undefined
       return asSound(newItem('video', video, { duration, source_media_type: 'video' }))
     }
   }
-  const chosen = await chooseFile(
+  const chosen = await chooseKnownFile(
     (extension) => {
       if (audioFileExtensions.has(extension)) return 'audio'
       return maxVideoSourceBytes && videoFileExtensions.has(extension) ? 'video' : undefined
@@ -148,21 +144,20 @@ async function pickAudio(options: PickOptions): Promise<SelectedFile | undefined
     (kind) => (kind === 'video' ? maxVideoSourceBytes : maxFileSizeBytes),
     Math.max(maxFileSizeBytes, maxVideoSourceBytes),
   )
-  if (!chosen) return undefined
   const source_media_type = chosen.kind === 'video' ? 'video' : 'audio'
   return { ...asSound(chosen.item), source_media_type }
 }
 
 async function pickDocument({
   maxFileSizeBytes = attachmentSizeLimits.file,
-}: PickOptions): Promise<SelectedFile | undefined> {
-  const chosen = await chooseFile(
+}: PickOptions): Promise<SelectedFile> {
+  const chosen = await chooseKnownFile(
     (extension) => (documentExtensions.has(extension) ? 'file' : undefined),
     translate('ui.upload.document_format_hint'),
     () => maxFileSizeBytes,
     Infinity, // the limit for documents has a sentence of its own
   )
-  return chosen?.item
+  return chosen.item
 }
 
 async function measured(item: SelectedFile): Promise<SelectedFile> {
@@ -186,7 +181,7 @@ export async function pickFiles(
 ): Promise<SelectedFile[]> {
   try {
     const picked = await pickers[type](options)
-    return await Promise.all([picked ?? []].flat().map(measured))
+    return await Promise.all([picked].flat().map(measured))
   } catch (error) {
     if (wasCancelled(error) || error instanceof Refused) return []
     console.error('[Media] a file was not picked', error)

@@ -20,7 +20,6 @@ import { askAboutAudio, askAboutVideo } from '@/composables/uploadDialogs'
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showModal, showToast } from '@/runtime/feedback'
-import { unwrap } from '@/services/base/unwrap'
 import { mediaLibraryService } from '@/services/mediaLibraryService'
 import { attachmentSizeLimits } from '@/utils/attachmentLimits'
 import type { AudioUploadMeta } from '@/utils/audioKind'
@@ -46,22 +45,14 @@ function waitFor(ms: number, signal: AbortSignal): Promise<void> {
 
 /** Without an id of the library the file serves just as well. */
 async function fileInLibrary(
-  { url, type, name, size, duration, ...item }: SelectedFile & { url: string },
+  { type, ...file }: SelectedFile & { url: string },
   signal: AbortSignal,
 ): Promise<Partial<SelectedFile> | void> {
   if (type === 'link') return undefined
   try {
-    const { audio_kind, audio_kind_label } = item
-    const { license_confirmed, license_confirmed_at, license_confirmed_version } = item
-    const sound = { audio_kind, audio_kind_label, license_confirmed }
-    const rights = { license_confirmed_at, license_confirmed_version }
-    const facts = { url, type, name: name ?? '', size, duration, ...sound, ...rights }
-    const { id } = unwrap(await mediaLibraryService.create(facts))
+    const { id } = await useMediaLibrary().keepFile({ ...file, type })
     await waitFor(signal.aborted ? 0 : LOOKED_AT_WITHIN, signal)
-    if (!signal.aborted) {
-      if (id) useMediaLibrary().markMediaTypeAvailable(type)
-      return { media_id: id || undefined }
-    }
+    if (!signal.aborted) return { media_id: id || undefined }
     await mediaLibraryService.remove(id)
   } catch (error) {
     console.warn('[Composer] a file is not in the library', error)

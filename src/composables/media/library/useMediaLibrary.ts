@@ -158,6 +158,18 @@ function mediaToSelectedFile(item: MediaLibraryItem): SelectedFile {
   }
 }
 
+/** Files what has been uploaded. */
+async function keepFile(file: SelectedFile & { url: string; type: MediaKind }) {
+  const { url, type, name = '', size, duration, audio_kind, audio_kind_label } = file
+  const { license_confirmed, license_confirmed_at, license_confirmed_version } = file
+  const sound = { audio_kind, audio_kind_label }
+  const rights = { license_confirmed, license_confirmed_at, license_confirmed_version }
+  const facts = { url, type, name, size, duration, ...sound, ...rights }
+  const item = unwrap(await mediaLibraryService.create(facts))
+  markMediaTypeAvailable(type)
+  return item
+}
+
 async function deleteMediaItem({ id, type }: MediaLibraryItem): Promise<boolean> {
   try {
     unwrap(await mediaLibraryService.remove(id))
@@ -215,7 +227,7 @@ const mediaLibrary = {
   typeCounts,
   fetchCounts,
   hasMediaOfType,
-  markMediaTypeAvailable,
+  keepFile,
   openPopup,
   closePopup,
   switchTab,

@@ -6,8 +6,6 @@ import { pickFiles } from '@/composables/media/pickFiles'
 import { uploadFailureText } from '@/composables/media/uploadFailure'
 import { ApiError } from '@/services/base/apiError'
 import { failureText } from '@/services/base/refusal'
-import { unwrap } from '@/services/base/unwrap'
-import { mediaLibraryService } from '@/services/mediaLibraryService'
 import { uploadFile } from '@/services/uploadService'
 import { attachmentSizeLimits } from '@/utils/attachmentLimits'
 import type { AudioUploadMeta } from '@/utils/audioKind'
@@ -32,15 +30,6 @@ export function useReferenceUpload(take: (audio: ReferenceAudio) => void) {
     )
   }
 
-  async function file({ url, name = '', size, duration, ...sound }: SelectedFile) {
-    const { audio_kind, audio_kind_label, license_confirmed } = sound
-    const { license_confirmed_at, license_confirmed_version } = sound
-    const meta = { audio_kind, audio_kind_label, license_confirmed }
-    const rights = { license_confirmed_at, license_confirmed_version }
-    const facts = { url, type: 'audio' as const, name, size, duration, ...meta, ...rights }
-    return unwrap(await mediaLibraryService.create(facts))
-  }
-
   async function send(): Promise<void> {
     const own = task
     if (isUploading.value || !pending.value) return
@@ -48,13 +37,11 @@ export function useReferenceUpload(take: (audio: ReferenceAudio) => void) {
     error.value = ''
     progress.value = pending.value.url ? 100 : 0
     try {
-      if (!pending.value.url) {
-        const url = await upload(pending.value, own)
-        if (own.signal.aborted) return
-        pending.value = { ...pending.value, url }
-      }
-      const { id, name = '', url, duration, thumb_url } = await file(pending.value)
-      useMediaLibrary().markMediaTypeAvailable('audio')
+      const address = pending.value.url ?? (await upload(pending.value, own))
+      if (own.signal.aborted) return
+      const uploaded = { ...pending.value, url: address, type: 'audio' as const }
+      pending.value = uploaded
+      const { id, name = '', url, duration, thumb_url } = await useMediaLibrary().keepFile(uploaded)
       if (own.signal.aborted) return
       void discardCopies(pending.value)
       pending.value = undefined

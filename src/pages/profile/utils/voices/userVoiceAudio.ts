@@ -1,8 +1,6 @@
 /** What a sample of a voice may be, how one is picked, and how its length is told. */
-import { removeLocalFile } from '@/composables/media/processing/workFiles'
+import { chooseFile } from '@/composables/media/chooseFile'
 import { shownLocale, translate } from '@/locales/translate'
-import { getPlugin } from '@/native'
-import { RuntimeError } from '@/runtime/error'
 import { checkPickedFileSize } from '@/services/upload/fileSizes'
 import { readSoundDuration } from '@/services/upload/mediaDuration'
 import { formatUnit } from '@/utils/formatUnit'
@@ -106,17 +104,8 @@ export function checkSampleDuration(
 /** A user who picks nothing is a `RuntimeError` with `cancelled: true`. */
 export async function pickVoiceSampleFile(limits: SampleLimits): Promise<VoiceSample> {
   const { maxFileSizeBytes, formats } = limits
-  const chosen = await getPlugin('srFileChoose')!.chooseFileFromModule()
-  const { path, size = 0, temporaryCopy } = chosen
-  if (!path) {
-    throw new RuntimeError('chooseFile:cancel', {
-      cancelled: true,
-      name: 'VoiceFileSelectionCancelled',
-    })
-  }
-  const name = chosen.name || path.slice(path.lastIndexOf('/') + 1) || defaultVoiceFileName()
-  const copy = temporaryCopy ? path : undefined
-  try {
+  return chooseFile(async ({ path, size = 0, copy, ...chosen }) => {
+    const name = chosen.name || path.slice(path.lastIndexOf('/') + 1) || defaultVoiceFileName()
     const { ok, limit } = checkPickedFileSize(size, 'audio', maxFileSizeBytes)
     if (!ok) {
       const key = 'profile.voice_manager.the_audio_file_is_too_large'
@@ -130,8 +119,5 @@ export async function pickVoiceSampleFile(limits: SampleLimits): Promise<VoiceSa
     const durationMs = Math.round(await probeVoiceSampleDuration(path))
     checkSampleDuration(durationMs, limits)
     return { path, name, size, extension, durationMs, copy }
-  } catch (error) {
-    await removeLocalFile(copy)
-    throw error
-  }
+  })
 }

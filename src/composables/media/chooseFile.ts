@@ -1,0 +1,25 @@
+/** The phone's file chooser, for one file. */
+import { getPlugin } from '@/native'
+import type { ChosenFile } from '@/native/srFileChoose'
+import { RuntimeError } from '@/runtime/error'
+import { removeLocalFile } from './processing/workFiles'
+
+/**
+ * Answers what `take` makes of the chosen file; a `copy` that the chooser made is deleted when it fails.
+ * A user who chooses nothing is a `RuntimeError` with `cancelled: true`.
+ */
+export async function chooseFile<Result>(
+  take: (file: ChosenFile & { copy?: string }) => Result | Promise<Result>,
+  limits?: { maxFileSizeBytes: number },
+): Promise<Result> {
+  const chosen = await getPlugin('srFileChoose')!.chooseFileFromModule(limits)
+  const { path, temporaryCopy } = chosen
+  if (!path) throw new RuntimeError('chooseFile:fail cancel', { cancelled: true })
+  const copy = temporaryCopy ? path : undefined
+  try {
+    return await take({ ...chosen, copy })
+  } catch (error) {
+    await removeLocalFile(copy)
+    throw error
+  }
+}
