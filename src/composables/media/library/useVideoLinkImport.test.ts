@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { setLocalePreference } from '@/locales/translate'
+import { sha256Hex } from '@/runtime/digest'
 import { storage } from '@/runtime/storage'
 import { buildApiError } from '@/services/base/apiError'
 import { authService } from '@/services/authService'
@@ -80,9 +81,8 @@ it('follows a video into the library, and tells the server the price that was sh
 describe('an order that is refused', () => {
   it.each([
     { code: 422, state: 'failed', said: /Could not extract/ },
-    { code: 404, state: 'failed', said: /Could not extract/ },
-    { code: 503, state: 'query_error', said: /temporarily unavailable/ },
-    { code: undefined, state: 'query_error', said: /^$/ },
+    { code: 404, state: 'query_error', said: /^$/ },
+    { code: 503, key: 'BUSY', state: 'query_error', said: /^$/ },
     { code: 402, key: 'INSUFFICIENT_CREDIT', state: 'failed', said: /requires 10 credits/ },
     { code: 409, key: 'ANY_OTHER', state: 'failed', said: /Could not extract/ },
     {
@@ -119,12 +119,19 @@ describe('an order that is refused', () => {
     })
   })
 
-  it('twice without a reason is over, and the text can be changed', async () => {
-    service.create.mockRejectedValue(refusal(503))
+  it('is told of until the text is another one', async () => {
+    service.create.mockRejectedValue(refusal(422))
     await importer.start()
-    await importer.retry()
-    expect(status.value).toBe('failed')
+    draft.value = `${LINK}d`
+    expect([status.value, error.value]).toEqual(['idle', ''])
   })
+})
+
+it('is never called failed where nobody knows, and can be changed after the second try', async () => {
+  service.create.mockRejectedValue(refusal(504))
+  await importer.start()
+  await importer.retry()
+  expect([status.value, error.value]).toEqual(['failed', expect.stringMatching(/unconfirmed/)])
 })
 
 it('sends no sound that nobody has the rights to', async () => {
@@ -187,14 +194,19 @@ describe('an import that the app was left with', () => {
   )
 })
 
-it('gives a late answer to nobody, and the text back after a session that ran out', async () => {
+it('gives a late answer to nobody, and goes on once its user is back', async () => {
   let answer = (_value: ReturnType<typeof success<ContentTransfer>>) => {}
-  service.create.mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  service.create.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   const begun = importer.start()
   writeAuthToken('')
   answer(success(transfer()))
   await begun
-  expect([status.value, draft.value]).toEqual(['idle', `Look! ${LINK}`])
-  expect(error.value).toMatch(/Sign in/)
+  expect([status.value, error.value]).toEqual(['query_error', expect.stringMatching(/Sign in/)])
   expect(vi.getTimerCount()).toBe(0)
+
+  writeAuthToken('b')
+  expect(storage.get(PENDING)).toMatchObject({ owner: sha256Hex('b') })
+  await importer.retry()
+  expect([status.value, error.value]).toEqual(['queued', ''])
+  expect(service.create.mock.lastCall![0]).toMatchObject({ share_text: `Look! ${LINK}` })
 })

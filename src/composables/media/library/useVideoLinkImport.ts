@@ -2,14 +2,15 @@
  * Brings a video, or its sound, from a share link into the media library: one at a time, paid once. The server
  * does the work, so that it goes on without the panel that began it, and is found again after a restart.
  */
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
+import { renewSession } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { sha256Hex } from '@/runtime/digest'
 import { onAppHide, onAppShow } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
 import { ApiError } from '@/services/base/apiError'
-import { readRefusal } from '@/services/base/refusal'
+import { isUnanswered, readRefusal } from '@/services/base/refusal'
 import { type ApiResponse, unwrapLoosely } from '@/services/base/unwrap'
 import { type ContentTransfer, contentTransferService } from '@/services/contentTransferService'
 import type { AudioUploadMeta } from '@/utils/audioKind'
@@ -61,7 +62,6 @@ const POLL_EVERY = 3_000
 const MOST_POLLS = 200
 /** Also where the answer names no reason: asked in the same way, the server will refuse again. */
 const FINAL_CODES = new Set([400, 422])
-const FINAL_AT_FIRST = new Set([403, 404])
 
 const running = ['queued', 'downloading', 'transferring'] as const
 const busy = new Set<ImportStatus>([...running, 'creating', 'saving'])
@@ -75,7 +75,6 @@ const media = shallowRef<ImportedMedia>()
 const reused = shallowRef(false)
 
 let polls = 0
-let refusals = 0
 let isRepeated = false
 let isAppHidden = false
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -145,11 +144,11 @@ function follow(asked: Order, transfer: ContentTransfer): void {
     const id = transfer.archive_status === 'completed' && positiveWhole(transfer.media_id)
     if (id) media.value = { id, type: outputType, reused: reused.value }
     if (id) turn('completed')
-    else turn('save_error', 'chat.video_link.save_error')
+    else turn('save_error')
   } else if (transfer.status === 'failed') {
     turn('failed', 'chat.video_link.failed')
     showNewCredits() // they have come back
-  } else turn('query_error', 'chat.video_link.query_error')
+  } else turn('query_error')
   if (isNews || status.value === 'completed' || status.value === 'failed') keepPending()
 }
 
@@ -167,9 +166,10 @@ async function poll(asked: Order): Promise<void> {
     if (isCurrent(asked)) follow(asked, transfer)
   } catch (cause) {
     if (!isCurrent(asked)) return
-    const isGone = readRefusal(cause).errorKey === 'THIRD_PARTY_CONTENT_TRANSFER_NOT_FOUND'
-    turn(isGone ? 'failed' : 'query_error', 'chat.video_link.query_error')
-    if (!isGone) return
+    if (readRefusal(cause).errorKey !== 'THIRD_PARTY_CONTENT_TRANSFER_NOT_FOUND') {
+      return turn('query_error')
+    }
+    turn('failed', 'chat.video_link.query_error')
     task.value = undefined
     keepPending()
   }
@@ -197,23 +197,19 @@ async function submit(asked: Order): Promise<void> {
     follow(asked, transfer)
     if (!reused.value) showNewCredits()
   } catch (cause) {
-    if (isCurrent(asked)) refuse(asked, cause)
+    if (!renewSession(cause) && isCurrent(asked)) refuse(asked, cause)
   }
 }
 
 function refuse({ creditCost }: Order, cause: unknown): void {
   console.warn('[VideoLinkImport] not accepted', cause)
+  const isRefused =
+    cause instanceof ApiError && (FINAL_CODES.has(cause.statusCode ?? 0) || !isUnanswered(cause))
+  if (!isRefused) {
+    // It may have begun, and be paid. Sent again as it is, it joins that, also where the text can be changed.
+    return isRepeated ? turn('failed', 'chat.video_link.confirm_submission') : turn('query_error')
+  }
   const { errorKey } = readRefusal(cause)
-  const code = cause instanceof ApiError ? cause.statusCode : undefined
-  if (code === undefined) return turn('query_error')
-  refusals++
-  const isFinal =
-    errorKey !== '' ||
-    refusals > 1 ||
-    FINAL_CODES.has(code) ||
-    (!isRepeated && FINAL_AT_FIRST.has(code))
-  if (!isFinal) return turn('query_error', 'chat.video_link.query_error')
-
   turn('failed', 'chat.video_link.failed')
   keepPending()
   if (errorKey === 'INSUFFICIENT_CREDIT') {
@@ -275,7 +271,7 @@ async function saveAgain(asked: Order, { id }: ContentTransfer): Promise<void> {
     const transfer = transferOf(await contentTransferService.archive(id))
     if (isCurrent(asked)) follow(asked, transfer)
   } catch {
-    if (isCurrent(asked)) turn('save_error', 'chat.video_link.save_error')
+    if (isCurrent(asked)) turn('save_error')
   }
 }
 
@@ -313,7 +309,7 @@ function forget(): void {
   clearTimeout(timer)
   order.value = task.value = media.value = undefined
   reused.value = isRepeated = false
-  polls = refusals = 0
+  polls = 0
   turn('idle')
   storage.remove(PENDING)
 }
@@ -323,11 +319,17 @@ function reset(): void {
   draft.value = ''
 }
 
-// Whose session has run out finds the text again, and is told why nothing happens.
+/** What was refused was another text. */
+watch(draft, () => isEditing.value && turn('idle'), { flush: 'sync' })
+
+// Whose session has run out goes on with it once they are back.
 onUserChanged(() => {
-  const wasRunning = busy.has(status.value)
-  forget()
-  if (wasRunning && !readAuthToken()) turn('idle', 'chat.video_link.login')
+  clearTimeout(timer)
+  if (!order.value || isEditing.value) return
+  order.value = { ...order.value } // late answers are dropped
+  const isAway = !readAuthToken()
+  turn(task.value ? 'paused' : 'query_error', isAway ? 'chat.video_link.login' : undefined)
+  if (!isAway) keepPending()
 })
 onLogout(reset)
 onAppHide(() => {
@@ -350,8 +352,6 @@ const videoLinkImport = {
   isEditing,
   isBusy: computed(() => busy.has(status.value)),
   outputType: computed(() => order.value?.outputType ?? 'video'),
-  /** Whether the text is the one that has failed. */
-  isUnchanged: computed(() => draft.value.trim() === order.value?.shareText),
   creditCost: pricing.value,
   pricingLoading: pricing.isLoading,
   loadPricing: () => pricing.refresh(true),
