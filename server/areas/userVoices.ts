@@ -233,7 +233,7 @@ function create(local: Local, user: User, fields: Fields): Voice {
   if (known) throw new Refusal(otherContent, { http: 409 })
 
   const name = fields.text('name')
-  if (!name || name.length > LONGEST_NAME) throw new Refusal('INVALID_REQUEST', { http: 400 })
+  if (!name || [...name].length > LONGEST_NAME) throw new Refusal('INVALID_REQUEST', { http: 400 })
   const { commerce, can_create } = optionsFor(local, user)
   if (!commerce.has_tier_access) throw new Refusal('NEED_VIP', { http: 403, data: commerce })
   if (!can_create) throw new Refusal(full, { http: 409 })
@@ -290,7 +290,7 @@ export default area(API, (local) => {
   routes.put('/user-voices/:id', async (context) => {
     const voice = ownVoice(context)
     const name = (await bodyOf(context)).text('name')
-    if (!name || name.length > LONGEST_NAME) throw new Refusal('INVALID_REQUEST', { http: 400 })
+    if (!name || [...name].length > LONGEST_NAME) throw new Refusal('INVALID_REQUEST', { http: 400 })
     voice.name = name
     return answer(context, voiceRecord(local, voice))
   })

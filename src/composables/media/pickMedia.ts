@@ -54,7 +54,7 @@ export async function chooseImageWithPurpose(
 ): Promise<PickedFile[]> {
   if (isGooglePlayBuild()) {
     const sources = await chooseSource(options.sources)
-    return chooseMedia({ mediaType: ['image'], count: options.count, sources })
+    return chooseMedia({ ...options, mediaType: ['image'], sources })
   }
   return afterPurpose(scene, { sources: options.sources }, () => chooseImages(options))
 }

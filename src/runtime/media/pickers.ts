@@ -128,11 +128,14 @@ export async function chooseMedia(options: {
   mediaType: ('image' | 'video')[]
   count?: number
   sources?: PickSource[]
+  /** Pictures only. */
+  compressed?: boolean
 }): Promise<PickedFile[]> {
   const { mediaType, count = 9, sources } = options
   const accept = mediaType.map((type) => `${type}/*`).join(',')
   const files = await pick('chooseMedia', { accept, count, camera: cameraOnly(sources) }, 1101001)
-  return Promise.all(
+  const picked = await Promise.all(
     files.map((file) => (file.type.startsWith('video/') ? describeVideo : describeImage)(file)),
   )
+  return options.compressed ? Promise.all(picked.map(compressed)) : picked
 }

@@ -1,6 +1,7 @@
 /** Whether this user may clone a voice now, and what a sample may be. */
 import { computed, ref, shallowRef } from 'vue'
 import { tierLevelLabel } from '@/composables/membershipGate'
+import { renewSession } from '@/composables/renewSession'
 import { onLogout } from '@/composables/useAuth'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -66,7 +67,7 @@ export function useVoiceAccess() {
         if (!isKnown.value) await load()
       } catch (error) {
         const key = 'profile.voice_manager.unable_to_read_sound_permissions_please'
-        showToast(errorText(error, key), { duration: TOLD_FOR })
+        if (!renewSession(error)) showToast(errorText(error, key), { duration: TOLD_FOR })
         return false
       }
       if (refusal.value) showToast(refusal.value, { duration: TOLD_FOR })

@@ -1,6 +1,7 @@
 /** A voice in the making: its sample, its name, and the one request that is paid for. */
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
 import { removeLocalFile } from '@/composables/media/processing/workFiles'
+import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
 import type { useAudioPreview } from '@/composables/useAudioPreview'
 import { onLogout } from '@/composables/useAuth'
@@ -66,7 +67,7 @@ export function useVoiceCreation(
 
   const fail = (text: string) => void (error.value = text)
   const failWith = (failure: unknown, fallback: PlainMessageKey) => {
-    if (!wasCancelled(failure)) fail(access.errorText(failure, fallback))
+    if (!wasCancelled(failure) && !renewSession(failure)) fail(access.errorText(failure, fallback))
   }
 
   /** The file of the one before is of no use any more. */

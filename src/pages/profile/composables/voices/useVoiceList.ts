@@ -1,5 +1,6 @@
 /** The user's voices, and what becomes of those that are being cloned. */
 import { computed, reactive, watch } from 'vue'
+import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
 import { onLogout, useAuth } from '@/composables/useAuth'
 import { usePagedList } from '@/composables/usePagedList'
@@ -54,7 +55,7 @@ export function useVoiceList(access: VoiceAccessState) {
   }
 
   const tell = (fallback: PlainMessageKey) => (_: string, error: unknown) =>
-    showToast(access.errorText(error, fallback))
+    void (renewSession(error) || showToast(access.errorText(error, fallback)))
 
   const polled = reactive(new Set<string>())
   async function poll(voice: UserVoice, isByHand = false): Promise<void> {
