@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, visible } from './screen'
+import { finger, openPage, swipe, visible } from './screen'
 
 const app = useApp()
 
@@ -24,23 +24,6 @@ async function playFromList(page: Page, place: number): Promise<string> {
 
 const miniPlayer = (page: Page): Locator => page.locator('.dock').filter({ visible: true })
 
-type Point = { x: number; y: number }
-
-async function finger(page: Page) {
-  const session = await page.context().newCDPSession(page)
-  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints })
-}
-
-async function swipe(page: Page, from: Point, to: Point): Promise<void> {
-  const touch = await finger(page)
-  const between = (start: number, end: number, part: number) => start + (end - start) * part
-  await touch('touchStart', from)
-  for (let part = 0.05; part < 1; part += 0.08) {
-    await touch('touchMove', { x: between(from.x, to.x, part), y: between(from.y, to.y, part) })
-  }
-  await touch('touchEnd')
-}
 /** Over more than half of the screen: on a busy machine it is no flick. */
 const swipeUp = (page: Page) => swipe(page, { x: 195, y: 580 }, { x: 195, y: 40 })
 

@@ -49,3 +49,21 @@ export async function logIn(page: Page): Promise<void> {
   await button(page, 'Log in').click()
   await button(page, 'Agree and continue').click()
 }
+
+export type Point = { x: number; y: number }
+
+export async function finger(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints })
+}
+
+export async function swipe(page: Page, from: Point, to: Point): Promise<void> {
+  const touch = await finger(page)
+  const between = (start: number, end: number, part: number) => start + (end - start) * part
+  await touch('touchStart', from)
+  for (let part = 0.05; part < 1; part += 0.08) {
+    await touch('touchMove', { x: between(from.x, to.x, part), y: between(from.y, to.y, part) })
+  }
+  await touch('touchEnd')
+}

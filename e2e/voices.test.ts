@@ -2,18 +2,18 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { button, openPage, shows } from './screen'
+import { button, openPage, shows, logIn, swipe } from './screen'
 
 const app = useApp({ pace: 10 })
 
 async function openStudio(query = ''): Promise<Page> {
-  const page = await app.open({ signedIn: true, device: { os: 'android' } })
+  const page = await app.open({ signedIn: true, device: { os: 'android', without: 'univerify' } })
   await shows(page, 'Create')
   await openPage(page, `pages/profile/voice-manager${query}`)
   return page
 }
 
-it('shapes a voice from a recording, and refuses one that is too short', async () => {
+it('shapes a voice from a recording that outlives the session, and refuses one that is too short', async () => {
   const page = await openStudio()
   await button(page, /Clone new sounds/).click()
   const record = async (seconds: string) => {
@@ -29,7 +29,15 @@ it('shapes a voice from a recording, and refuses one that is too short', async (
   await page.getByText('Audio cannot be shorter than 10 sec').waitFor()
   await page.getByText('Recording is ready').waitFor() // the first one stays
 
+  await page.goBack()
+  await page.goBack()
+  await button(page, 'Give up this recording').waitFor()
+  await button(page, 'Cancel').click()
+  await button(page, /Clone new sounds/).click()
   await page.getByLabel('Give the sound a name').fill('Window seat')
+  await app.control('reset', {})
+  await button(page, 'Start cloning · 50 credits').click()
+  await logIn(page)
   await app.control('rules', { match: 'POST */poll', data: { status: 'succeeded' } })
   await button(page, 'Start cloning · 50 credits').click()
   await page.getByText('The sound is ready').waitFor()
@@ -39,12 +47,17 @@ it('shapes a voice from a recording, and refuses one that is too short', async (
 it('cuts a voice from an own song, pays once when the answer is lost, and gives the credits back', async () => {
   const page = await openStudio('?view=create&source=song&returnMode=select')
   await page.getByText('Tin Roof, July').click()
-  const press = async (name: string, key: string) => {
-    for (let time = 0; time < 5; time++) await page.getByRole('slider', { name }).press(key)
-  }
-  await press('Clip start time', 'ArrowRight')
-  await press('Clip end time', 'ArrowLeft')
-  await page.getByText('Selected 0:20').waitFor()
+  // From the very edge of the screen, where a swipe also means "back".
+  const start = page.getByRole('slider', { name: 'Clip start time' })
+  const { x, y, width, height } = (await start.boundingBox())!
+  const hold = { x: x + width / 2, y: y + height / 2 }
+  await swipe(page, hold, { ...hold, x: hold.x + 40 })
+  await expect
+    .poll(async () => Number(await start.getAttribute('aria-valuenow')))
+    .toBeGreaterThan(2)
+  const end = page.getByRole('slider', { name: 'Clip end time' })
+  for (let time = 0; time < 5; time++) await end.press('ArrowLeft')
+  await page.getByText(/Selected 0:(1|20)/).waitFor()
 
   await app.control('rules', { match: 'POST */user-voices', after: 0, cut: true, times: 1 })
   await button(page, 'Start cloning · 50 credits').click()
