@@ -47,17 +47,13 @@ it('shapes a voice from a recording that outlives the session, and refuses one t
 it('cuts a voice from an own song, pays once when the answer is lost, and gives the credits back', async () => {
   const page = await openStudio('?view=create&source=song&returnMode=select')
   await page.getByText('Tin Roof, July').click()
-  // From the very edge of the screen, where a swipe also means "back".
-  const start = page.getByRole('slider', { name: 'Clip start time' })
-  const { x, y, width, height } = (await start.boundingBox())!
-  const hold = { x: x + width / 2, y: y + height / 2 }
-  await swipe(page, hold, { ...hold, x: hold.x + 40 })
-  await expect
-    .poll(async () => Number(await start.getAttribute('aria-valuenow')))
-    .toBeGreaterThan(2)
+  // From the edge of the screen, where a swipe as long as this one also means "back".
+  const start = (await page.getByRole('slider', { name: 'Clip start time' }).boundingBox())!
+  const hold = { x: start.x + start.width / 2, y: start.y + start.height / 2 }
+  await swipe(page, hold, { ...hold, x: 250 })
   const end = page.getByRole('slider', { name: 'Clip end time' })
-  for (let time = 0; time < 5; time++) await end.press('ArrowLeft')
-  await page.getByText(/Selected 0:(1|20)/).waitFor()
+  for (let time = 0; time < 5; time++) await end.press('ArrowRight')
+  await page.getByText('Selected 0:15').waitFor()
 
   await app.control('rules', { match: 'POST */user-voices', after: 0, cut: true, times: 1 })
   await button(page, 'Start cloning · 50 credits').click()

@@ -290,7 +290,8 @@ export default area(API, (local) => {
   routes.put('/user-voices/:id', async (context) => {
     const voice = ownVoice(context)
     const name = (await bodyOf(context)).text('name')
-    if (!name || [...name].length > LONGEST_NAME) throw new Refusal('INVALID_REQUEST', { http: 400 })
+    if (!name || [...name].length > LONGEST_NAME)
+      throw new Refusal('INVALID_REQUEST', { http: 400 })
     voice.name = name
     return answer(context, voiceRecord(local, voice))
   })
