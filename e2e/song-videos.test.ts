@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterEach, describe, expect, it } from 'vitest'
 import { useApp } from './app'
-import { button, openPage, shows, visible } from './screen'
+import { button, logIn, openPage, shows, visible } from './screen'
 
 const app = useApp()
 afterEach(() => app.control('reset', {}))
@@ -63,4 +63,18 @@ it('a video for publishing is made from the song’s cover, and found again', as
   await openPage(page, url)
   await text(page, 'Video is ready').waitFor()
   expect(await visible(page, 'video').count()).toBe(1)
+})
+
+it('a video for publishing is ordered again by whoever had to sign in', async () => {
+  const page = await app.open({ signedIn: true, device: { without: 'univerify' } })
+  await open(page, `/pages/song-extra/video-publish?song_id=${TIN_ROOF}`)
+  await button(page, 'Generate video').waitFor()
+  await app.control('reset', {})
+  await button(page, 'Generate video').click()
+  await logIn(page)
+  await button(page, 'Generate video').click()
+  await text(page, /\d+%/).waitFor()
+  await app.control('reset', {})
+  await logIn(page)
+  await button(page, 'Generate video').or(text(page, /\d+%/)).first().waitFor()
 })

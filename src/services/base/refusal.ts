@@ -5,7 +5,10 @@ import { ApiError, serverWords } from './apiError'
 
 export interface Refusal {
   errorKey: string
-  /** May be shown: the server's words, else those of the failed call. Empty for a programmer's error. */
+  /**
+   * May be shown: the server's words, else those of the failed call. Empty for a programmer's error, which is
+   * neither an `ApiError` nor says of itself that it `isForUser`.
+   */
   message: string
   /** The server's own words only. */
   serverMessage: string
@@ -17,7 +20,7 @@ const firstText = (texts: unknown[]): string =>
 export function readRefusal(from: unknown): Refusal {
   const failure = asRecord(from)
   const body = from instanceof Error ? asRecord(failure.data) : failure
-  const isOurs = from instanceof Error && !(from instanceof ApiError)
+  const isOurs = from instanceof Error && !(from instanceof ApiError || failure.isForUser)
   const serverMessage = firstText([body.msg, body.message])
   return {
     errorKey: firstText([body.errorKey, body.error_key, failure.errorKey]),

@@ -22,7 +22,7 @@ export interface UploadFacts {
   cause?: unknown
 }
 
-/** Its message may be shown to the user. */
+/** Its message may be shown to the user, unless the store itself has refused the file. */
 export class UploadError extends RuntimeError {
   declare statusCode?: number
   declare requestId?: string
@@ -33,6 +33,10 @@ export class UploadError extends RuntimeError {
     super(errMsg ?? message, { code, cause, name: 'UploadError' })
     this.message = message
     Object.assign(this, facts)
+  }
+
+  get isForUser(): boolean {
+    return this.statusCode === undefined
   }
 }
 

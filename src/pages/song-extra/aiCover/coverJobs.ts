@@ -53,10 +53,10 @@ export function statusText(job: AiCoverJob): string {
   if (isDone(job)) {
     return translate('song_extra.ai_cover.pictures_have_been_generated', { value1: ready })
   }
-  return failureText(job)
+  return coverFailureText(job)
 }
 
-export function failureText({ status, error_message }: AiCoverJob): string {
+export function coverFailureText({ status, error_message }: AiCoverJob): string {
   if (status === 'failed_refunded') {
     return translate('song_extra.ai_cover.generation_failed_credits_have_been_returned')
   }

@@ -87,14 +87,5 @@ export function useCoverJobs(options: {
       loaded.value = loaded.value.filter((job) => job.id !== id)
       if (current.value?.id === id) current.value = undefined
     },
-    /** For another user or song. */
-    clear(): void {
-      begin()
-      isLoading.value = false
-      current.value = undefined
-      loaded.value = []
-      cursor.value = ''
-      shownCount.value = 1
-    },
   }
 }

@@ -1,13 +1,13 @@
 /** What its owner asks of a cover: words, a reference picture, and what the server adds itself. */
 import { computed, reactive, ref } from 'vue'
 import { chooseImageWithPurpose } from '@/composables/media/pickMedia'
+import { tellFailure } from '@/composables/useAction'
 import { translate } from '@/locales/translate'
-import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
 import { getFileObject } from '@/runtime/files'
 import type { AiCoverJob, AiCoverOptions } from '@/services/aiCoverApi'
 import { prepareAiCoverReferenceImage, tooLargeText } from '@/services/aiCoverReference'
-import { UploadError, uploadFile } from '@/services/uploadService'
+import { uploadFile } from '@/services/uploadService'
 
 export const LONGEST_PROMPT = 800
 
@@ -44,10 +44,7 @@ export function useCoverRequest(maxReferenceBytes: () => number) {
       uploadPercent.value = 0
       form.referenceUrl = await upload(picked.path)
     } catch (error) {
-      if (wasCancelled(error)) return
-      console.warn('[AiCover] the reference picture was not uploaded', error)
-      const reason = error instanceof UploadError ? error.message : ''
-      showToast(reason || translate('song_extra.ai_cover.reference_image_upload_failed_please_try'))
+      tellFailure(error, 'song_extra.ai_cover.reference_image_upload_failed_please_try')
     } finally {
       uploadPercent.value = undefined
     }

@@ -13,19 +13,12 @@ import {
   type AiCoverOptions,
   readCoverTerms,
 } from '@/services/aiCoverApi'
-import type { ApiError } from '@/services/base/apiError'
-import { failureText, readRefusal } from '@/services/base/refusal'
+import { failureText, isUnanswered, readRefusal } from '@/services/base/refusal'
 import { type ApiResponse, unwrap } from '@/services/base/unwrap'
 import { getClientPlatformCode } from '@/utils/systemInfo'
 import { uuidV4 } from '@/utils/uuid'
 import { useCoverJobs } from './useCoverJobs'
 import { useCoverRequest } from './useCoverRequest'
-
-/** A gateway's error or silence: the server may have taken the order all the same. */
-function isAnswerLost(error: unknown): boolean {
-  const { statusCode: code = 0, errorKey } = error as Partial<ApiError>
-  return !errorKey && (code < 400 || (code >= 500 && code < 600))
-}
 
 export function useCoverStudio(
   songId: () => number,
@@ -99,7 +92,7 @@ export function useCoverStudio(
       unanswered.delete(name)
       jobs.follow(job, { credit_cost: creditCost, output_count: outputCount })
     } catch (error) {
-      if (!isAnswerLost(error)) unanswered.delete(name)
+      if (!isUnanswered(error)) unanswered.delete(name)
       // Whatever was said on the way, the covers may be in the making, and paid.
       await jobs.refresh()
       if (!jobs.isBusy.value) throw error

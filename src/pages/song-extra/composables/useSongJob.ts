@@ -4,7 +4,8 @@
  */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { MembershipGateScene } from '@/composables/membershipGate'
-import { onLogout, useAuth } from '@/composables/useAuth'
+import { renewSession } from '@/composables/renewSession'
+import { useAuth } from '@/composables/useAuth'
 import { usePolling } from '@/composables/usePolling'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -68,7 +69,9 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
     } finally {
       if (++looks >= job.limit && polling.isRunning.value) {
         polling.stop()
-        if (job.texts.late) showToast(translate(job.texts.late), { duration: 3000 })
+        if (job.texts.late && state.value === 'running') {
+          showToast(translate(job.texts.late), { duration: 3000 })
+        }
       }
     }
   }
@@ -104,6 +107,7 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
       take(unwrap(await job.start()))
     } catch (error) {
       console.warn('[SongJob] not started', error)
+      if (renewSession(error)) return
       if (!(await runsAfterAll())) tellRefusal(error)
     }
     void renewMembership()
@@ -134,10 +138,6 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
 
   void refresh()
   onPageShow(() => void refresh())
-  onLogout(() => {
-    polling.stop()
-    record.value = undefined
-  })
 
   return reactive({ state, record, isChecking, isAsking, ask, confirm, refresh })
 }

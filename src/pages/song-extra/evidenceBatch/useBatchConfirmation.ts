@@ -147,7 +147,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
       if (!identity.value) await loadIdentity()
     } catch (failure) {
       warnOfPapers('not loaded', failure)
-      hasNoPapers.value = !renewSession(failure)
+      hasNoPapers.value = true
     }
   })
 

@@ -2,7 +2,6 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import { useIdentity } from '@/composables/evidence/useIdentity'
-import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/lifecycle'
@@ -80,7 +79,7 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
       console.warn('[EvidenceRights] no credits', error)
       if (!isSameUser()) return
       hasFailed.value = !summary.value
-      if (!renewSession(error) && !isSilent) {
+      if (!isSilent) {
         showToast(
           failureText(error, 'song_extra.evidence_rights.failed_to_load_equity_information'),
         )

@@ -3,7 +3,6 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
-import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
@@ -88,7 +87,6 @@ export function useProofOffer() {
       return payState.value !== undefined
     } catch (error) {
       warnOfPapers('no terms for a proof', error)
-      renewSession(error)
       return false
     } finally {
       if (isLatest()) isLoading.value = false

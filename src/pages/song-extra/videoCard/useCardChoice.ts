@@ -52,10 +52,9 @@ export function useCardChoice(song: Ref<ClientSong | undefined>) {
     const isChosen = range.value.end > range.value.start
     range.value =
       reset || !isChosen ? highlight.value : normalizeAudioRange(range.value, limits.value)
-    const canBeWhole = next.full.isAllowed
-    if (durationMode.value === 'full') {
-      if (!next.isOwner || !canBeWhole) durationMode.value = 'clip'
-    } else if (!next.clip.isAllowed && canBeWhole) durationMode.value = 'full'
+    const isWanted = next.isOwner && durationMode.value === 'full' // others have no choice
+    const isWhole = next.full.isAllowed && (isWanted || !next.clip.isAllowed)
+    durationMode.value = isWhole ? 'full' : 'clip'
   }
 
   function request(): VideoCardRequest {

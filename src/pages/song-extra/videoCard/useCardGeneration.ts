@@ -2,22 +2,19 @@
  * The way to a finished card. The phone makes it where it can; when it fails, the server goes on from
  * there. A job of the server outlives its page and is taken up again at the next visit.
  */
-import { computed, onScopeDispose, type Ref, shallowReactive, watch } from 'vue'
-import { openLogin } from '@/composables/renewSession'
-import { usePolling } from '@/composables/usePolling'
+import { computed, onScopeDispose, type Ref, shallowReactive } from 'vue'
+import { renewSession } from '@/composables/renewSession'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { setKeepScreenOn } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
 import type { ApiError } from '@/services/base/apiError'
-import { errorKeyOf } from '@/services/base/refusal'
+import { errorKeyOf, isUnanswered } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import {
   type DurationMode,
-  isVideoOf,
   type LocalVideoAuthorization,
-  refusedVideo,
   songVideos,
   type SongVideoJob,
   type VideoCardOptions,
@@ -26,6 +23,7 @@ import {
 import { latestOnly } from '@/utils/latestOnly'
 import { hasTimedLyrics } from '@/utils/lrc'
 import { positiveWhole } from '@/utils/serverFields'
+import { isUnderWay, useVideoJob } from '../composables/useVideoJob'
 import { useVideoGenerator } from './useVideoGenerator'
 import { chooseVideoCardMode, type VideoCardProfile } from './videoCardProfiles'
 import { needsMembership, showFullVideoGate, videoRefusalText } from './videoRefusals'
@@ -38,20 +36,9 @@ export interface CardSubject {
   request(): VideoCardRequest
 }
 
-const POLL_MS = 1600
-const MOST_FAILED_POLLS = 5
 const taskKey = (songId: string) => `qova:video-card:task:${songId}`
 
 const within = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value))
-
-/** No answer, or one that only says that the server is in trouble. */
-function isServerTrouble(error: unknown): boolean {
-  const { statusCode } = error as Partial<ApiError>
-  if (statusCode) return statusCode === 408 || (statusCode >= 500 && statusCode < 600)
-  return /^(|NETWORK_ERROR|ERR_NETWORK|ECONNABORTED|ETIMEDOUT|TIMEOUT|REQUEST_FAILED)$/.test(
-    errorKeyOf(error),
-  )
-}
 
 /** The server has no such job, or none for this user. */
 const isGone = (error: unknown): boolean =>
@@ -70,7 +57,6 @@ export function useCardGeneration(subject: CardSubject) {
   })
   /** How far the phone had come when the server took over. */
   let cloudBase = 0
-  let failedPolls = 0
   const begin = latestOnly()
 
   const isBusy = computed(() => state.phase === 'creating' || state.phase === 'processing')
@@ -104,27 +90,11 @@ export function useCardGeneration(subject: CardSubject) {
     return true
   }
 
-  const polling = usePolling(async () => {
-    const asked = state.job?.id
-    if (!asked) return
-    const isStillAsked = () => state.job?.id === asked && isBusy.value
-    try {
-      const job = await songVideos.get(asked)
-      if (!isStillAsked()) return
-      failedPolls = 0
-      apply(job)
-    } catch (error) {
-      console.warn('[VideoCard] the progress was not told', error)
-      if (!isStillAsked()) return
-      failedPolls += 1
-      if (failedPolls >= MOST_FAILED_POLLS) fail('song_extra.video_gen.progress_unavailable')
-    }
-  }, POLL_MS)
-  watch(
-    () => state.renderMode === 'cloud' && isBusy.value && !!state.job?.id,
-    (waits) => (waits ? polling.start() : polling.stop()),
-    { flush: 'sync' },
-  )
+  const video = useVideoJob({
+    songId,
+    take: apply,
+    giveUp: () => fail('song_extra.video_gen.progress_unavailable'),
+  })
 
   /** Undefined: the server says that there are words, but hands out none. */
   async function loadWords(leave: LocalVideoAuthorization): Promise<string | undefined> {
@@ -157,7 +127,7 @@ export function useCardGeneration(subject: CardSubject) {
     try {
       leave = await songVideos.authorizeLocal(songId(), request)
     } catch (error) {
-      if (!isServerTrouble(error)) throw error
+      if (!isUnanswered(error)) throw error
       console.warn('[VideoCard] no leave to make it on the phone', error)
       return undefined
     }
@@ -171,8 +141,8 @@ export function useCardGeneration(subject: CardSubject) {
   async function startVideoCardGeneration(): Promise<void> {
     const isLatest = begin()
     const request = subject.request()
+    video.stop()
     cloudBase = 0
-    failedPolls = 0
     Object.assign(state, { job: undefined, localPath: '', errorText: '' })
     const choice = chooseVideoCardMode({ durationMode: subject.durationMode.value })
     try {
@@ -188,68 +158,39 @@ export function useCardGeneration(subject: CardSubject) {
         console.warn('[VideoCard] the server takes over', generator.state.errorMessage)
       }
       Object.assign(state, { renderMode: 'cloud', phase: 'creating' })
-      const job = await songVideos.create(songId(), request)
-      if (isLatest() && !apply(job) && isBusy.value) {
+      const job = await video.order(request)
+      if (isLatest() && !video.follow(job) && isBusy.value) {
         fail('song_extra.video_gen.generation_incomplete')
       }
     } catch (error) {
       if (!isLatest()) return
       void setKeepScreenOn(false)
-      await explain(error, request, isLatest)
+      explain(error)
     }
   }
 
-  async function explain(
-    error: unknown,
-    request: VideoCardRequest,
-    isLatest: () => boolean,
-  ): Promise<void> {
+  function explain(error: unknown): void {
     console.warn('[VideoCard] no video', error)
-    if ((error as Partial<ApiError>).statusCode === 401) {
-      // What was chosen is still there after the login.
-      Object.assign(state, { phase: 'idle', renderMode: 'none' })
-      return openLogin()
+    if (renewSession(error)) {
+      // The choice is still there after the login.
+      return void Object.assign(state, { phase: 'idle', renderMode: 'none' })
     }
     const key = errorKeyOf(error)
-    const isTaken = state.renderMode === 'cloud' && key === 'VIDEO_TASK_IN_PROGRESS'
-    if (isTaken && (await joinRunning(error, request, isLatest))) return
-    if (!isLatest()) return
     if (needsMembership(key)) showFullVideoGate(subject.options.value)
     if (key === 'VIDEO_FULL_TOO_LONG') subject.durationMode.value = 'clip'
     fail(videoRefusalText(key))
   }
 
-  /** The job that is in the way may be the very one that is asked for. */
-  async function joinRunning(
-    error: unknown,
-    request: VideoCardRequest,
-    isLatest: () => boolean,
-  ): Promise<boolean> {
-    const { job: told, id } = refusedVideo(error)
-    const take = (job: SongVideoJob | undefined) =>
-      isLatest() && !!job && isVideoOf(job, songId(), request) && apply(job)
-    if (told && !isVideoOf(told, songId(), request)) return false
-    if (told?.status !== 'failed' && take(told)) return true
-    try {
-      if (id && take(await songVideos.get(id))) return true
-      return take(await songVideos.getLatest(songId(), request))
-    } catch (cause) {
-      console.warn('[VideoCard] the running video was not found', cause)
-      return false
-    }
-  }
-
   async function regenerateVideoCard(): Promise<void> {
     const { job, renderMode } = state
-    const isUnderWay = job?.status === 'pending' || job?.status === 'processing'
-    if (renderMode !== 'cloud' || !isUnderWay) return startVideoCardGeneration()
-    failedPolls = 0
-    const phase = job.status === 'pending' ? 'creating' : 'processing'
-    Object.assign(state, { phase, errorText: '' })
+    if (renderMode !== 'cloud' || !job || !isUnderWay(job)) return startVideoCardGeneration()
+    state.errorText = ''
+    video.follow(job)
   }
 
   function stop(): void {
     begin()
+    video.stop()
     if (state.renderMode === 'local') generator.cancelGeneration()
     void setKeepScreenOn(false)
   }
@@ -267,7 +208,7 @@ export function useCardGeneration(subject: CardSubject) {
     const id = positiveWhole(storage.get(taskKey(songId())))
     if (!id) return
     try {
-      apply(await songVideos.get(id))
+      video.follow(await songVideos.get(id))
     } catch (error) {
       if (isGone(error)) return forgetTask()
       console.warn('[VideoCard] the earlier video was not told', error)

@@ -5,7 +5,7 @@ import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { onPageHide, onPageLoad, onPageShow } from '@/runtime/lifecycle'
 import { restoreSessionFromOpenToken } from '@/services/auth/openToken'
-import type { ApiError } from '@/services/base/apiError'
+import { asksForLogin } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { openPage } from '@/services/openPage'
 import { type ClientSong, mapSong } from '@/services/songMapper'
@@ -52,7 +52,7 @@ export function useCardPage() {
     } catch (error) {
       console.warn('[VideoCard] not loaded', error)
       song.value = undefined
-      needsLogin.value = (error as Partial<ApiError>).statusCode === 401
+      needsLogin.value = asksForLogin(error)
       loadError.value = needsLogin.value
         ? translate('song_extra.video_gen.sign_in_to_make_clip')
         : translate('search.loading_failed_try_again_later')

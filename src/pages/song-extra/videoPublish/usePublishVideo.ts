@@ -1,19 +1,13 @@
 /** A song's video for publishing: the server makes it, this follows it and shows what is there already. */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { usePolling } from '@/composables/usePolling'
+import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
-import { failureText } from '@/services/base/refusal'
-import {
-  isVideoOf,
-  refusedVideo,
-  songVideos,
-  type SongVideoJob,
-  type VideoCardRequest,
-} from '@/services/songVideos'
+import { asksForLogin, failureText } from '@/services/base/refusal'
+import { songVideos, type SongVideoJob, type VideoCardRequest } from '@/services/songVideos'
 import { latestOnly } from '@/utils/latestOnly'
+import { useVideoJob } from '../composables/useVideoJob'
 import { estimatedProgress, shownProgress } from './publishProgress'
 
-const POLL_MS = 1600
 const TICK_MS = 450
 
 export type PublishState = 'ready' | 'creating' | 'processing' | 'completed' | 'failed'
@@ -46,46 +40,35 @@ export function usePublishVideo(subject: { songId(): number; request(): VideoCar
   })
   onScopeDispose(() => clearInterval(ticker))
 
-  const polling = usePolling(async () => {
-    const id = job.value?.id
-    if (!id) return
-    const next = await songVideos.get(id)
-    if (job.value?.id === id && isWaiting.value) follow(next)
-  }, POLL_MS)
-  watch(
-    () => isWaiting.value && job.value?.id !== undefined,
-    (waits) => (waits ? polling.start() : polling.stop()),
-    { flush: 'sync' },
-  )
+  const video = useVideoJob({ songId: subject.songId, take })
 
-  function follow(next: SongVideoJob): void {
+  function take(next: SongVideoJob): boolean {
     job.value = next
     const hasNoFilm = next.status === 'completed' && !next.videoUrl
     if (next.status === 'failed' || hasNoFilm) state.value = 'failed'
     else if (next.status === 'completed') state.value = 'completed'
     else state.value = next.status === 'pending' ? 'creating' : 'processing'
     if (state.value === 'completed') lastCompleted.value = next
+    return true
   }
 
   /** What was begun at an earlier visit. */
-  async function findLatest(): Promise<SongVideoJob | undefined> {
+  async function findLatest(): Promise<void> {
     const isLatest = begin()
     try {
       const latest = await songVideos.getLatest(subject.songId(), subject.request())
-      if (!latest || latest.status === 'failed' || !isLatest()) return undefined
+      if (!latest || latest.status === 'failed' || !isLatest()) return
       estimated.value = Math.max(latest.progress, 8)
-      follow(latest)
-      return latest
+      video.follow(latest)
     } catch (error) {
+      if (asksForLogin(error)) throw error
       console.warn('[VideoPublish] load latest video failed:', error)
-      return undefined
     }
   }
 
   async function create(coverUrl?: string, force = isForcedNext): Promise<void> {
     if (isWaiting.value) return
     const isLatest = begin()
-    const request = subject.request()
     isForcedNext = false
     job.value = undefined
     createError.value = ''
@@ -93,14 +76,15 @@ export function usePublishVideo(subject: { songId(): number; request(): VideoCar
     state.value = 'creating'
     try {
       const cover = coverUrl ? { cover_url_override: coverUrl } : {}
-      const created = await songVideos.create(subject.songId(), { ...request, ...cover, force })
-      if (isLatest()) follow(created)
+      const created = await video.order(subject.request(), { ...cover, force })
+      if (isLatest()) video.follow(created)
     } catch (error) {
       console.warn('[VideoPublish] create video failed:', error)
       if (!isLatest()) return
-      const { job: running } = refusedVideo(error)
-      if (running && running.status !== 'failed' && isVideoOf(running, subject.songId(), request)) {
-        return follow(running)
+      if (renewSession(error)) {
+        isForcedNext = force
+        state.value = 'ready'
+        return
       }
       createError.value = failureText(error, 'song_extra.video_publish.task_create_failed')
       state.value = 'failed'
@@ -110,6 +94,7 @@ export function usePublishVideo(subject: { songId(): number; request(): VideoCar
   /** Back to the choice of a cover; the next video is a new one. */
   function startOver(): void {
     begin()
+    video.stop()
     isForcedNext = true
     job.value = undefined
     createError.value = ''
@@ -118,7 +103,7 @@ export function usePublishVideo(subject: { songId(): number; request(): VideoCar
   }
 
   function showLastCompleted(): void {
-    if (lastCompleted.value) follow(lastCompleted.value)
+    if (lastCompleted.value) video.follow(lastCompleted.value)
   }
 
   return {
