@@ -1,5 +1,5 @@
 /** The desk of a film in the making: its directions, shots and designs, with the words they are drawn from. */
-import { asRecord, countOf, numberOf, recordOf, type ServerRecord } from '@/utils/serverFields'
+import { asRecord, countOf, numberOf, recordsOf, type ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 import { unwrap } from './base/unwrap'
 import { videoAgentClientType } from './videoAgent'
@@ -61,8 +61,6 @@ export interface VideoProjectEdit {
 
 const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : ''
-const recordsOf = (value: unknown): ServerRecord[] =>
-  Array.isArray(value) ? value.filter((entry) => recordOf(entry)) : []
 const isWebAddress = (value: unknown): value is string => /^https?:\/\//i.test(textOf(value))
 const isItemType = (type: unknown): type is VideoWorkspaceItemType =>
   workspaceItemTypes.includes(type as VideoWorkspaceItemType)

@@ -12,6 +12,10 @@ export function recordOf(value: unknown): ServerRecord | undefined {
 /** The same, or an empty record. */
 export const asRecord = (value: unknown): ServerRecord => recordOf(value) ?? {}
 
+/** Those of a list; what is no list has none. */
+export const recordsOf = (value: unknown): ServerRecord[] =>
+  Array.isArray(value) ? value.filter((entry) => recordOf(entry)) : []
+
 /** A record that may arrive as JSON text. */
 export function parseRecord(value: unknown): ServerRecord | undefined {
   return recordOf(typeof value === 'string' ? parseJson(value) : value)

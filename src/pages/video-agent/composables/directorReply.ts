@@ -1,14 +1,12 @@
 /** What the director says: words, and a card as JSON between them. Whatever is malformed counts as not said. */
 import type { VideoHistoryMessage } from '@/services/videoAgentRecords'
-import { asRecord, parseRecord, recordOf, type ServerRecord } from '@/utils/serverFields'
+import { asRecord, parseRecord, recordOf, recordsOf, type ServerRecord } from '@/utils/serverFields'
 import type { VideoAction, VideoDirectorMessage, VideoMedia } from '../records'
 import { localizeModeWords } from './modeWords'
 
 const CARD = /```json([\s\S]*?)```/
 const CARDS = new RegExp(CARD, 'g')
 const MEDIA = new Set(['image', 'video', 'audio'])
-
-const listOf = (value: unknown): ServerRecord[] => (Array.isArray(value) ? value.map(asRecord) : [])
 
 export const isWebAddress = (url: unknown): url is string =>
   typeof url === 'string' && /^https?:\/\//i.test(url)
@@ -31,8 +29,8 @@ function readAction(given: ServerRecord, at: number): VideoAction {
 
 /** The pictures, films and sounds of the assets that a card brings. */
 const readMedia = (assets: unknown): VideoMedia[] =>
-  listOf(assets).flatMap(({ name, file_manifest }) =>
-    listOf(asRecord(file_manifest).files)
+  recordsOf(assets).flatMap(({ name, file_manifest }) =>
+    recordsOf(asRecord(file_manifest).files)
       .filter(({ url, media_type }) => isWebAddress(url) && MEDIA.has(media_type))
       .map(({ url, media_type }) => ({ url, type: media_type, name })),
   )
@@ -40,7 +38,7 @@ const readMedia = (assets: unknown): VideoMedia[] =>
 function readCard({ tpl, data: given }: ServerRecord) {
   const template = String(tpl ?? '')
   const templateData = asRecord(given)
-  const actions = listOf(templateData.actions ?? asRecord(templateData.decision).actions)
+  const actions = recordsOf(templateData.actions ?? asRecord(templateData.decision).actions)
   const isReview = template === 'video_asset_review'
   return {
     template,

@@ -1,7 +1,7 @@
 /** The menus by which a user adds something to the film, or has the director ask for it. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { VideoAssetKind } from '@/services/videoAgentRecords'
-import { asRecord } from '@/utils/serverFields'
+import { asRecord, recordsOf } from '@/utils/serverFields'
 import type { VideoAction } from '../records'
 import type { DirectorState } from './directorState'
 import type { DirectorTurns } from './directorTurns'
@@ -51,8 +51,7 @@ const WISHES: Wish[] = [
 /** What the plan still needs of a kind. */
 function needsOfKind(plan: unknown, kind: VideoAssetKind) {
   const { assetNeeds } = asRecord(asRecord(plan).production)
-  const needs = Array.isArray(assetNeeds) ? assetNeeds.map(asRecord) : []
-  return needs.filter(
+  return recordsOf(assetNeeds).filter(
     ({ assetKind }) =>
       assetKind === kind || (kind === 'character' && assetKind === 'character_group'),
   )

@@ -7,6 +7,10 @@ import type { VideoAction, VideoDirectorMessage } from '../records'
 const RUNNING = new Set<string>(['queued', 'processing'])
 const MAKING = new Set<string>(['generating', 'assembling', 'completed'])
 
+/** Something is being drawn or filmed. */
+export const isWorking = ({ generation_jobs = [] }: VideoProject): boolean =>
+  generation_jobs.some((job) => RUNNING.has(job.status))
+
 const isAt = (revision: unknown, { current_revision }: VideoProject) =>
   Number(revision) === Number(current_revision)
 
@@ -61,10 +65,9 @@ export function failedSegmentRetryAction(project: VideoProject): VideoAction | u
 /** Nothing runs, and the conversation offers no way on. */
 export function isStalled(project: VideoProject | null, last?: VideoDirectorMessage): boolean {
   if (!project || last?.role !== 'assistant') return false
-  const { stage, status, generation_jobs = [] } = project
-  const isWorking = generation_jobs.some((job) => RUNNING.has(job.status))
+  const { stage, status } = project
   if (MAKING.has(stage) || status === 'completed') return false
-  if (isWorking && status !== 'failed') return false
+  if (isWorking(project) && status !== 'failed') return false
   return last.actions.length === 0 || !isLive(last, project, true)
 }
 

@@ -1,7 +1,8 @@
 /** What of a film's conversation is still worth showing, and what can be done about the film meanwhile. */
 import type { VideoProject } from '@/services/videoAgentRecords'
-import { asRecord, type ServerRecord } from '@/utils/serverFields'
+import { asRecord, recordsOf, type ServerRecord } from '@/utils/serverFields'
 import type { VideoDirectorMessage } from '../records'
+import { isWorking } from './liveButtons'
 
 /** What takes the place of a card whose jobs are all done. */
 const RESULTS: Partial<Record<string, string>> = {
@@ -9,9 +10,7 @@ const RESULTS: Partial<Record<string, string>> = {
   video_generation_jobs: 'video_generation_completed',
 }
 
-const recordsIn = (value: unknown): ServerRecord[] =>
-  Array.isArray(value) ? value.map(asRecord) : []
-const jobsOf = ({ templateData }: VideoDirectorMessage) => recordsIn(templateData.jobs)
+const jobsOf = ({ templateData }: VideoDirectorMessage) => recordsOf(templateData.jobs)
 
 function isObsolete(message: VideoDirectorMessage, later: VideoDirectorMessage[]): boolean {
   const { template, actions } = message
@@ -42,9 +41,9 @@ export function newDesigns(project: VideoProject | null, messages: VideoDirector
   const nameOf = ({ assetProfile, generationPromptZh = '' }: ServerRecord) =>
     `${asRecord(assetProfile).assetId} ${generationPromptZh}`
   const shown = new Set(
-    messages.flatMap(({ templateData }) => recordsIn(templateData.assets)).map(nameOf),
+    messages.flatMap(({ templateData }) => recordsOf(templateData.assets)).map(nameOf),
   )
-  return recordsIn(asRecord(project?.director_plan).asset_plans)
+  return recordsOf(asRecord(project?.director_plan).asset_plans)
     .filter((plan) => asRecord(plan.assetProfile).assetId && !shown.has(nameOf(plan)))
     .map(({ assetProfile: { assetId, nameZh, summaryZh } }) => ({
       id: String(assetId),
@@ -54,11 +53,10 @@ export function newDesigns(project: VideoProject | null, messages: VideoDirector
 }
 
 const SETTLED = new Set<string>(['generating', 'assembling', 'completed', 'cancelled'])
-const RUNNING = new Set<string>(['queued', 'processing'])
 
 /** Nothing is being made of the song and the reference. */
-export const canChangeSources = ({ status, generation_jobs = [] }: VideoProject): boolean =>
-  !SETTLED.has(status) && !generation_jobs.some((job) => RUNNING.has(job.status))
+export const canChangeSources = (project: VideoProject): boolean =>
+  !SETTLED.has(project.status) && !isWorking(project)
 
 const ALIGNING = new Set<string>(['asset_alignment', 'asset_review', 'plan_review'])
 

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { imagesOf, previousPreviewVersion, recordsOf, soundsOf } from './cardData'
+import { recordsOf } from '@/utils/serverFields'
+import { imagesOf, previousPreviewVersion, soundsOf } from './cardData'
 
 const file = (media_type: string, role?: string, url = `https://a.example/${role ?? 'plain'}`) => ({
   media_type,

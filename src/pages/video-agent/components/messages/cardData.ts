@@ -1,10 +1,7 @@
 /** Reads what the director's cards show. What is missing, or of another kind, counts as absent: no card fails. */
-import { asRecord, countOf, recordOf, type ServerRecord } from '@/utils/serverFields'
+import { asRecord, countOf, recordsOf, type ServerRecord } from '@/utils/serverFields'
 import { isWebAddress } from '../../composables/directorReply'
 import type { VideoAction, VideoDirectorMessage } from '../../records'
-
-export const recordsOf = (value: unknown): ServerRecord[] =>
-  Array.isArray(value) ? value.filter((entry) => recordOf(entry)) : []
 
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
