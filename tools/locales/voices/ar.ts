@@ -63,6 +63,7 @@ export const voice: Voice = {
     'profile.header.user_medals': 'ميدالية TA',
     'profile.home.tas_fan_list_not_public_yet': 'قائمة معجبي TA ليست عامة بعد~',
     'profile.home.tas_watch_list_not_public_yet': 'قائمة مشاهدة TA ليست عامة بعد~',
+    'chat.client_required': 'مطلوب معرف العميل لإعادة الاتصال.',
   },
   never: /[,;?٠-٩]|\p{Bidi_Control}/u,
   end: 'english',
