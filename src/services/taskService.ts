@@ -1,8 +1,8 @@
 /** The tasks that earn credits and badges. The server alone knows what counts. */
 import type { TaskDestination } from '@/utils/taskReturnContext'
-import type { TaskCenterData, TaskReward } from '@/utils/tasks'
+import type { TaskCenterData, TaskReward, TaskScope } from '@/utils/tasks'
 import { apiClient } from './base/apiClient'
-import { type ApiResponse, unwrap } from './base/unwrap'
+import { unwrap } from './base/unwrap'
 
 export interface TaskSession {
   destination?: TaskDestination | null
@@ -55,24 +55,19 @@ export const taskService = {
 export interface TaskCenterVisibility {
   visible: boolean
   reason: string
-}
-
-async function visibilityOf(
-  asked: Promise<ApiResponse<TaskCenterData>>,
-): Promise<TaskCenterVisibility> {
-  try {
-    const { visible, visibility_reason }: TaskCenterData = unwrap(await asked) ?? {}
-    return { visible: visible !== false, reason: visibility_reason || '' }
-  } catch (error) {
-    console.warn('[Tasks] nobody knows whether they are open', error)
-    return { visible: false, reason: 'task_center_unavailable' }
-  }
+  /** For events about it. */
+  scope: TaskScope
 }
 
 /** Whether to offer the tasks centre to this user. Never rejects. */
-export const checkTaskCenterVisible = (): Promise<TaskCenterVisibility> =>
-  visibilityOf(apiClient.get<TaskCenterData>(TASKS, undefined, options))
-
-/** The same, for who knows the present form of the cards. */
-export const probeTaskCenterVisibility = (): Promise<TaskCenterVisibility> =>
-  visibilityOf(taskService.getCenter())
+export async function checkTaskCenterVisible(): Promise<TaskCenterVisibility> {
+  try {
+    const data: TaskCenterData = unwrap(await taskService.getCenter()) ?? {}
+    const { visible, visibility_reason: reason = '' } = data
+    const scope = { experiment: data.experiment, audience: data.audience_context }
+    return { visible: visible !== false, reason, scope }
+  } catch (error) {
+    console.warn('[Tasks] nobody knows whether they are open', error)
+    return { visible: false, reason: 'task_center_unavailable', scope: {} }
+  }
+}

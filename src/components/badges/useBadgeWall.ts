@@ -4,7 +4,7 @@ import { useAuth } from '@/composables/useAuth'
 import { appEvents } from '@/runtime/events'
 import { unwrap } from '@/services/base/unwrap'
 import { type BadgeClaim, badgeService } from '@/services/badgeService'
-import { probeTaskCenterVisibility } from '@/services/taskService'
+import { checkTaskCenterVisible } from '@/services/taskService'
 import { userService } from '@/services/userService'
 import { onUserChanged } from '@/utils/authToken'
 import { type BadgeOwner, type BadgeWall, readWall } from '@/utils/badges'
@@ -38,7 +38,7 @@ export function useBadgeWall(userId: () => number) {
       const [answer, person, tasks] = await Promise.all([
         id > 0 ? badgeService.getPublic(id) : badgeService.getMine(),
         findOwner(id),
-        id > 0 ? { visible: false } : probeTaskCenterVisibility(),
+        id > 0 ? { visible: false } : checkTaskCenterVisible(),
       ])
       if (!isLatest()) return
       wall.value = readWall(unwrap(answer))

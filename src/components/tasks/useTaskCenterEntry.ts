@@ -1,9 +1,8 @@
 /** Whether a page offers the way to the tasks centre, with what analytics wants to know of it. */
 import { ref } from 'vue'
-import { unwrap } from '@/services/base/unwrap'
 import { trackLogservEvent } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
-import { taskService } from '@/services/taskService'
+import { checkTaskCenterVisible } from '@/services/taskService'
 import { latestOnly } from '@/utils/latestOnly'
 import { buildTaskAnalyticsContext, type TaskScope } from '@/utils/tasks'
 
@@ -20,19 +19,11 @@ export function useTaskCenterEntry(source_page: string) {
     /** At each show of the page. */
     async refresh(): Promise<void> {
       const isLatest = begin()
-      try {
-        const data = unwrap(await taskService.getCenter()) ?? {}
-        if (!isLatest()) return
-        scope = { experiment: data.experiment, audience: data.audience_context }
-        isOffered.value = data.visible !== false
-        const { visibility_reason = '' } = data
-        if (isOffered.value) track('task_center_entry_impression', { visibility_reason })
-      } catch (error) {
-        if (!isLatest()) return
-        console.warn('[Tasks] nobody knows whether they are open', error)
-        isOffered.value = false
-        scope = {}
-      }
+      const { visible, reason, ...known } = await checkTaskCenterVisible()
+      if (!isLatest()) return
+      scope = known.scope
+      isOffered.value = visible
+      if (visible) track('task_center_entry_impression', { visibility_reason: reason })
     },
     open(): void {
       track('task_center_entry_click')

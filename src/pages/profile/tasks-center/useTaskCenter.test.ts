@@ -2,8 +2,11 @@
 import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest'
 import { questions, toast } from '@/runtime/feedback/messages'
 import { mountPage, resetRuntime } from '@/runtime/testing'
+import type { UserRecord } from '@/services/auth/userRecord'
+import { authService } from '@/services/authService'
 import { logservClient } from '@/services/logserv'
 import { taskService } from '@/services/taskService'
+import { writeAuthToken } from '@/utils/authToken'
 import type { TaskCard } from '@/utils/tasks'
 import { useTaskCenter } from './useTaskCenter'
 
@@ -35,6 +38,9 @@ const times = (event: string) => tracked.mock.calls.filter(([name]) => name === 
 
 beforeEach(() => {
   resetRuntime()
+  writeAuthToken('a')
+  const noor = { id: 7, credit: 100 } as UserRecord
+  vi.spyOn(authService, 'getCurrentUser').mockResolvedValue(noor)
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(taskService, 'closeSession').mockResolvedValue(ok({}))
   tracked = vi.spyOn(logservClient, 'track').mockReturnValue()
@@ -82,6 +88,31 @@ describe('the button of a task', () => {
     await vi.waitFor(() => expect(centre.tasks.value?.[0]?.status).toBe('claimed'))
     expect(claim).toHaveBeenCalledOnce()
     expect(times('task_claim_success')).toBe(0)
+  })
+
+  it('claims each tapped one in its turn, and shows it before the list is read anew', async () => {
+    const codes = ['like', 'share', 'listen']
+    const cards = codes.map((code) => card({ code, status: 'completed', claimable: true }))
+    getCenter.mockResolvedValue(ok({ tasks: cards }))
+    const { centre } = await open()
+    getCenter.mockReturnValue(new Promise(() => {}))
+    const claim = vi.spyOn(taskService, 'claim').mockResolvedValue(ok({ rewards: [] }))
+    for (const one of [...cards, cards[0]!]) centre.tap(one)
+    const claimed = () => centre.tasks.value?.filter(({ status }) => status === 'claimed').length
+    await vi.waitFor(() => expect(claimed()).toBe(3))
+    expect(claim.mock.calls.flat()).toEqual(codes)
+  })
+
+  it('leads nobody away who has gone back meanwhile', async () => {
+    const { page, centre } = await open()
+    let answer = (_value: Awaited<ReturnType<typeof taskService.start>>) => {}
+    vi.spyOn(taskService, 'start').mockReturnValue(new Promise((resolve) => (answer = resolve)))
+    const liked = card()
+    centre.tap(liked)
+    page.unload()
+    answer(ok({ destination: { url: '/pages/a', mode: 'navigateTo' } }))
+    await vi.waitFor(() => expect(centre.isStarting(liked)).toBe(false))
+    expect(times('task_destination_open')).toBe(0)
   })
 
   it('says why a task could not be started', async () => {

@@ -1,21 +1,22 @@
 /** The tasks centre: its cards and the balance, and what their buttons do. The server decides what is done. */
-import { computed, ref, shallowRef, watch } from 'vue'
-import { openDestination, openTaskDestination } from '@/composables/tasks/openTaskDestination'
-import { useAction } from '@/composables/useAction'
-import { useAuth } from '@/composables/useAuth'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { renewSession } from '@/composables/renewSession'
+import { useTaskStart } from '@/composables/tasks/useTaskStart'
+import { tellFailure, useAction } from '@/composables/useAction'
+import { onLogout, useAuth } from '@/composables/useAuth'
+import { useOwnPage } from '@/composables/useOwnPage'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { localeRevision, translate } from '@/locales/translate'
-import { showModal, showToast } from '@/runtime/feedback'
-import { onPageShow, onPageUnload } from '@/runtime/lifecycle'
-import { getOpenPages, navigateBack, parseQuery, redirectTo } from '@/runtime/navigation'
-import { unwrap, unwrapLoosely } from '@/services/base/unwrap'
+import { showToast } from '@/runtime/feedback'
+import { onPageUnload } from '@/runtime/lifecycle'
+import { getOpenPages, navigateBack, redirectTo } from '@/runtime/navigation'
+import { unwrap } from '@/services/base/unwrap'
 import { clearEffectiveShares, retryPendingEffectiveShares } from '@/services/effectiveShares'
 import { trackLogservEvent } from '@/services/logserv'
 import { taskService } from '@/services/taskService'
-import { onUserChanged } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
-import { asRecord, positiveWhole } from '@/utils/serverFields'
-import { clearTaskReturnContext, type TaskDestination } from '@/utils/taskReturnContext'
+import { asRecord } from '@/utils/serverFields'
+import { clearTaskReturnContext } from '@/utils/taskReturnContext'
 import {
   buildTaskAnalyticsContext,
   CHECK_IN_ACTION,
@@ -29,12 +30,10 @@ import { claimedText, isActionable, SHARE_TASK } from './taskTexts'
 
 const SNAPSHOT_LIFETIME = 600_000
 const SOON = 250
-/** A start may also be confirmed with the status of HTTP. */
-const STARTED = 200
 
 /** The cards as they were when a task was left for: the page may be another one by the way back. */
 let snapshot: { tasks: TaskCard[]; at: number } | undefined
-onUserChanged(() => (snapshot = undefined))
+onLogout(() => (snapshot = undefined))
 
 function takeSnapshot(): TaskCard[] {
   const { tasks, at } = snapshot ?? { tasks: [], at: 0 }
@@ -51,8 +50,8 @@ export function useTaskCenter() {
   /** Undefined until the server has said so. */
   const isOpen = ref<boolean>()
   const error = shallowRef<unknown>()
-  const claimingKey = ref('')
-  const startingKey = ref('')
+  const claimingKeys = reactive(new Set<string>())
+  let lastClaim = Promise.resolve()
   let scope: TaskScope = {}
   let wasViewTracked = false
   const begin = latestOnly()
@@ -120,13 +119,13 @@ export function useTaskCenter() {
       const data = unwrap(await taskService.getCenter()) ?? {}
       if (isLatest()) show(data)
     } catch (cause) {
-      if (!isLatest()) return
+      if (renewSession(cause) || !isLatest()) return
       console.warn('[Tasks] the centre did not load', cause)
       error.value = cause
     }
   }
 
-  onPageShow(async () => {
+  async function arrive(): Promise<void> {
     if (seen.size === 0) {
       for (const card of takeSnapshot()) {
         seen.set(taskCardKey(card), { status: card.status, progress: card.progress })
@@ -142,24 +141,37 @@ export function useTaskCenter() {
       await loaded
       await load()
     }
-  })
+  }
+  const { hasFailed: isUserUnknown } = useOwnPage(() => void arrive())
+  // Only the balance is missing then.
+  watch(isUserUnknown, (isUnknown) => isUnknown && void arrive())
   watch(localeRevision, load)
   onPageUnload(() => void begin())
-  onUserChanged(() => {
+  onLogout(() => {
     begin()
     tasks.value = undefined
     seen.clear()
   })
 
-  const { run: claim } = useAction(async (card: TaskCard) => {
-    if (!card.claimable) return
-    track('task_claim_click', card)
-    claimingKey.value = taskCardKey(card)
+  /** Shows at once what the server has just done; the next load tells the rest. */
+  function patch(card: TaskCard, changes: Partial<TaskCard>): void {
+    const key = taskCardKey(card)
+    tasks.value = tasks.value?.map((one) =>
+      taskCardKey(one) === key ? { ...one, ...changes } : one,
+    )
+  }
+
+  async function collect(card: TaskCard): Promise<void> {
     try {
       const { rewards, current_credit } = unwrap(await taskService.claim(card.code))
       track('task_claim_success', card, {
         reward_types: rewards.map(({ reward_type }) => reward_type),
         reward_amounts: rewards.map(({ reward_amount }) => reward_amount),
+      })
+      patch(card, {
+        claimable: false,
+        pending_reward_count: 0,
+        status: card.status === 'completed' ? 'claimed' : card.status,
       })
       if (current_credit !== undefined && currentUser.value) {
         currentUser.value = { ...currentUser.value, credit: current_credit }
@@ -167,13 +179,23 @@ export function useTaskCenter() {
       showToast(claimedText(rewards))
     } catch (cause) {
       track('task_claim_failed', card, messageOf(cause))
-      throw cause
+      tellFailure(cause, 'profile.tasks_center.failed_to_collect_please_try_again')
     } finally {
       // Also after a failure: the answer may be all that was lost.
-      await load()
-      claimingKey.value = ''
+      void load()
     }
-  }, 'profile.tasks_center.failed_to_collect_please_try_again')
+  }
+
+  /** One after the other, as fast as somebody taps. */
+  async function claim(card: TaskCard): Promise<void> {
+    const key = taskCardKey(card)
+    if (!card.claimable || claimingKeys.has(key)) return
+    track('task_claim_click', card)
+    claimingKeys.add(key)
+    lastClaim = lastClaim.then(() => collect(card))
+    await lastClaim
+    claimingKeys.delete(key)
+  }
 
   const { run: checkIn, isBusy: isCheckingIn } = useAction(async (card: TaskCard) => {
     if ((card.progress ?? 0) >= (card.target ?? 0)) return
@@ -184,6 +206,11 @@ export function useTaskCenter() {
       const { progress, completed = false, already_checked_in: wasDone } = answer
       track('task_checkin_success', card, { progress, target: card.target, completed })
       if (wasDone) track('task_checkin_duplicate', card)
+      patch(card, {
+        checked_in_today: true,
+        streak_broken: false,
+        progress: progress ?? card.progress,
+      })
       const words = startsOver
         ? 'profile.tasks_center.sign_in_successful_restarted_from_day'
         : 'profile.tasks_center.sign_in_successfully'
@@ -192,77 +219,24 @@ export function useTaskCenter() {
       track('task_checkin_failed', card, messageOf(cause))
       throw cause
     } finally {
-      await load()
+      void load()
     }
   }, 'profile.tasks_center.sign_in_failed_please_try_again')
 
-  async function tellFirst(destination: TaskDestination): Promise<void> {
-    await showModal({
-      title: translate('common.tip'),
-      content: destination.friendly_message,
-      confirmText: destination.friendly_action || translate('common.rename_modal.ok'),
-      showCancel: false,
-    })
-    const { url, mode } = destination
-    if (url) await openDestination({ url, mode: mode === 'switchTab' ? mode : 'navigateTo' }, url)
-  }
-
-  const { run: start } = useAction(async (card: TaskCard) => {
-    if (claimingKey.value) return
-    startingKey.value = taskCardKey(card)
-    try {
-      let destination = card.destination
-      let sessionToken: string | null = null
-      let expiresAt: string | null = null
-      const isCounted = card.progress_mode === 'attributed'
-      if (!destination || destination.requires_backend_call || isCounted) {
-        const session = unwrapLoosely(
-          await taskService.start(card.code),
-          [STARTED],
-          translate('profile.tasks_center.failed_to_go_to_task_page'),
-        )
-        destination = session.destination
-        sessionToken = session.session_token ?? null
-        expiresAt = session.expires_at ?? null
-      }
-      if (!destination) {
-        const words = 'profile.tasks_center.task_configuration_is_abnormal_please_contact'
-        return showToast(translate(words))
-      }
-      if (destination.friendly_message) return await tellFirst(destination)
-
-      const { code = '', url } = destination
-      const facts = {
-        destination_code: code,
-        song_id: positiveWhole(parseQuery(url.split(/[?#]/)[1] ?? '').song_id) ?? null,
-      }
-      track('task_destination_open', card, facts)
-      snapshot = { tasks: tasks.value ?? [], at: Date.now() }
-      await openTaskDestination({
-        taskCode: card.code,
-        actionType: card.action_type,
-        dwellSeconds: card.action_type === 'page_dwell' ? positiveWhole(card.target) : undefined,
-        destination,
-        sessionToken,
-        expiresAt,
-        returnRoute: '/pages/profile/tasks-center',
-        analyticsContext: { ...buildTaskAnalyticsContext(scope, card), ...facts },
-      })
-    } catch (cause) {
-      track('task_destination_failed', card, messageOf(cause))
-      throw cause
-    } finally {
-      startingKey.value = ''
-    }
-  }, 'profile.tasks_center.the_task_cannot_be_started_temporarily')
+  const { start, startingKey } = useTaskStart({
+    scope: () => scope,
+    track,
+    leaving: () => (snapshot = { tasks: tasks.value ?? [], at: Date.now() }),
+  })
 
   return {
     tasks,
     isOpen,
     error,
     credits: computed(() => currentUser.value?.credit),
-    claimingKey,
-    startingKey,
+    isUserUnknown,
+    isClaiming: (card: TaskCard) => claimingKeys.has(taskCardKey(card)),
+    isStarting: (card: TaskCard) => startingKey.value === taskCardKey(card),
     isCheckingIn,
     load,
     claim,
@@ -271,7 +245,7 @@ export function useTaskCenter() {
     tap(card: TaskCard) {
       track('task_click', card)
       if (card.claimable) void claim(card)
-      else if (isActionable(card)) void start(card)
+      else if (isActionable(card) && claimingKeys.size === 0) void start(card)
     },
   }
 }
