@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, type MockInstance, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { useAuth } from '@/composables/useAuth'
 import { appEvents } from '@/runtime/events'
 import { badgeService } from '@/services/badgeService'
 import { taskService } from '@/services/taskService'
@@ -31,6 +32,7 @@ it('never shows the badge that was worn before an answer that came later', async
   read.mockResolvedValue(ok(worn('new')))
   vi.spyOn(badgeService, 'equip').mockResolvedValue(ok({}))
   await badges.wear('new')
+  await vi.waitFor(() => expect(badges.wall.value).toEqual(worn('new')))
   answerLate(ok(worn('old')) as never)
   await first
   expect(badges.wall.value).toEqual(worn('new'))
@@ -50,10 +52,30 @@ it('changes nothing after a refusal, and keeps what it knows after a failure', a
   expect(changes).toBe(0)
 })
 
-it('forgets everything with the user who has seen it', async () => {
+it('shows what was claimed and put on, though the wall can’t be read anew', async () => {
+  const levels = [1, 2].map((level_no) => ({ code: `p${level_no}`, level_no, claimable: true }))
+  const series = [{ code: 'plays', name: 'Plays', levels }]
+  read.mockResolvedValue(ok({ series, claimable_count: 2, equipped_badge: null }))
+  const badges = open()
+  await badges.load()
+  read.mockRejectedValue(new Error('offline'))
+  vi.spyOn(badgeService, 'claimOne').mockResolvedValue(ok({}))
+  vi.spyOn(badgeService, 'equip').mockResolvedValue(ok({}))
+  await badges.claim('p1')
+  await badges.wear('p1')
+  expect(badges.wall.value).toMatchObject({
+    claimable_count: 1,
+    equipped_badge: { code: 'p1', series_code: 'plays', level_no: 1 },
+    series: [{ levels: [{ owned: true, claimable: false, equipped: true }, { claimable: true }] }],
+  })
+})
+
+it('keeps everything for who has to sign in again, and forgets it with who leaves', async () => {
   const badges = open()
   await badges.load()
   read.mockReturnValue(new Promise(() => {}))
-  writeAuthToken('somebody else')
+  writeAuthToken('')
+  expect(badges.wall.value).toEqual(worn('old'))
+  useAuth().logout()
   expect([badges.wall.value, badges.owner.value]).toEqual([null, null])
 })

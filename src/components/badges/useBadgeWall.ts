@@ -1,13 +1,20 @@
 /** The badges of one user, for the pages that show them. The server alone decides who has and wears what. */
 import { ref, type Ref, shallowRef } from 'vue'
-import { useAuth } from '@/composables/useAuth'
+import { renewSession } from '@/composables/renewSession'
+import { onLogout, useAuth } from '@/composables/useAuth'
 import { appEvents } from '@/runtime/events'
 import { unwrap } from '@/services/base/unwrap'
 import { type BadgeClaim, badgeService } from '@/services/badgeService'
 import { checkTaskCenterVisible } from '@/services/taskService'
 import { userService } from '@/services/userService'
-import { onUserChanged } from '@/utils/authToken'
-import { type BadgeOwner, type BadgeWall, readWall } from '@/utils/badges'
+import { onUserChanged, readAuthToken } from '@/utils/authToken'
+import {
+  type BadgeLevel,
+  type BadgeOwner,
+  type BadgeWall,
+  type EquippedBadge,
+  readWall,
+} from '@/utils/badges'
 import { latestOnly } from '@/utils/latestOnly'
 
 /** `userId` gives 0 for the signed-in user. Every refusal rejects. */
@@ -46,25 +53,40 @@ export function useBadgeWall(userId: () => number) {
       hasTasks.value = tasks.visible
       error.value = undefined
     } catch (cause) {
-      if (!isLatest()) return
+      if (renewSession(cause) || !isLatest()) return
       console.warn('[Badges] the wall did not load', cause)
       error.value = cause
       hasTasks.value = false
     }
   }
 
-  async function renew(): Promise<void> {
-    await load()
+  /** Shows at once what the server has just done; the next load tells the rest. */
+  function patch(change: (level: BadgeLevel) => BadgeLevel, rest: Partial<BadgeWall>): void {
+    if (wall.value) {
+      const series = wall.value.series?.map((one) => ({ ...one, levels: one.levels?.map(change) }))
+      wall.value = { ...wall.value, ...rest, series }
+    }
     appEvents.emit('badge-wall-updated')
+    void load()
+  }
+  const lightUp = (level: BadgeLevel): BadgeLevel => ({ ...level, owned: true, claimable: false })
+
+  function findWorn(code: string): EquippedBadge {
+    for (const { code: series_code, levels = [] } of wall.value?.series ?? []) {
+      const level = levels.find((one) => one.code === code)
+      if (level) return { ...level, series_code }
+    }
+    return { code }
   }
 
-  onUserChanged(() => {
+  onLogout(() => {
     begin()
     wall.value = null
     owner.value = null
     hasTasks.value = false
-    void load()
   })
+  // Their user is back, or another one has come.
+  onUserChanged(() => void (readAuthToken() && load()))
 
   return {
     wall,
@@ -72,21 +94,22 @@ export function useBadgeWall(userId: () => number) {
     hasTasks,
     error,
     load,
-    /** What was claimed can be shown before the wall has been read anew. */
     async claimAll(): Promise<BadgeClaim> {
       const claim = unwrap(await badgeService.claimAll())
-      wall.value = wall.value && { ...wall.value, claimable_count: 0 }
-      void renew()
+      patch((level) => (level.claimable ? lightUp(level) : level), { claimable_count: 0 })
       return claim
     },
     async claim(code: string): Promise<void> {
       unwrap(await badgeService.claimOne(code))
-      await renew()
+      const claimable_count = Math.max(0, (wall.value?.claimable_count ?? 0) - 1)
+      patch((level) => (level.code === code ? lightUp(level) : level), { claimable_count })
     },
     /** Null takes the worn one off. */
     async wear(code: string | null): Promise<void> {
       unwrap(await badgeService.equip(code))
-      await renew()
+      patch((level) => ({ ...level, equipped: level.code === code }), {
+        equipped_badge: code ? findWorn(code) : null,
+      })
     },
   }
 }

@@ -29,14 +29,15 @@ async function begin({ code, destination, progress_mode }: TaskCard): Promise<Ta
 }
 
 async function tellFirst(destination: TaskDestination): Promise<void> {
-  await showModal({
+  const { confirmed } = await showModal({
     title: translate('common.tip'),
     content: destination.friendly_message,
     confirmText: destination.friendly_action || translate('common.rename_modal.ok'),
     showCancel: false,
   })
   const { url, mode } = destination
-  if (url) await openDestination({ url, mode: mode === 'switchTab' ? mode : 'navigateTo' }, url)
+  if (confirmed && url)
+    await openDestination({ url, mode: mode === 'switchTab' ? mode : 'navigateTo' }, url)
 }
 
 export function useTaskStart({

@@ -4,7 +4,7 @@ import type { useBadgeWall } from '@/components/badges/useBadgeWall'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
-import { onUserChanged } from '@/utils/authToken'
+import { onUserChanged, readAuthToken } from '@/utils/authToken'
 import { type HonorBadge, honorIconOf, periodText } from '@/utils/badges'
 import { formatDateYmd } from '@/utils/time'
 import type { ShownBadge } from './shownBadge'
@@ -36,6 +36,7 @@ export function useHonor({ wall, error, load }: ReturnType<typeof useBadgeWall>)
   }
 
   onUserChanged(() => {
+    if (!readAuthToken()) return // they may come back
     honor.value = undefined
     if (code.value) void open(code.value)
   })

@@ -13,7 +13,7 @@ import {
   type FestivalBadgeHandover,
   sortedLevels,
 } from '@/utils/badges'
-import { onUserChanged } from '@/utils/authToken'
+import { onUserChanged, readAuthToken } from '@/utils/authToken'
 import { formatDateYmd } from '@/utils/time'
 import type { ShownBadge } from './shownBadge'
 
@@ -64,6 +64,7 @@ export function usePlaque(badges: ReturnType<typeof useBadgeWall>) {
   }
 
   onUserChanged(() => {
+    if (!readAuthToken()) return // they may come back
     level.value = undefined
     spare = undefined
     if (wanted.code) void load()

@@ -56,7 +56,7 @@ describe('a shared song', () => {
 it('names what is paid first, and a badge only when it is all', () => {
   const badge = { reward_type: 'badge', reward_amount: 1 }
   const both = card({ rewards: [badge, { reward_type: 'credit', reward_amount: 5 }] })
-  expect([rewardSummary(both), rewardKind(both)]).toEqual(['+5 credits', 'credit'])
+  expect([rewardSummary(both), rewardKind(both)]).toEqual(['\u2066+5\u2069 credits', 'credit'])
   expect(rewardSummary(card({ rewards: [badge] }))).toBe('Badge reward')
   expect([rewardSummary(card()), rewardKind(card())]).toEqual(['Growth record', 'none'])
 })

@@ -1,5 +1,6 @@
 /** What the cards of the tasks centre say. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
+import { leftToRight } from '@/utils/leftToRight'
 import { formatDateYmd } from '@/utils/time'
 import { isStreakBroken, type TaskCard, type TaskReward, wholeCount } from '@/utils/tasks'
 
@@ -25,7 +26,9 @@ const rewardText = ({ reward_type, reward_amount: count }: TaskReward): string =
 export function rewardSummary({ rewards }: TaskCard): string {
   const all = rewards ?? []
   const paid = all.filter(({ reward_type }) => reward_type !== 'badge')
-  if (paid.length > 0) return paid.map(rewardText).join(' · ')
+  if (paid.length > 0) {
+    return paid.map((reward) => rewardText(reward).replace(/\+\d+/, leftToRight)).join(' · ')
+  }
   return translate(
     all.length > 0 ? 'profile.tasks_center.badge_reward' : 'profile.tasks_center.growth_record',
   )
