@@ -1,0 +1,56 @@
+/** Sessions that end while somebody writes: the login, and back to the same place with all of it. */
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+import { button, openPage, shows, visible } from './screen'
+
+const app = useApp()
+
+async function signInAgain(page: Page): Promise<void> {
+  const login = visible(page, '[data-route="pages/auth/login"]')
+  await login.getByRole('tab', { name: 'Password' }).click()
+  await login.getByPlaceholder('Phone number', { exact: true }).fill('13800001111')
+  await login.getByPlaceholder('Password', { exact: true }).fill('first-light')
+  await login.getByRole('checkbox').click()
+  await login.getByRole('button', { name: 'Log in', exact: true }).click()
+  await login.waitFor({ state: 'hidden' })
+}
+
+it.each<{ what: string; url: string; press?: RegExp; send: string | RegExp; words?: string }>([
+  { what: 'a message', url: 'chat/chatdetail?source=index', send: 'Send' },
+  { what: 'a song idea', url: 'quick-create/index', send: /^Generate song/ },
+  { what: 'a comment', url: 'song/detail?id=20482003', press: /^Comments/, send: 'Send' },
+  { what: 'a nickname', url: 'profile/edit', press: /^Nickname/, words: 'Rain', send: 'Save' },
+  { what: 'a new playlist', url: 'playlist/create', send: 'Create playlist' },
+  {
+    what: 'the words for a cover',
+    url: 'song-extra/ai-cover?song_id=20481106',
+    send: 'Generate 4 photos · 10 credits',
+  },
+  {
+    what: 'a code',
+    url: 'features/redemption',
+    words: 'QOVA-500C-REDI-TS25',
+    send: 'Confirm exchange',
+  },
+])('keeps $what', async ({ url, press, send, words = 'Rain on a tin roof' }) => {
+  const page = await app.open({ device: { without: 'univerify' }, signedIn: true })
+  await shows(page, 'Create')
+  await openPage(page, `/pages/${url}`)
+  const route = url.split('?')[0]
+  const here = visible(page, `[data-route="pages/${route}"]`)
+  if (press) await button(page, press).click()
+  const field = page
+    .getByRole('textbox')
+    .and(page.locator(':not([inert] *, [data-covered] *)'))
+    .filter({ visible: true })
+    .first()
+  await field.fill(words)
+
+  await app.control('reset', {})
+  await button(page, send).first().click()
+  await signInAgain(page)
+
+  await here.waitFor()
+  expect(await field.inputValue()).toBe(words)
+})
