@@ -1,7 +1,7 @@
 /** Pays an order in a wallet. Whatever the wallet says, only the server can say that it was not paid. */
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
-import { listWallets, payWithWallet } from '@/runtime/payment'
+import { listWallets, payWithWallet, type Wallet } from '@/runtime/payment'
 import { asRecord, parseRecord } from '@/utils/serverFields'
 import { ApiError } from '../base/apiError'
 import { askForOrder } from './askForOrder'
@@ -35,7 +35,7 @@ export async function payByWallet(
     doubt?(): void
   } = {},
 ): Promise<PaymentOutcome> {
-  const wallets = await listWallets().catch(() => [])
+  const wallets = await listWallets().catch((): Wallet[] => [])
   if (wallets.length === 0 && !getPlugin('qovaDouyinAppPay')) {
     throw new WalletMissing(translate('payment.not_possible_here'))
   }
