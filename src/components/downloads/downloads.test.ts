@@ -1,8 +1,13 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { defineComponent, h, nextTick } from 'vue'
-import { closeDownloadResult, showDownloadResult } from '@/composables/files/downloadResult'
+import {
+  closeDownloadResult,
+  downloadResult,
+  showDownloadResult,
+} from '@/composables/files/downloadResult'
 import type { VipFeature } from '@/services/configService'
+import { toast } from '@/runtime/feedback/messages'
 import { backKeyTakers } from '@/runtime/lifecycle'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import { downloadFormatTag } from './downloadFormatTag'
@@ -42,6 +47,13 @@ describe('the result dialog', () => {
     backKeyTakers.ask()
     await nextTick()
     expect(dialogs()).toHaveLength(0)
+  })
+
+  it('comes no more where its user has gone on: a word is enough', async () => {
+    await mountPage(DownloadResultHost)
+    await mountPage(defineComponent(() => () => h('p')))
+    showDownloadResult({ file: song })
+    expect([toast.value?.text, downloadResult.isVisible]).toEqual(['Download completed', false])
   })
 
   it.each([

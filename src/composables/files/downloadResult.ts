@@ -1,5 +1,8 @@
 /** The one dialog that shows a saved file: whoever saves fills it, `DownloadResultHost` draws it. */
 import { readonly, shallowReactive } from 'vue'
+import { translate } from '@/locales/translate'
+import { showToast } from '@/runtime/feedback'
+import { getTopPage } from '@/runtime/navigation'
 
 /** A file on the phone, as its dialog shows it and as its page remembers it. */
 export interface SavedFileInfo {
@@ -32,11 +35,19 @@ const state = shallowReactive<DownloadResult>({ isVisible: false, mode: 'complet
 
 export const downloadResult = readonly(state)
 
+/** Each with its page. A page and a menu on it may both bring one: the first of a page draws the dialog. */
+export const resultHosts = shallowReactive<{ page: number }[]>([])
+
 export function showDownloadResult(shown: {
   file: SavedFileInfo
   mode?: DownloadResultMode
   onRedownload?(): void
 }): void {
+  const top = getTopPage()
+  if (top && !resultHosts.some(({ page }) => page === top.id)) {
+    // Its user has gone on: a dialog would come up some time later, over something else.
+    return showToast(translate('common.download_result_modal.download_completed'))
+  }
   state.file = shown.file
   state.mode = shown.mode ?? 'completed'
   state.redownload = shown.onRedownload

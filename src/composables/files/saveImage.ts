@@ -1,14 +1,14 @@
 /** Puts a picture where its user looks for pictures: Android's public folder, the photo album of iOS. */
 import { translate } from '@/locales/translate'
-import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
-import { extensionOf, moveFile, removeFile, typeOfName } from '@/runtime/files'
+import { showToast } from '@/runtime/feedback'
+import { extensionOf, moveFile, typeOfName } from '@/runtime/files'
 import { downloadFile } from '@/runtime/http/downloadFile'
 import { saveImageToAlbum } from '@/runtime/media'
 import { detectAppPlatform } from '@/utils/systemInfo'
-import { leadToAlbumSettings } from './albumRefusal'
 import type { FileSaveProgress } from './fileProgress'
 import { savePublicFile } from './publicFiles'
 import { FileSaveError } from './saveFailure'
+import { saveToAlbum } from './saveToAlbum'
 
 const wholeAddress = (url: string) => url.split(/[?#]/, 1)[0]!
 
@@ -26,7 +26,7 @@ export async function saveImage(
     showToast(translate('ui.image_utils.the_image_address_is_empty'))
     return false
   }
-  if (detectAppPlatform() !== 'android') return saveToAlbum(url, name)
+  if (detectAppPlatform() !== 'android') return saveToPhotos(url, name)
   try {
     await saveToPictures(url, name, onProgress, dedupeKey)
     return true
@@ -58,28 +58,19 @@ async function saveToPictures(
   })
 }
 
-async function saveToAlbum(url: string, name: string): Promise<boolean> {
+function saveToPhotos(url: string, name: string): Promise<boolean> {
   const cleanName = name.replace(/[^\u4E00-\u9FA5\w]/g, '').slice(0, 50) || 'image'
   const path = `_downloads/${cleanName}_${Date.now()}.jpg`
-  showLoading(translate('song.actions.saving'), { mask: true })
-  try {
-    await moveFile((await downloadFile([url], 'image/jpeg')).path, path)
-  } catch (error) {
-    console.warn('[SaveImage] the picture did not arrive', error)
-    hideLoading()
-    showToast(translate('song.download.download_failed_2'))
-    return false
-  }
-  try {
-    await saveImageToAlbum(path)
-    hideLoading()
-    showToast(translate('ui.image_utils.has_been_saved_in_the_album'), { icon: 'success' })
-    return true
-  } catch (error) {
-    hideLoading()
-    if (!leadToAlbumSettings(error)) showToast(translate('song.actions.failed_save'))
-    return false
-  } finally {
-    void removeFile(path)
-  }
+  return saveToAlbum({
+    async fetch() {
+      await moveFile((await downloadFile([url], 'image/jpeg')).path, path)
+      return path
+    },
+    save: saveImageToAlbum,
+    texts: {
+      saved: 'ui.image_utils.has_been_saved_in_the_album',
+      notFetched: 'song.download.download_failed_2',
+      notSaved: 'song.actions.failed_save',
+    },
+  })
 }

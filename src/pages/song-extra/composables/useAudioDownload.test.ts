@@ -1,6 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
-import { closeDownloadResult, downloadResult } from '@/composables/files/downloadResult'
+import {
+  closeDownloadResult,
+  downloadResult,
+  resultHosts,
+} from '@/composables/files/downloadResult'
 import * as publicFiles from '@/composables/files/publicFiles'
 import { FileSaveError } from '@/composables/files/saveFailure'
 import * as saver from '@/composables/files/saveFile'
@@ -20,6 +24,7 @@ import { useAudioDownload } from './useAudioDownload'
 vi.mock('@/services/openPage')
 const page = { id: 7, foregroundCount: 1, isVisible: shallowRef(true) }
 let topId = 7
+resultHosts.push({ page: 7 })
 vi.mock('@/runtime/lifecycle', async (actual) => ({ ...(await actual()), usePage: () => page }))
 vi.mock('@/runtime/navigation', async (actual) => ({
   ...(await actual<object>()),

@@ -93,7 +93,17 @@ export function useLineEditing(
       const key = 'song_extra.lyrics_edit.please_complete_the_sentence_by_sentence'
       return showToast(translate(key))
     }
-    document.value = moveLine(document.value, index, player.nowMs())
+    const now = player.nowMs()
+    const moved = moveLine(document.value, index, now)
+    if (moved.lines[index]!.start_ms === now) document.value = moved
+    // Two lines that begin together would never both be read.
+    else showToast(translate('ui.lyrics_timeline.lyrics_time_needs_to_be_arranged'))
+  }
+
+  /** At the opening: where the work goes on, or what is heard. */
+  function begin(): void {
+    selected.value = isTapping.value ? nextUntimed(document.value) : Math.max(0, current.value)
+    if (selected.value > 0) void bringIntoView(selected.value)
   }
 
   function remove(index: number): void {
@@ -116,8 +126,7 @@ export function useLineEditing(
     current,
     next: computed(() => nextUntimed(document.value)),
     select,
-    /** At the opening: where the work goes on. */
-    begin: () => void (selected.value = isTapping.value ? nextUntimed(document.value) : 0),
+    begin,
     write: (index: number, text: string) =>
       void (document.value = writeLine(document.value, index, text)),
     nudge(index: number, ms: number): void {

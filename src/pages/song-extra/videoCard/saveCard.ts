@@ -3,11 +3,12 @@ import { leadToAlbumSettings } from '@/composables/files/albumRefusal'
 import type { FileSaveProgress } from '@/composables/files/fileProgress'
 import { savePublicFile } from '@/composables/files/publicFiles'
 import { FileSaveError } from '@/composables/files/saveFailure'
+import { saveToAlbum } from '@/composables/files/saveToAlbum'
 import { requestDouyinShare } from '@/composables/share/douyinShare'
 import { type PlainMessageKey, translate } from '@/locales/translate'
-import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
-import { removeFile, toAbsolutePath } from '@/runtime/files'
-import { download } from '@/runtime/http/download'
+import { showToast } from '@/runtime/feedback'
+import { toAbsolutePath } from '@/runtime/files'
+import { downloadFile } from '@/runtime/http/downloadFile'
 import { saveVideoToAlbum } from '@/runtime/media'
 import type { ClientSong } from '@/services/songMapper'
 import type { SongVideoJob } from '@/services/songVideos'
@@ -56,7 +57,18 @@ export async function saveCloudVideo(
   song: ClientSong,
   onProgress?: OnProgress,
 ): Promise<void> {
-  if (detectAppPlatform() !== 'android') return saveToAlbum(videoUrl)
+  if (detectAppPlatform() !== 'android') {
+    await saveToAlbum({
+      fetch: async () => (await downloadFile([videoUrl], 'video/mp4')).path,
+      save: saveVideoToAlbum,
+      texts: {
+        saved: 'song_extra.video_gen.saved_to_album',
+        notFetched: 'song_extra.video_gen.video_download_failed_please_try_again',
+        notSaved: 'song_extra.video_gen.save_failed_please_check_the_album',
+      },
+    })
+    return
+  }
   const name = translate('song_extra.video_gen.video_file_name', { title: titleOf(song) })
   try {
     await savePublicFile({
@@ -70,30 +82,6 @@ export async function saveCloudVideo(
     })
   } catch (error) {
     tell(error, 'song_extra.video_gen.video_saving_failed_please_try_again')
-  }
-}
-
-async function saveToAlbum(url: string): Promise<void> {
-  showLoading(translate('song_extra.ai_cover.saving'), { mask: true })
-  let path = ''
-  try {
-    const answer = await download({ url })
-    path = answer.path
-    if (answer.statusCode !== 200) throw new Error(`HTTP ${answer.statusCode}`)
-  } catch (error) {
-    hideLoading()
-    void removeFile(path)
-    return tell(error, 'song_extra.video_gen.video_download_failed_please_try_again')
-  }
-  try {
-    await saveVideoToAlbum(path)
-    hideLoading()
-    showToast(translate('song_extra.video_gen.saved_to_album'))
-  } catch (error) {
-    hideLoading()
-    tell(error, 'song_extra.video_gen.save_failed_please_check_the_album')
-  } finally {
-    void removeFile(path)
   }
 }
 
