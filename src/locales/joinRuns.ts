@@ -19,7 +19,7 @@ export const joinTexts = (...pieces: string[]): string =>
     .map(({ text }) => text)
     .join('')
 
-/** Of languages that close a sentence otherwise, or not at all. */
+/** For languages that close a sentence with another mark, or with none. */
 const fullStops: Record<string, string> = {
   zh: '。',
   ja: '。',

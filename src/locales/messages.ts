@@ -14,7 +14,7 @@ type PlaceholderNames<Message extends string> = Message extends `${string}{${inf
 
 export type MessageValue = string | number
 
-/** What a message needs to be shown: one value for each of its placeholders. */
+/** The values that a message needs, one for each placeholder. */
 export type MessageValues<Key extends MessageKey> = Record<PlaceholderNames<English[Key]>, MessageValue>
 
 /** The keys of messages that are shown as they stand. */
@@ -33,7 +33,7 @@ export const messagesByLocale = shallowReactive(
 const loading = new Map<Locale, Promise<void>>()
 const loaded = new Set<Locale>(['en'])
 
-/** Whether all is there that the language has. */
+/** True once all messages of the language are there. */
 export const hasLoaded = (locale: Locale): boolean => loaded.has(locale)
 
 /** Fetches a language once. Never rejects: without its messages the app goes on as it is. */

@@ -1,4 +1,4 @@
-/** Who runs this app: the messages hold stand-ins for it, and the settings of the build replace them. */
+/** The company that runs this app. Messages hold stand-ins for it, which the build's settings replace. */
 import { buildEnv } from '@/utils/buildEnv'
 import { partnerPolicy } from '@/utils/partnerPolicies'
 

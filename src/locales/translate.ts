@@ -126,7 +126,7 @@ function apart(locale: Locale, value: string): string {
   return turns ? `\u2068${value}\u2069` : value
 }
 
-/** One pass, so that a value may itself hold braces. */
+/** Fills all placeholders in one pass, so that a value may itself hold braces. */
 function fill(locale: Locale, key: MessageKey, values: AnyValues = {}): string {
   return (messagesByLocale[locale][key] || wordsOf(key)).replace(
     replaceable,

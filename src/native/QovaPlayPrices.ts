@@ -15,7 +15,7 @@ export interface PlayPrice {
   locale: string
 }
 
-/** As the server made it; the whole record goes to the store. */
+/** The order as the server made it. The whole record goes to the store. */
 export interface PlayOrder {
   state: string
   product_id: string
@@ -68,7 +68,7 @@ const codes: Record<string, PlayCode> = {
   silent: 'OK', // paid, but this call never hears of it
 }
 
-/** What this phone's account has bought, also before a reload. */
+/** Purchases of this phone's account, kept over a reload. */
 const OWNED = 'simulated_play_purchases'
 
 function readOwned(): PlayRestoreAnswer['purchases'] {

@@ -7,7 +7,7 @@ import { leaveForeground } from '@/runtime/lifecycle'
 
 export interface AppIdentity {
   packageName: string
-  /** Of the certificate that signed the package, as lower-case hex digits. */
+  /** Digest of the certificate that signed the package, in lower-case hex digits. */
   certificateSha256: string
 }
 

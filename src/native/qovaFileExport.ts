@@ -33,7 +33,7 @@ export interface PublicFileResult {
 
 export interface PublicFileRequest {
   task_id: string
-  /** One of the four sources is given; an empty address is none. */
+  /** Exactly one of the four sources is given. An empty address counts as none. */
   url?: string
   fallback_url?: string
   local_path?: string
@@ -62,7 +62,7 @@ interface Progress {
 }
 
 const ROOT = 'content://qova/'
-/** What other apps call the folders. */
+/** Folder names as other apps show them. */
 const publicFolders: Record<PublicCollection, string> = {
   audio: 'Music/QOVA/',
   video: 'Movies/QOVA/',

@@ -11,10 +11,10 @@ export interface LiteFfmpegPlugin {
   executeLiteFfmpeg(job: FfmpegJob): Promise<{ logs: string }>
   /** Ends the running job, whoever started it. */
   cancelLiteFfmpeg(): void
-  /** One JPEG. */
+  /** Writes one JPEG. */
   renderLitePoster(options: PosterOptions): Promise<{ filePath: string }>
   renderLitePosterBatch(options: PosterBatchOptions): Promise<{ count: number }>
-  /** One PNG. */
+  /** Writes one PNG. */
   renderLiteTextOverlay(options: TextImageOptions): Promise<{ filePath: string }>
 }
 

@@ -34,7 +34,7 @@ const queue = (change: Partial<NativeQueuePayload> = {}): NativeQueuePayload => 
 let plugin: MediaNotificationPlugin
 let told: NativePlayerSnapshot[]
 
-/** What the app hears apart from the position's progress. */
+/** Everything that the app hears, except the position's progress. */
 const story = () =>
   told
     .filter(({ eventType }) => eventType !== 'progress')

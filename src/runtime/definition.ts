@@ -1,7 +1,7 @@
-/** What the app tells the runtime about itself: its pages, its tabs and where they start. */
+/** The app's description for the runtime: its pages, its tabs and the first page. */
 import type { App, Component } from 'vue'
 
-/** What a page says about itself: `defineOptions({ page: { scroll: false } })`. */
+/** Settings that a page gives for itself: `defineOptions({ page: { scroll: false } })`. */
 export interface PageSettings {
   /** "custom" (default): the page draws its own bar; "native": the runtime draws back button and title. */
   bar?: 'custom' | 'native'
@@ -54,7 +54,7 @@ export interface AppDefinition {
   timeoutMs: number
   /** Public addresses and the addresses that answer for them here. */
   originMap: Record<string, string>
-  /** By locale. A function is called only when the dialog is due, so the texts can load on demand. */
+  /** Texts by locale. A function is called only when the dialog is due, so that they load on demand. */
   privacyTexts:
     | Record<string, PrivacyDialogTexts>
     | (() => Promise<Record<string, PrivacyDialogTexts>>)

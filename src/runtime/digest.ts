@@ -17,7 +17,7 @@ export const sha256Hex = (data: Data): string => bytesToHex(sha256(asBytes(data)
 /** No more than a frame of work on a slow phone. */
 const PIECE = 256 * 1024
 
-/** Of a file, however long: the screen stays alive between its pieces. */
+/** Digests a file of any length in pieces, so that the screen stays responsive. */
 export async function digestOf(content: Blob, kind: 'md5' | 'sha256'): Promise<string> {
   const digest = (kind === 'md5' ? md5 : sha256).create()
   for (let start = 0; start < content.size; start += PIECE) {

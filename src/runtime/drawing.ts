@@ -1,4 +1,4 @@
-/** What drawing code needs of the browser. */
+/** The browser's canvas functions, for drawing code. */
 import { getDeviceProfile } from './device/profile'
 
 export function createCanvas(width: number, height: number): HTMLCanvasElement {

@@ -38,7 +38,7 @@ export function createQuestion(): {
   /** `isThere`: says whether the handler is to be asked now. */
   add(handler: () => boolean, isThere?: () => boolean): () => void
   ask(): boolean
-  /** Whether there is anybody to ask. */
+  /** True while there is a handler to ask. */
   readonly isHeard: boolean
   clear(): void
 } {

@@ -12,7 +12,7 @@ const LEAST_GAP = 12
 const textFields =
   'textarea, [contenteditable], input:not([type=checkbox], [type=radio], [type=button], [type=range], [type=file])'
 
-/** Of the grey block that stands in for a keyboard where there is none. */
+/** Height of the grey block that stands in for a keyboard where there is none. */
 export const simulatedHeight = ref(0)
 const changed = createHandlers<[{ height: number; duration: number }]>()
 let height = 0
@@ -30,7 +30,7 @@ export function hideKeyboard(): void {
   if (field instanceof HTMLElement && field.matches(textFields)) field.blur()
 }
 
-/** Of the page on top. "nothing": the page makes room by itself. */
+/** Sets the mode of the page on top. "nothing": the page makes room by itself. */
 export function setSoftInputMode(mode: 'nothing' | 'resize' | 'pan'): void {
   const page = topPage()
   if (!page) return
@@ -48,7 +48,7 @@ function makeRoom(): void {
   adjusted = element
   if (!page || !element) return
   const field = document.activeElement
-  // Nobody outside knows where in a frame its field is: there it can be scrolled to.
+  // A field inside a frame can't be located from outside, so the frame is resized and scrolls to it.
   const isFramed = page.softInputMode === 'pan' && field instanceof HTMLIFrameElement
   const isResized = (page.softInputMode === 'resize' || isFramed) && height > 0
   element.style.blockSize = isResized ? `calc(100% - ${height}px)` : ''

@@ -1,4 +1,4 @@
-/** Where things are on the stage, in px inside it. */
+/** Positions and sizes on the stage, in px inside it. */
 import {
   getCurrentScope,
   nextTick,

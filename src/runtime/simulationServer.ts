@@ -1,4 +1,4 @@
-/** What the stand-ins of payments and stores ask of the local server. No other server has these paths. */
+/** The local server's endpoints for simulated payments and stores. No other server has them. */
 import { getDeviceProfile } from './device'
 import { request, resolveAddress } from './http'
 import type { Flow } from './simulation'

@@ -39,7 +39,7 @@ function pressed(event: MouseEvent): void {
   if (!isMouse || event.button !== 0 || !(event.target instanceof Element)) return
   target = event.target
   if (send('touchstart', event)) return
-  // As with a finger: a refused touch selects nothing and clicks nothing.
+  // A touch that was refused selects nothing and clicks nothing, as on a phone.
   event.preventDefault()
   dropsClick = true
 }

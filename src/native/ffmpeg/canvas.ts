@@ -1,4 +1,4 @@
-/** What posters and text images share: a canvas that ends as a picture, and words that fit. */
+/** Shared by posters and text images: turning a canvas into a picture, and fitting words. */
 
 export type Pen = OffscreenCanvasRenderingContext2D
 

@@ -5,7 +5,7 @@ import { drawTextImage, type TextImage } from './textImage'
 export type DrawingRequest =
   | { id: number; poster: Poster }
   | { id: number; text: TextImage }
-  /** Of the posters that follow: each would take as long to send as to draw. */
+  /** Pictures for all posters that follow. Sending them with each would take as long as drawing. */
   | { pictures: PosterPictures }
   /** The rest of this request isn't needed. */
   | { dropped: number }

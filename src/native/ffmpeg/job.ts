@@ -12,9 +12,9 @@ export interface FfmpegJob {
   workDir: string
   expectedDurationUs?: number
   requireAudio?: boolean
-  /** Where FFmpeg writes; the last argument says it too. */
+  /** The path that FFmpeg writes to, as in the last argument. */
   encodedOutputPath?: string
-  /** Where the finished file must stand; default: where FFmpeg writes. */
+  /** The path of the finished file; default: the one that FFmpeg writes to. */
   finalOutputPath?: string
   nativeProgress?(progress: { percent: number }): void
 }

@@ -20,7 +20,7 @@ export interface PosterMoment {
   prevLyric: string
   currentLyric: string
   nextLyric: string
-  /** Of the line, 0 to 1; without words, of the wave's round. */
+  /** Progress within the line, 0 to 1; without words, within the wave's cycle. */
   currentPercent: number
 }
 
@@ -33,7 +33,7 @@ export interface PosterPictures {
 
 export interface Poster {
   fields: PosterFields
-  /** One picture for each. */
+  /** Each moment becomes one picture. */
   moments: PosterMoment[]
   /** A long title runs, from the first moment on. */
   animateTitle: boolean

@@ -1,7 +1,7 @@
 /** Runs FFmpeg beside the page, which would stand still meanwhile. */
 
 export interface FfmpegRequest {
-  /** Where the program and its WebAssembly part lie. */
+  /** Addresses of the program and its WebAssembly part. */
   core: { program: string; wasm: string }
   args: string[]
   inputs: { path: string; content: Blob }[]
@@ -57,7 +57,7 @@ async function run({ core: places, args, inputs, output }: FfmpegRequest): Promi
   core.setLogger(({ message }) => answer({ log: message }))
   const exitCode = core.exec(...args)
   core.reset()
-  // As a Blob: the page would have to copy the bytes.
+  // Sent as a Blob, so that the page doesn't copy the bytes.
   const written =
     output && exitCode === 0 ? new Blob([core.FS.readFile(output) as BlobPart]) : undefined
   for (const { path } of inputs) remove(core, path)

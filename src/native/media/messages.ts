@@ -1,11 +1,11 @@
-/** What the media plugin tells its listeners, and how. */
+/** The media plugin's messages to its listeners. */
 
 export interface NativePlayerSnapshot {
   /** "progress", "track_completed" and "diagnostic" mark the messages that are no change of state. */
   eventType: string | null
   /** Rises by one with every message. */
   version: number
-  /** Of the command that caused the state. */
+  /** The command that caused the state. */
   requestId: string | null
   /** Stays while an item plays, pauses included, and is new when an item starts anew. */
   playbackAttemptId: string | null
@@ -70,7 +70,7 @@ export function emptySnapshot(): NativePlayerSnapshot {
   }
 }
 
-/** What the plugin counts in; never below 0. */
+/** Converts to the plugin's milliseconds, never below 0. */
 export const toMs = (seconds: number): number => Math.max(0, Math.round(seconds * 1000))
 
 export type TextListener = (json: string) => void

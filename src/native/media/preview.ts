@@ -16,7 +16,7 @@ export interface PreviewSource {
   startPositionMs: number
 }
 
-/** What each event says of the state; the others leave it as it is. */
+/** The fields that each event changes. Events without an entry change nothing. */
 const states: Partial<Record<PlayerEvent, Partial<NativePlayerSnapshot>>> = {
   canplay: { state: 'ready', playbackState: 'ready' },
   play: { state: 'ready', isPlaying: true, playWhenReady: true },

@@ -50,7 +50,7 @@ export class MediaQueue {
   private mode: PlaybackMode = 'sequence'
   private version = 0
   private attempts = 0
-  /** What the next snapshot says beyond the item and the position. */
+  /** The fields of the next snapshot beyond item and position. */
   private state = emptySnapshot()
   private stalledAt = 0
   private broken = false
@@ -224,7 +224,7 @@ export class MediaQueue {
     this.startItem({ reason, play: true })
   }
 
-  /** By the play mode, after an item has played to its end. */
+  /** Follows the play mode after an item has played to its end. */
   private moveOn({ position, duration }: PlayerEventDetail): void {
     const { playbackAttemptId } = this.state
     this.listeners.send({

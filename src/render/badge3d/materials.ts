@@ -35,7 +35,7 @@ export function material({
   return made
 }
 
-/** What the rim of a medal is made of, by its level: champagne pink, silver, champagne gold. */
+/** Materials of a medal's rim, by its level: champagne pink, silver, champagne gold. */
 export const rims = {
   1: {
     color: '#E8B7A7',
@@ -64,7 +64,7 @@ export const rims = {
 export const gradient = (finish: Finish): MeshPhysicalMaterial =>
   material({ color: 'white', vertexColors: true, ...finish })
 
-/** Of chart medals and plaques. */
+/** Front and back of chart medals and plaques. */
 export const silverPair = (grain: Texture) => ({
   silver: material({
     color: '#CBD1DB',

@@ -32,7 +32,7 @@ export interface Cut {
   bevel: Bevel
   place?: Place
   gradient?: Gradient
-  /** What lies on the face reaches down to here. */
+  /** Depth that relief on the face reaches down to. */
   base?: number
 }
 

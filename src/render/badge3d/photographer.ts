@@ -36,7 +36,7 @@ export function createPhotographer(ground: string) {
   }
 
   return {
-    /** One picture for each angle, in radians from the front; each is a data URL. */
+    /** Takes a picture at each angle, in radians from the front. Returns data URLs. */
     async take(options: BadgeRenderOptions, angles: number[], size: number): Promise<string[]> {
       const medal = await createMedal(options)
       await studio.place(medal)

@@ -1,7 +1,7 @@
-/** Where the picture of a medal stands on its stage: exactly where the model's first frame will show the medal. */
+/** Places the picture of a medal on its stage exactly where the model's first frame will show the medal. */
 import type { BadgeModelSeries } from './types'
 
-/** As parts of the stage's height, which is what the camera goes by. */
+/** In parts of the stage's height, as the camera measures. */
 interface Frame {
   side: number
   /** From the middle of the stage upwards. */

@@ -9,7 +9,7 @@ import { createStudio, nextFrame, type Studio } from './studio'
 import { createTurning } from './turning'
 import type { BadgeRenderOptions, BadgeRenderState } from './types'
 
-/** What a medal is built of: a change of anything else leaves it standing. */
+/** The options that need a new model. Any other change keeps the present one. */
 const partsOf = (options: BadgeRenderOptions) =>
   JSON.stringify([
     options.ownerName,
@@ -35,9 +35,9 @@ export function createPlaysBadge3d(): RenderModule<BadgeRenderOptions> {
   let studio: Studio | undefined
   let canvas: HTMLCanvasElement | undefined
   let medal: Group | undefined
-  /** Of the medal that stands there, or is on its way. */
+  /** The parts of the present medal, or of the one being built. */
   let parts = ''
-  /** Grows with each start and end: what belongs to an earlier one stops. */
+  /** Rises with each start and end, so that work for an earlier one stops. */
   let run = 0
   let wasDragged = false
   let stopLoop = () => {}

@@ -36,7 +36,7 @@ function lights(): Light[] {
   return [new HemisphereLight('#D9ECFF', '#21134F', 0.68), spot, front, side, below]
 }
 
-/** What the metal mirrors. */
+/** Draws the surroundings that the metal mirrors. */
 function drawSurroundings(renderer: WebGLRenderer): Texture {
   const generator = new PMREMGenerator(renderer)
   const room = new RoomEnvironment()

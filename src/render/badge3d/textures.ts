@@ -47,7 +47,7 @@ const WIDEST = 720
 const FONTS = '"PingFang SC", "Microsoft YaHei", sans-serif'
 
 export interface EngravingStyle {
-  /** Where the lines and the logo stand. */
+  /** Heights of the lines and the logo. */
   name: number
   date: number
   logo: number

@@ -1,4 +1,4 @@
-/** What the view of a medal and its renderer tell each other. */
+/** Types shared by a medal's view and its renderer. */
 import type { BadgePresentation } from '@/utils/badges'
 
 export type BadgeModelSeries = 'plays' | 'evidence' | 'sheaf-rank' | 'festival-image-plaque'
@@ -41,7 +41,7 @@ export type BadgeRenderState =
       reason: 'webgl2_unavailable' | 'initialization_failed' | 'artwork_loading_failed'
     }
 
-/** One mesh for each material: triangles, three numbers a corner. */
+/** A mesh for each material: triangles, three numbers a corner. */
 export interface MedalShape {
   [material: string]: {
     position: Float32Array

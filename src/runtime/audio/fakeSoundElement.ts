@@ -11,7 +11,7 @@ export class FakeSoundElement extends EventTarget implements SoundElement {
   /** Seconds by the end of the address; other sources last 10 s, those ending in "broken" fail. */
   static lengths: Record<string, number> = {}
   static failure = { code: 3, message: '' }
-  /** What a browser does before the user's first tap. */
+  /** Browsers refuse to play before the user's first tap. */
   static refusesPlay = false
 
   playbackRate = 1

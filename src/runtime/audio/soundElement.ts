@@ -1,4 +1,4 @@
-/** What the sound core uses of the browser's audio element, so that a test can put its own in place. */
+/** The part of the browser's audio element that the sound core uses. Tests put their own in its place. */
 import { unavailable } from '../error'
 
 export interface SoundElement extends EventTarget {

@@ -1,4 +1,4 @@
-/** What everything that lies over the pages shares: where it is put, and who has the focus. */
+/** Shared by everything that lies over the pages: its place in the document, and the focus. */
 
 /** Popups go on the stage, above the pages; without a stage, into the body. */
 export function overlayTarget(): HTMLElement {
@@ -15,7 +15,7 @@ const focusable =
  */
 export function trapFocus(
   root: HTMLElement,
-  /** Where the focus was when the overlay was asked for: fields in it may have taken it since. */
+  /** The element that had the focus when the overlay was requested; a field inside it may have taken it since. */
   before = document.activeElement as HTMLElement | null,
 ): () => void {
   if (!root.contains(document.activeElement)) root.focus({ preventScroll: true })

@@ -1,5 +1,5 @@
 /**
- * Where a pager's pages lie. Positions count pages from the first; in a ring they run on past both
+ * The places of a pager's pages. Positions count pages from the first; in a ring they run on past both
  * ends, so that position -1 and position `count - 1` show the same page.
  */
 
@@ -16,7 +16,7 @@ export function nearest(index: number, from: number, count: number): number {
   return from + (ahead > count / 2 ? ahead - count : ahead)
 }
 
-/** Where a finger may drag to: one page either way, and a little over an end that stays an end. */
+/** Limits a drag to one page either way, and to a little over the first and the last page. */
 export function dragTo(start: number, moved: number, count: number, ring: boolean): number {
   const wanted = start + Math.min(1, Math.max(-1, moved))
   if (ring) return wanted
@@ -26,7 +26,7 @@ export function dragTo(start: number, moved: number, count: number, ring: boolea
   return wanted
 }
 
-/** Where the pager comes to rest: a flick turns the page, a slow drag needs half of it. */
+/** Returns the page to rest on: a flick turns the page, a slow drag needs half of it. */
 export function settle(
   start: number,
   position: number,

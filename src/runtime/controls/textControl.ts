@@ -15,7 +15,7 @@ export interface TextControlProps {
   adjustPosition?: boolean
   /** Room in px between the field and the keyboard. */
   cursorSpacing?: number
-  /** Where typing goes on, for a page that edits the text by itself. In UTF-16 units. */
+  /** The cursor, for a page that edits the text by itself. In UTF-16 units. */
   selection?: { start: number; end: number }
   /** `none`: the page draws a panel of its own in the keyboard's place. */
   keyboard?: 'auto' | 'none'
@@ -31,7 +31,7 @@ export interface TextControlEvents {
 }
 type Emit = <K extends keyof TextControlEvents>(name: K, ...args: TextControlEvents[K]) => void
 
-/** What one line and many lines of text have in common. */
+/** Shared by the one-line and the multi-line text control. */
 export function useTextControl(
   element: Readonly<Ref<HTMLInputElement | HTMLTextAreaElement | null>>,
   props: Readonly<TextControlProps>,

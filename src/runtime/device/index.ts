@@ -1,4 +1,4 @@
-/** What the phone says about itself, and its small services. */
+/** Facts about the phone, and its small services. */
 import { RuntimeError } from '@/runtime/error'
 import { setIconBadge, setKeepScreenOn } from './hardware'
 import { getDeviceProfile, resetProfile } from './profile'

@@ -36,7 +36,7 @@ export interface DeviceProfile {
   userAgent: string
   network: 'auto' | 'wifi' | '4g' | 'none' | 'unknown'
   consent: 'ask' | 'given' | 'refused'
-  /** By full name: "android.permission.CAMERA". */
+  /** Keyed by full name: "android.permission.CAMERA". */
   permissions: Record<string, PermissionState>
   storePayments: boolean | undefined
   installedApps: string[]
@@ -44,7 +44,7 @@ export interface DeviceProfile {
   without: string[]
 }
 
-/** Whether stand-ins play payments, sign-ins, installers and the like. A real build has none of their code. */
+/** Stand-ins play payments, sign-ins, installers and the like. A real build has none of their code. */
 export const simulationsEnabled: boolean = import.meta.env.VITE_SIMULATIONS === 'on'
 
 /** The full name, which the profile uses; "CAMERA" is short for "android.permission.CAMERA". */
@@ -123,7 +123,7 @@ const parameters: Record<string, (text: string) => Patch> = {
 const present = (patch: Patch): Patch =>
   Object.fromEntries(Object.entries(patch).filter(([, value]) => value !== undefined))
 
-/** What an address says about the phone. Values that make no sense are left out. */
+/** Reads facts about the phone from an address, without values that make no sense. */
 export function readDeviceParameters(search: string): Patch {
   const given = new URLSearchParams(search)
   const patch: Patch = {}

@@ -1,4 +1,4 @@
-/** What lies above the pages right now. The stage draws it. */
+/** The messages that lie above the pages right now. The stage draws them. */
 import { reactive, shallowReactive, shallowRef } from 'vue'
 
 export interface ToastMessage {

@@ -262,7 +262,7 @@ export function addFile(file: File | Blob, name?: string): string {
   return path
 }
 
-/** As it lies in the store, for whoever needs neither its name nor its type. */
+/** The stored bytes, for callers that need neither name nor type. */
 export const getFileContent = async (path: string): Promise<Blob> =>
   (await find('getFileContent', path)).content
 

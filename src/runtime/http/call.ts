@@ -1,4 +1,4 @@
-/** What a request and a download have in common: how a call ends before its answer is complete. */
+/** Shared by requests and downloads: ending a call before its answer is complete. */
 import { RuntimeError } from '@/runtime/error'
 import { getDeviceProfile } from '@/runtime/device'
 

@@ -20,7 +20,7 @@ export interface Downloaded {
   statusCode: number
   path: string
   size: number
-  /** As the server names it; "" when it doesn't. */
+  /** The server's content type; "" without one. */
   type: string
 }
 
@@ -90,7 +90,7 @@ function putContentAside(
   })
 }
 
-/** Where no browser is. */
+/** For Node.js, in tests. */
 async function readContent(
   url: string,
   { headers, signal, onAnswer, onProgress }: Transfer,

@@ -9,7 +9,7 @@ const TIME_LIMIT = 300_000
 const isIn = (type: string, answered: string) =>
   answered.split(';', 1)[0]!.trim().toLowerCase() === type
 
-/** What gateways and refusing servers send in place of a file, also with a status of 200. */
+/** Recognises the page or JSON that gateways and refusing servers send in place of a file, even with status 200. */
 const isStandIn = (answered: string, wanted: string) =>
   ['text/html', 'application/json'].some((type) => isIn(type, answered) && !isIn(type, wanted))
 

@@ -49,7 +49,7 @@ export function setStartPage(url: string): void {
   startPage = url
 }
 
-/** What an opened link does to the running app. */
+/** Hands an opened link to the running app. */
 export function receiveIntent(link: string): void {
   launchArgument = link
   intentReceived.run()

@@ -57,7 +57,7 @@ export function whileSeen<T>(read: () => T): ComputedRef<T> {
   })
 }
 
-/** Of the page on top. */
+/** Counts how often the page on top came to the foreground. */
 export function getPageForegroundCount(): number {
   return topPage()?.handle.foregroundCount ?? 0
 }

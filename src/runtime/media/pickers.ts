@@ -21,7 +21,7 @@ export interface PickedFile {
 }
 
 export interface FileFieldOptions {
-  /** As in a file field: ".mp3,image/*". */
+  /** The `accept` of a file field: ".mp3,image/*". */
   accept: string
   count?: number
   camera?: boolean

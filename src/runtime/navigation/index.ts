@@ -36,7 +36,7 @@ function findPage(method: NavigationMethod, route: string): PageDefinition {
   return getPageDefinition(route) ?? fail(method, `page "${route}" not found`)
 }
 
-/** Of a tab or another page without an opener. */
+/** The page that `buildAhead` has built and nobody has opened yet. */
 let ahead: Page | undefined
 
 /** Builds a page while the user sees another one: the next call only has to show it, if it opens this page. */
@@ -213,7 +213,7 @@ export function getTopPage(): OpenPage | undefined {
   return topPage()?.handle
 }
 
-/** Of the page on top: in its native bar, and in the browser's tab. */
+/** Sets the title of the page on top, in its native bar and in the browser's tab. */
 export function setPageTitle(text: string): void {
   const page = topPage()
   if (page) page.title.value = text

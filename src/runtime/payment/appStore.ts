@@ -44,7 +44,7 @@ export interface AppStoreChannel {
     error(error: RuntimeError): void
   }): void
   finishTransaction?(transaction: StoreTransaction): Promise<void>
-  /** What was paid and not settled yet. */
+  /** Purchases that were paid and not settled yet. */
   unfinished?(): Promise<StoreTransaction[]>
 }
 
@@ -57,7 +57,7 @@ const refusals: Record<string, { text: string; code: number }> = {
 
 const BATCHES_APART = 200
 
-/** What this phone's store has sold; it outlives the app, as on a phone. */
+/** The store's sales. They outlive the app, as on a phone. */
 const SOLD = 'simulated_app_store_sold'
 /** Handed over again until the app says that it has settled them. */
 const UNFINISHED = 'simulated_app_store_unfinished'

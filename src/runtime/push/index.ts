@@ -31,7 +31,7 @@ let clientId: string | undefined
 
 export const onPushMessage = received.add
 
-/** Whether there is a service that would register the phone. */
+/** True where a push service can register the phone. */
 export const hasPushService = simulationsEnabled
 
 /** "" on the first call after install, as the service needs a moment to register the phone. */

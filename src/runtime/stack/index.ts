@@ -8,7 +8,7 @@ export type Motion = 'push' | 'pop' | 'rise' | 'sink' | 'fade' | 'none'
 
 /** In the order of their making, which never changes: a moved element would lose its scroll position. */
 export const drawnPages = shallowReactive<Page[]>([])
-/** By route; they live until everything is closed or the tab page itself is replaced. */
+/** Tab pages by route. They live until everything is closed or the tab page itself is replaced. */
 export const tabPages = new Map<string, Page>()
 export const stackChanged = createHandlers()
 

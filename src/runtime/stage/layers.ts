@@ -1,4 +1,4 @@
-/** What lies above all pages: drawn when it is first needed, in a fixed order. */
+/** The layers above all pages, drawn when they are first needed, in a fixed order. */
 import { markRaw, shallowReactive, type Component } from 'vue'
 
 /** From the lowest to the highest. */

@@ -7,7 +7,7 @@ const EASE = 'cubic-bezier(0.2, 0.8, 0.2, 1)'
 const ASIDE = 0.25
 const DIMMED = 0.55
 
-/** Where a finger has moved the pages when it lets go: the motion goes on from there. */
+/** How far a finger had moved the pages when it was lifted. The motion goes on from there. */
 let swiped = 0
 export function setSwiped(part: number): void {
   swiped = part

@@ -1,4 +1,4 @@
-/** What the app uses and browsers of 2022 lack. The entry loads it before all else. */
+/** Adds the functions that the app uses and browsers of 2022 lack. The entry loads it first. */
 const lists = {
   toSorted(this: unknown[], compare?: (a: unknown, b: unknown) => number) {
     return Array.from(this).sort(compare) // oxlint-disable-line unicorn/no-array-sort

@@ -1,4 +1,4 @@
-/** What the medals of the weekly chart are made of. */
+/** Materials of the weekly chart's medals. */
 import type { Material, Texture } from 'three'
 import { gradient, material, silverPair } from '../materials'
 import type { BadgeModelLevel } from '../types'

@@ -1,4 +1,4 @@
-/** What the medals for certified songs are made of. */
+/** Materials of the medals for certified songs. */
 import type { Material, Texture } from 'three'
 import { gradient, material, rims } from '../materials'
 import type { BadgeModelLevel } from '../types'

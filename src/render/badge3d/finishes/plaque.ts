@@ -1,4 +1,4 @@
-/** What a festival's plaque is made of: its picture lies on the metal as enamel. */
+/** Materials of a festival's plaque. Its picture lies on the metal as enamel. */
 import { type Material, MeshBasicMaterial, MeshPhysicalMaterial, type Texture } from 'three'
 import { silverPair } from '../materials'
 

@@ -1,4 +1,4 @@
-/** What the medals for songs that were heard are made of. */
+/** Materials of the medals for songs that were heard. */
 import type { Material, Texture } from 'three'
 import { gradient, material, rims } from '../materials'
 import type { BadgeModelLevel } from '../types'

@@ -16,7 +16,7 @@ import type { MedalShape } from '../types'
 const SIZE = 2.9
 const FEWEST_POINTS = 24
 const USUAL_MARGIN = 0.035
-/** Of the margin that the server names. */
+/** How much of the server's margin is used. */
 const MARGIN_PART = 0.45
 
 /** Caps and walls lie in groups of their own. */
