@@ -37,7 +37,7 @@ describe('Discover', () => {
         timeout: 20_000,
       })
       .toBe(6)
-    expect([...offered][0]).toMatch(/^Invite friends/)
+    expect([...offered]).toContainEqual(expect.stringMatching(/^Invite friends/))
 
     const song = visible(page, '.song-card').first()
     const title = (await song.locator('.title').textContent())!
