@@ -89,7 +89,9 @@ it('answers whatever is said, and leads back to the film', async () => {
   const others = await talk.say('none of these')
   const titles = ({ data }: Heard) => data.directions.map(({ title }: { title: string }) => title)
   expect(titles(others).filter((title: string) => titles(ideas).includes(title))).toEqual([])
-  expect((await talk.say('the second one')).text).toContain(titles(others)[1])
+  const taken = await talk.say('I’d take the second one, but faster')
+  expect(taken.text).toContain(titles(others)[1])
+  expect(taken.text).toMatch(/the cuts come faster|already/)
   const designs = await talk.say('he should have a beard and a red coat')
   expect(designs.data.assets[0].assetProfile.summaryZh).toMatch(/a red coat.* a beard/)
   const { summaryZh, nameZh } = designs.data.assets[0].assetProfile

@@ -1,5 +1,5 @@
 /** A conversation with the director over the streamed answer, for tests. */
-import { createHmac } from 'node:crypto'
+import client from 'cos-js-sdk-v5'
 import { vi } from 'vitest'
 import type { VideoAction } from '@/pages/video-agent/records'
 import { createLocalServer, type LocalServer } from '../app'
@@ -105,14 +105,17 @@ export class Conversation {
     const { credentials, base_dir } = (await this.user.get('/v1/cos/credentials')).data
     const { tmpSecretId, tmpSecretKey, sessionToken } = credentials
     const file = `${base_dir}images/${colour.join('-')}.png`
-    const sign = createHmac('sha256', tmpSecretKey).update(`put\n/${file}`).digest('base64')
-    const query = new URLSearchParams({
-      sign: `${tmpSecretId}:${sign}`,
-      'security-token': sessionToken,
+    const signature = client.getAuthorization({
+      SecretId: tmpSecretId,
+      SecretKey: tmpSecretKey,
+      Method: 'PUT',
+      Key: file,
     })
+    const query = `${signature}&x-cos-security-token=${sessionToken}`
     const drawn = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 2 3"><path fill="rgb(${colour})" d="M0 0h2v3H0z"/></svg>`
     const body = new Uint8Array(await pngOf(drawn, 400))
-    await this.call(`/store/${file}?${query}`, { method: 'PUT', body })
+    const stored = await this.call(`/store/${file}?${query}`, { method: 'PUT', body })
+    if (!stored.ok) throw new Error(await stored.text())
     const { data: asset } = await this.user.post(`${DESK}/assets`, {
       asset_kind: kind,
       source_type: 'upload',

@@ -32,7 +32,7 @@ interface Anchor extends Place {
 }
 
 const NOTHING_SEEN =
-  /^(the )?(any(one|body)|every(one|body)|some(one|body)|nobody|people|faces?|idk|dunno|music video|middle|end|side|top|bottom|songs?|lyrics?|music|videos?|films?|clips?|directions?|ideas?|shots?|pictures?|characters?|actions?|audio|colou?rs?)$|^(视频|画面|镜头|方向|片子|音乐|视觉方向)$/iu
+  /^(the )?(any(one|body)|every(one|body)|some(one|body)|nobody|people|faces?|comedy|drama|horror|thriller|idk|dunno|music video|middle|end|side|top|bottom|songs?|lyrics?|music|videos?|films?|clips?|directions?|ideas?|shots?|pictures?|characters?|actions?|audio|colou?rs?)$|^(视频|画面|镜头|方向|片子|音乐|视觉方向)$/iu
 
 const seenWords = ({ named }: Idea) =>
   [...named.place, ...named.thing].filter((word) => !NOTHING_SEEN.test(word))

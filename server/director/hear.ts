@@ -51,6 +51,8 @@ const against =
 const instead: Record<Hour, Hour> = { night: 'day', dawn: 'day', dusk: 'day', day: 'dusk' }
 
 export function hourIn(text: string): Hour | undefined {
+  if (/太[暗黑]|مظلم/u.test(text)) return 'day'
+  if (/太亮|ساطع/u.test(text)) return 'dusk'
   for (const [hour, words] of hours) {
     const found = words.exec(text)
     if (found) return against.test(text.slice(0, found.index)) ? instead[hour] : hour

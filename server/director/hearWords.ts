@@ -1,13 +1,20 @@
 /** Typed words: which of the director's questions they answer, or what they want to be otherwise. */
+import { isOrder } from '../agent/clauses'
 import { tellsSomething } from '../agent/listen'
-import { isOffSubject, nowPlease, otherPlease, positionIn, praise } from '../agent/phrases'
+import {
+  isOffSubject as isAboutElse,
+  nowPlease,
+  otherPlease,
+  positionIn,
+  praise,
+} from '../agent/phrases'
+import { scenesNamed } from '../media/sceneWords'
 import { directionsCard, reviewCard } from './cards'
 import { describeAnew, PERSON, redressed } from './designs'
 import { filmNextVersion, note } from './feedback'
 import { picture, type Wish, wishesIn } from './hear'
 import { heed, remarksIn, sorryFor } from './heed'
-import { isOrder } from './orders'
-import type { Design } from './plan'
+import type { Design, Direction } from './plan'
 import { touch } from './projects'
 import { isWaiting } from './requests'
 import {
@@ -32,14 +39,49 @@ import { directorTalk, joined } from './talk/talk'
 import { needsNewPictures } from './wishes'
 
 const yes =
-  /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|continue|do it|looks? (good|great|right)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los)\b|^(好|可以|行|继续|就这样|就是这样|没错|很好|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
+  /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|(just |please )*(film|shoot) it( now| already| like this)?(?=[.! ]*$)|continue|do it|looks? (good|great|right)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los)\b|^(好|可以|行|继续|开拍|直接拍|就这样|就是这样|没错|很好|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
 
 const anew =
   /\b(start (over|again)|new idea|(different|another|other) (film|idea|story))\b|重新开始|换个(故事|想法)|新想法|von vorn|andere idee|فكرة (جديدة|أخرى)|من البداية/iu
 
+const takes =
+  /\b(love|like|take|choose|pick|prefer|go with|go for|let['’]s do|nehm\w*|nimm)\b|\bone\b|选|就要|喜欢|اختر|خذ/iu
+const places: readonly RegExp[] = [
+  /\b(first|1st|erste\w*)\b|第一/iu,
+  /\b(second|2nd|middle|zweite\w*)\b|第二/iu,
+  /\b(third|3rd|last|dritte\w*|letzte\w*)\b|第三|最后/iu,
+]
+const noneOfThem =
+  /^\W*(none|neither|nope|no|what else|kein\w*)\W*$|\b(don['’]t (really )?like|hate) (them|any|these|those|it)\b|gefallen? mir nicht|都不(喜欢|行|要|好)|لا تعجبني/iu
+
+/** The one that is named by its title, its number or its place. */
+function pickedFrom(shown: readonly Direction[], words: string): Direction | undefined {
+  const said = words.toLowerCase()
+  const titled = shown.find(({ title }) => said.includes(title.toLowerCase()))
+  const numbered = titled ?? shown[positionIn(words)]
+  if (numbered || !takes.test(words) || noneOfThem.test(words)) return numbered
+  const place = places.findIndex((sign) => sign.test(words))
+  return shown[place] ?? shown.find((one) => said.includes(one.place.name.toLowerCase()))
+}
+
+/** "The second one, but at night" */
+function take(desk: Desk, { id, title }: Direction, words: string): Reply {
+  const { local, project } = desk
+  const taken = choose(desk, id)
+  const { changes } = heed(local, project, [words.replace(title, ' ')])
+  if (changes.length === 0) return taken
+  touch(local, project)
+  const text = joined(project.language, taken.text, talkOf(desk).changed(changes))
+  return present(desk, text)
+}
+
 /** An answer that leads back to the film. */
 const andAsk = (desk: Desk, answer: string) =>
   joined(desk.project.language, answer, questionOf(desk))
+
+/** "Why is there a cactus?" asks about the film. */
+const isOffSubject = (words: string): boolean =>
+  isAboutElse(words) && scenesNamed(words).length === 0
 
 const talkOf = ({ project }: Desk) => directorTalk(project.language)
 
@@ -116,7 +158,8 @@ function redress(desk: Desk, design: Design): Reply {
 }
 
 const unclear = (desk: Desk, words: string): Reply => {
-  const sorry = isOrder(words) ? sorryFor([words], desk.project.language) : ''
+  const { language } = desk.project
+  const sorry = isOrder(words, language) ? sorryFor([words], language) : ''
   return { text: andAsk(desk, sorry || talkOf(desk).unclear) }
 }
 
@@ -182,11 +225,9 @@ export function hear(desk: Desk, words: string, about?: string): Reply {
   if (part) return part
 
   if (step === 'directions') {
-    const shown = plan.directions.slice(-3)
-    const lower = words.toLowerCase()
-    const picked =
-      shown.find(({ title }) => lower.includes(title.toLowerCase())) ?? shown[positionIn(words)]
-    if (picked) return choose(desk, picked.id)
+    const picked = pickedFrom(plan.directions.slice(-3), words)
+    if (picked) return take(desk, picked, words)
+    if (noneOfThem.test(words)) return propose(desk, '', true)
   }
   const fresh = freshIdeaIn(words)
   if (fresh) return beginAnew(desk, fresh)

@@ -1,11 +1,10 @@
 /** Does what somebody says about a film, wish by wish, and knows what can't be done. */
-import { clausesOf } from '../agent/clauses'
+import { clausesOf, isOrder } from '../agent/clauses'
 import type { Language } from '../agent/types'
 import type { Local } from '../local'
 import { nameInText, redressed } from './designs'
 import { bare } from './directions'
 import { type Wish, wishesIn } from './hear'
-import { isOrder } from './orders'
 import type { Project } from './records'
 import { capital } from './talk/capital'
 import { directorTalk, joined } from './talk/talk'
@@ -43,7 +42,7 @@ export function heed(local: Local, project: Project, remarks: readonly string[])
     all.done.push(...done)
     all.changes.push(...changes)
     if (changes.length > 0) all.heeded.push(remark)
-    else if (wishes.length === 0 && !look && isOrder(remark)) all.missed.push(remark)
+    else if (wishes.length === 0 && !look && isOrder(remark, language)) all.missed.push(remark)
   }
   return all
 }
