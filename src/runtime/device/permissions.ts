@@ -1,7 +1,13 @@
 /** Permissions and settings pages: the microphone and notices are the browser's, the rest are facts. */
 import { RuntimeError } from '@/runtime/error'
 import { leaveForeground } from '@/runtime/lifecycle'
-import { getDeviceProfile, permissionName, setDeviceProfile, type PermissionState } from './profile'
+import {
+  getDeviceProfile,
+  permissionName,
+  type PermissionState,
+  setDeviceProfile,
+  simulationsEnabled,
+} from './profile'
 
 const MICROPHONE = permissionName('RECORD_AUDIO')
 const NOTICES = permissionName('POST_NOTIFICATIONS')
@@ -86,8 +92,15 @@ const behindPage: Record<SettingsPage, string[]> = {
   installUnknownApps: [INSTALL],
 }
 
-/** Plays the phone's settings: a sheet that allows or refuses what the page is about. */
+/** Plays the phone's settings: a sheet that allows or refuses what the page is about. A browser keeps its own. */
 export async function openAppSettings(page: SettingsPage = 'app'): Promise<void> {
+  if (!simulationsEnabled) {
+    const [{ showModal }, { systemText }] = await Promise.all([
+      import('@/runtime/feedback'),
+      import('@/runtime/systemTexts'),
+    ])
+    return void (await showModal({ content: systemText('browserSettings'), showCancel: false }))
+  }
   const { askOutcome } = await import('@/runtime/simulation')
   const comeBack = leaveForeground() // the app finds the new answer when it is shown again
   const outcome = await askOutcome('settings', page)

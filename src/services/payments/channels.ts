@@ -1,6 +1,7 @@
 /** Which build may be paid with what: the store editions sell through one channel only. */
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
+import { simulationsEnabled } from '@/runtime/device'
 import { isGooglePlayBuild, isOverseasDirectBuild } from '@/utils/systemInfo'
 import { ApiError } from '../base/apiError'
 import type { PaymentMethod, PaymentOptions } from './types'
@@ -30,12 +31,16 @@ export function assertPaymentMethodForChannel(method: string): void {
 
 /** What of the server's offer this build may show. */
 export function filterPaymentOptions(options?: PaymentOptions): PaymentOptions {
-  if (!options) return { default: '', methods: [], hide_selector: true }
+  if (!options || !canBuyHere()) return { default: '', methods: [], hide_selector: true }
   const only = onlyMethod()
   if (!only) return options
   const methods = options.methods.filter(({ method }) => method === only)
   return { default: methods.length > 0 ? only : '', methods, hide_selector: true }
 }
+
+/** False in a browser, which has neither wallets nor a store. */
+export const canBuyHere = (): boolean =>
+  simulationsEnabled || Boolean(getPlugin('qovaDouyinAppPay') ?? getPlugin('QovaPlayPrices'))
 
 /** Tells the server that this phone can pay in the Douyin app; without a method, for any. */
 export function douyinAppPayHeader(method?: string): Record<string, string> {

@@ -5,6 +5,7 @@ import { listWallets, payWithWallet, type Wallet } from '@/runtime/payment'
 import { asRecord, parseRecord } from '@/utils/serverFields'
 import { ApiError } from '../base/apiError'
 import { askForOrder } from './askForOrder'
+import { canBuyHere } from './channels'
 import { WalletMissing } from './failures'
 import { unlessSilent } from './unlessSilent'
 import type { MakeOrder, OnOrder, PaymentOrder, PaymentOutcome, WalletMethod } from './types'
@@ -36,14 +37,12 @@ export async function payByWallet(
   } = {},
 ): Promise<PaymentOutcome> {
   const wallets = await listWallets().catch((): Wallet[] => [])
-  if (wallets.length === 0 && !getPlugin('qovaDouyinAppPay')) {
-    throw new WalletMissing(translate('payment.not_possible_here'))
-  }
-  if (method === 'wechat' && !wallets.includes('wxpay')) {
+  if (method === 'wechat' && canBuyHere() && !wallets.includes('wxpay')) {
     throw new WalletMissing(translate('payment.install_wechat_first'))
   }
   const order = await makeOrder()
   if (order.need_pay === false) return 'paid'
+  if (!canBuyHere()) throw new WalletMissing(translate('payment.not_possible_here'))
   const tradeNo = order.trade_no || order.payment_params?.trade_no || ''
   on.order?.({ tradeNo })
 
