@@ -1,4 +1,4 @@
-/** Who may talk to the local server: pages of this machine, and for control nobody but this machine. */
+/** Access to the local server: pages of this machine may call it, and only this machine may control it. */
 import type { Context, MiddlewareHandler } from 'hono'
 
 const LOCAL_NAMES = /^(localhost|127(\.\d+){3}|\[::1\]|.+\.localhost)$/
@@ -7,7 +7,7 @@ function isLocalAddress(address: string): boolean {
   return URL.canParse(address) && LOCAL_NAMES.test(new URL(address).hostname)
 }
 
-/** A page elsewhere must not reach this server by pointing its own name at it. */
+/** Keeps out foreign pages whose domain name points to this machine. */
 export function isLocalRequest(address: string, origin?: string): boolean {
   return isLocalAddress(address) && (!origin || isLocalAddress(origin))
 }

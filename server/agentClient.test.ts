@@ -1,4 +1,4 @@
-/** The app's own line to the agent at this server, whole and broken. */
+/** The app's chat connection to the agent at this server, whole and broken. */
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { effectScope, reactive } from 'vue'

@@ -1,4 +1,4 @@
-/** The envelope that every answer of the API wears, and the refusals that an endpoint may throw. */
+/** The envelope of every API answer, and the refusals that an endpoint may throw. */
 import type { Context } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import { refusalTexts, type RefusalKey } from './refusalTexts'
@@ -15,14 +15,14 @@ export function answer(context: Context, data: unknown = null): Response {
 }
 
 export interface RefusalDetails {
-  /** Sent as HTTP status; without it the refusal travels inside a 200, as most of the API does. */
+  /** The HTTP status. Without it the refusal travels inside a 200, as most of the API does. */
   http?: number
-  /** The envelope's own status, where the app tells it apart. */
+  /** The envelope's own status, for refusals that the app recognises by it. */
   status?: number
   data?: unknown
 }
 
-/** One that only a single area knows: it stands there, with what it says to the user. */
+/** A refusal that only one area uses: defined there, with its text for the user. */
 export type OwnRefusal = readonly [key: string, text: Text]
 
 /** Thrown by an endpoint to end the request with an error key and a sentence for the user. */

@@ -27,16 +27,16 @@ const areas: Area[] = await Promise.all(
 export interface LocalServerOptions {
   /** The server's clock; tests move it to let codes expire. */
   now?: () => number
-  /** Where the demo account and the sent codes are told; the console unless given. */
+  /** Prints the demo account and the sent codes; default: to the console. */
   log?: (line: string) => void
-  /** Whether requests must be signed as the app signs them. */
+  /** Refuses requests that aren't signed as the app signs them. */
   checkSignatures?: boolean
-  /** 0 leaves out the pauses that a real server would make; 1 unless given. */
+  /** 0 skips the pauses that a real server would make; default: 1. */
   pace?: number
 }
 
 export interface LocalServer {
-  /** `environment` is what the HTTP adapter knows of the connection. */
+  /** `environment` holds the HTTP adapter's facts about the connection. */
   fetch(request: Request, environment?: object): Response | Promise<Response>
   attachSockets(server: Server): void
 }
@@ -52,7 +52,7 @@ export function createLocalServer(options: LocalServerOptions = {}): LocalServer
   app.use('*', applyRules(local))
   if (options.checkSignatures ?? true) app.use(`${API}/*`, signing.check)
   app.route(API, signing.routes)
-  // "/media/packages" before "/media", which answers whatever is left.
+  // Longest paths first: "/media" answers everything that "/media/packages" doesn't.
   for (const { path, routes } of areas.toSorted((a, b) => b.path.length - a.path.length)) {
     app.route(path, routes(local))
   }

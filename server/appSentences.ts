@@ -1,4 +1,4 @@
-/** Sentences that the app says for its user, in every language: they ask for something, but tell no idea. */
+/** Sentences that the app sends for its user, in every language. They ask for something, but hold no song idea. */
 import { readdirSync, readFileSync } from 'node:fs'
 
 const TRANSLATIONS = new URL('../src/locales/translations/', import.meta.url)
@@ -14,7 +14,7 @@ function patternOf(text: string): RegExp {
   return new RegExp(`^${parts.join('')}$`, 'u')
 }
 
-/** By the area that the texts stand in, with its English ones. */
+/** Patterns for messages with these keys, in the app's texts of one area. `english` holds its English texts. */
 export function appSentences(area: string, english: Texts, keys: readonly string[]): RegExp[] {
   const translated = readdirSync(TRANSLATIONS).map((language) => {
     const file = new URL(`${language}/${area}.json`, TRANSLATIONS)

@@ -8,7 +8,7 @@ export const API = '/serv/api/v1'
 export interface Area {
   path: string
   routes(local: Local): Hono
-  /** By what follows the path. */
+  /** Handlers by path, below the area's own. */
   sockets: Record<string, SocketHandler>
 }
 

@@ -1,7 +1,7 @@
 import type { Local } from './local'
 import type { World } from './world/world'
 
-/** What one area remembers by itself; it goes when the data is reset. */
+/** State that belongs to one area. It starts anew when the data is reset. */
 export function areaState<T>(create: (world: World) => T): (local: Pick<Local, 'world'>) => T {
   const states = new WeakMap<World, T>()
   return ({ world }) => {

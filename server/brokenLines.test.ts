@@ -1,6 +1,6 @@
 /**
- * A thousand sentences over a line that breaks in every way, said to an app that is left, stopped and
- * started anew: each is kept, each reply is whole, and each song is paid once.
+ * A thousand sentences over a connection that breaks in every way, while the app is left, closed and started again.
+ * Each sentence is kept, each reply is whole, and each song is paid once.
  */
 import { connect, createServer, type Socket } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
@@ -14,7 +14,7 @@ import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
 import { openPort, type OpenPort } from './testing'
 
-// The app has a screen here, and the server none.
+// The app gets a screen here, while the server runs without one.
 const screen = await vi.hoisted(async () => {
   const { builtinEnvironments } = await import('vitest/runtime')
   return builtinEnvironments.jsdom.setup(globalThis, {})
@@ -41,7 +41,7 @@ const troubles: (() => Omit<Rule, 'times'>)[] = [
   () => ({ match: 'POST */chat/stream', http: 503 }),
   () => ({ match: 'POST */chat/stream', html: true }),
   () => ({ match: 'POST */chat/stream', after: upTo(12), cut: true }),
-  () => ({ match: 'POST */chat/stream', after: upTo(12), html: true }), // ends early, as if that were all
+  () => ({ match: 'POST */chat/stream', after: upTo(12), html: true }), // looks like a normal end
   () => ({ match: 'POST */sessions/pre-check', http: 503 }),
   () => ({ match: 'POST */sessions/pre-check', html: true }),
   () => ({ match: 'POST */sessions/pre-check', refuse: { msg: 'Closed for tonight' } }),
@@ -55,7 +55,7 @@ const lostAnswers: Omit<Rule, 'times'>[] = [
   { match: 'POST */music/generate', http: 503 },
 ]
 
-/** Stands between app and server, and breaks off after any byte. */
+/** A connection between app and server that can break after any byte. */
 function openLine(port: number) {
   const lines = new Set<Socket>()
   const line = { bytesLeft: Infinity, port: 0, close: () => server.close() }
@@ -87,7 +87,7 @@ function openLine(port: number) {
 
 let server: OpenPort
 let line: Awaited<ReturnType<typeof openLine>>
-/** The phone's memory, which outlives the app. */
+/** The phone's storage, which outlives the app. */
 const phone = createMemoryStore()
 
 beforeAll(async () => {
@@ -100,7 +100,7 @@ afterAll(async () => {
   await screen.teardown(globalThis)
 })
 
-/** Starts the app anew: it knows only what the phone has kept. */
+/** Starts the app again, with nothing but the phone's storage. */
 async function startApp() {
   vi.resetModules()
   const { useTextStore } = await import('@/runtime/storage')
@@ -162,7 +162,7 @@ async function startApp() {
         sessionId,
         unwrap(await sessionsApi.getMessages(sessionId, 100)).messages as never,
       ),
-    /** Keeps whatever still runs from the phone. */
+    /** Cuts off whatever still runs from the phone's storage. */
     kill() {
       useTextStore(createMemoryStore())
       useAuth().logout()
@@ -185,7 +185,7 @@ it('keeps every sentence, takes no part of a reply for the whole, and orders no 
   let chat!: Awaited<ReturnType<typeof app.open>>
   let songs = 0
 
-  /** A conversation ends when all that was said in it has arrived. */
+  /** Waits until everything that was said has arrived. */
   async function finish() {
     await calm()
     await vi.waitFor(() => expect(app.isRequesting.value).toBe(false), { interval: 1 })

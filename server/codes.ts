@@ -1,10 +1,10 @@
-/** Codes sent by SMS and e-mail: how often, how long they hold, and what stops guessing. */
+/** Codes sent by SMS and e-mail: how often, for how long, and with how many tries. */
 import { randomInt } from 'node:crypto'
 import { areaState } from './areaState'
 import type { Local } from './local'
 
 export const RESEND_SECONDS = 60
-/** As the app tells the user. */
+/** The app tells its user the same time. */
 const VALID_MS = 10 * 60_000
 const WRONG_TRIES = 5
 const HOUR = 3_600_000
@@ -26,11 +26,11 @@ interface PendingCode {
   wrongTries: number
 }
 
-/** What the server has "sent", newest last; tests and people read it at /control/outbox. */
+/** Messages that were "sent", newest last. Tests and people read them at /control/outbox. */
 export const outbox = areaState((): SentMessage[] => [])
 const pending = areaState(() => new Map<string, PendingCode>())
 
-/** Sends a new code; false when the last one is too fresh or too many went out within the hour. */
+/** Sends a new code. False if the last one is too recent, or too many went out within the hour. */
 export function sendCode(
   local: Local,
   message: Pick<SentMessage, 'channel' | 'to' | 'purpose'>,
@@ -54,7 +54,7 @@ export function sendCode(
   return true
 }
 
-/** A code counts once. After five wrong tries only a new one helps. */
+/** A code works once. After five wrong tries the user needs a new one. */
 export function checkCode(
   local: Local,
   purpose: CodePurpose,

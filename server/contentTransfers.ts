@@ -1,4 +1,4 @@
-/** Videos that the server fetches from other platforms, for users who have a link to them. */
+/** Videos that the server fetches from other platforms, by their links. */
 import { type OwnRefusal, Refusal } from './answers'
 import { areaState } from './areaState'
 import type { Fields } from './fields'
@@ -42,7 +42,7 @@ const NOT_THERE: OwnRefusal = [
   ),
 ]
 
-/** Until when a transfer is in which state, in ms. */
+/** The states of a transfer, and when each ends, in ms. */
 const steps = [
   { status: 'queued', until: 2000 },
   { status: 'downloading', until: 6000 },
@@ -54,10 +54,10 @@ interface Transfer {
   id: number
   userId: number
   link: string
-  /** Without one the video is only fetched: nothing goes into the library, and nothing is paid. */
+  /** Without it the video is only fetched: nothing goes into the library, and nothing is paid. */
   output?: 'video' | 'audio'
   soundFacts: ReturnType<typeof soundFactsOf>
-  /** What the local server has in place of the video. */
+  /** The song that stands in for the video. */
   song: Song
   acceptedAt: number
   charge?: CreditCharge
@@ -66,7 +66,7 @@ interface Transfer {
 }
 
 const transfers = areaState(() => new Map<number, Transfer>())
-/** In credits. */
+/** The price of an import, in credits. */
 export const importPrice = areaState(() => ({ credits: 10 }))
 
 const firstLink = (text: string) => /https?:\/\/[^\s"'<>，。！？、；：]+/.exec(text)?.[0] ?? ''
@@ -74,7 +74,7 @@ const firstLink = (text: string) => /https?:\/\/[^\s"'<>，。！？、；：]+/
 const isInLibrary = (local: Local, { userId, mediaId }: Transfer) =>
   mediaItemsOf(local, userId).some(({ id }) => id === mediaId)
 
-/** One that still runs, or whose item the user still has. */
+/** An earlier transfer of the same link that still runs, or whose item the user still has. */
 const transferOf = (local: Local, user: User, link: string, output: Transfer['output']) =>
   [...transfers(local).values()].find(
     (known) =>
@@ -172,7 +172,7 @@ function findTransfer(local: Local, user: User, id: number): Transfer {
 export const showTransfer = (local: Local, user: User, id: number) =>
   viewOf(local, findTransfer(local, user, id))
 
-/** A video that was fetched, for those who make something of it. */
+/** A fetched video, for areas that make something of it. */
 export function fetchedVideo(local: Local, user: User, id: number) {
   const transfer = findTransfer(local, user, id)
   if (viewOf(local, transfer).status !== 'completed') throw new Refusal(NOT_THERE, { http: 409 })
@@ -180,7 +180,7 @@ export function fetchedVideo(local: Local, user: User, id: number) {
   return { url: clipUrl(song), name: song.title, thumbUrl: song.coverUrl }
 }
 
-/** For a video that was fetched, and then not kept. */
+/** Drops a fetched video that the user didn't keep. */
 export function archiveTransfer(local: Local, user: User, id: number) {
   const transfer = findTransfer(local, user, id)
   const { status } = viewOf(local, transfer)

@@ -1,6 +1,6 @@
 /**
- * For people and tests on this machine: rules for answers, what was sent and received, pushes, and a
- * fresh start. README.md of this folder shows each call.
+ * Calls for people and tests on this machine: rules, sent messages, received reports, pushes, and a reset. README.md in
+ * this folder describes each.
  */
 import { Hono } from 'hono'
 import { onlyThisMachine } from './access'
@@ -26,7 +26,7 @@ export function controlRoutes(local: Local): Hono {
   routes.use('*', onlyThisMachine)
 
   routes.get('/account', (context) => context.json(demoAccount))
-  /** A token for the demo account or another one, so that a journey need not begin with the sign-in page. */
+  /** Gives a token for the demo account or another one, so that tests can skip the login page. */
   routes.post('/sign-in', async (context) => {
     const name = (await bodyOf(context)).text('as', demoAccount.person)
     if (!isPerson(name)) return context.json({ error: `nobody is called ${name}` }, 400)
@@ -62,7 +62,7 @@ export function controlRoutes(local: Local): Hono {
     return context.json({ phones: push(local, fields.raw('message'), fields.text('cid')) })
   })
 
-  /** Of an import from a link, and what the demo account has left. */
+  /** Sets the demo account's credits and the price of an import. */
   routes.post('/credits', async (context) => {
     const fields = await bodyOf(context)
     const user = personNamed(local.world, demoAccount.person)
@@ -74,7 +74,7 @@ export function controlRoutes(local: Local): Hono {
     return context.json({ balance: user.credit, import_price: price.credits })
   })
 
-  /** Somebody of the world likes a song of the demo account, follows it, or comments. */
+  /** Lets one of the people like a song of the demo account, follow it, or comment. */
   routes.post('/visit', async (context) => {
     const { world } = local
     const fields = await bodyOf(context)

@@ -1,4 +1,4 @@
-/** The app's own conversation at this server: from an idea to songs, also over a line that breaks. */
+/** The app's own conversation at this server, from an idea to songs, also over a connection that breaks. */
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { WebSocket } from 'ws'
@@ -42,7 +42,7 @@ vi.mock('@/runtime/network', async (load) => ({
   nextConnection: async () => true,
 }))
 
-/** Of an order that gets no answer. */
+/** Times that the app sends an order that gets no answer. */
 const ATTEMPTS = 3
 
 const IDEA = 'My sister moves to Lisbon on Friday. Warm, a little guitar, not sad.'
@@ -105,11 +105,11 @@ const showDraft = (voices: UserVoice[] | null = null) =>
     }),
   )
 
-/** A loaded history as the user sees it. */
+/** A loaded history as it appears to the user. */
 const shownOf = (loaded: ChatMessage[], checkpoint = 0) =>
   completeHistory(1001, sessionId.value!, loaded, checkpoint)
 
-/** Nobody waits here for what a user reads meanwhile. */
+/** Skips the pauses in which a user would read. */
 async function writeDraft(idea = IDEA): Promise<LyricsDraft> {
   await handlers.handleUserReply(idea)
   await handlers.handleSelectPlan((last('analysis_result')!.data as PlanReply).plans![0]!)
@@ -127,7 +127,7 @@ async function ownSongs(): Promise<number> {
 
 const taskId = () => Number((last('music_queue')!.data as { task_id: number }).task_id)
 
-/** Then the server keeps no draft by which it could know what was paid for. */
+/** Turns the continuation flow off. The server then keeps no draft to recognise a paid one by. */
 async function stopContinuation(): Promise<void> {
   await rule({ match: '*/music-continuation/access', data: { flow_version: 0 } })
   await useMusicContinuation().initialize(useAuth().currentUser.value!.id)
@@ -229,7 +229,7 @@ it('keeps the chosen voice for the next draft, and tells the agent of it', async
   await handlers.handleUserReply('Faster, please')
   expect(open().confirmed()).toMatchObject({ voice_id: 12, voice_name: 'Kitchen, late' })
   await handlers.handleUserReply('Slower, please')
-  expect(draft().voice_id).toBe(12) // as the agent wrote it
+  expect(draft().voice_id).toBe(12) // the agent's draft keeps the choice
   open().chooseVoice(0)
   await handlers.handleUserReply('Faster, please')
   expect(open().confirmed()).not.toHaveProperty('voice_id')
@@ -285,7 +285,7 @@ it('gives the words back when a turn is stopped, and never takes it up again', a
   cancelCurrentRequest()
   await turn
   expect(chat.messages.value).toEqual([])
-  expect(shownOf([question!])).toEqual([]) // where the server has heard it all the same
+  expect(shownOf([question!])).toEqual([]) // although the server has received it
 })
 
 it('leaves nothing behind when it is stopped while the credits are counted', async () => {
@@ -383,7 +383,7 @@ it('follows a melody from sheet music: heard on its card, chosen there, and sung
   const melody = show(() => useMelodyReference(() => draft().melody_reference_id!, isActive))
   await vi.waitFor(() => expect(melody.candidates.value).toHaveLength(2))
   const draftCard = showDraft()
-  expect(draftCard.confirmed()).toBeUndefined() // nobody knows yet whether it can be sung
+  expect(draftCard.confirmed()).toBeUndefined() // the melody's state isn't known yet
   draftCard.followMelody(melody.state.value)
   await handlers.handleConfirmDraft(draftCard.confirmed()!)
 

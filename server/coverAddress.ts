@@ -1,4 +1,4 @@
-/** Covers come from the app's own uploads and drawings only. */
+/** Only covers that the app uploaded or this server drew are accepted. */
 import { Refusal } from './answers'
 import { texts } from './texts'
 

@@ -1,4 +1,4 @@
-/** Proofs of creation at this server, through the app's own client and runners. */
+/** Proofs of creation at this server, through the app's own client and composables. */
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { payForProof, type ProofPayment } from '@/composables/evidence/payForProof'
 import { setDeviceProfile } from '@/runtime/device'
@@ -13,14 +13,14 @@ import { demoAccount, people } from './seed/people'
 import { control, lastCode } from './testing'
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
-// A whole song takes seconds to be played in.
+// Playing a whole song into a file takes seconds.
 vi.mock('./media/recording', async (load) => ({
   ...(await load<object>()),
   recordingOf: () => ({ whole: async () => new Uint8Array(8) }),
 }))
 
 let server: LocalServer
-/** Paths whose requests get lost. */
+/** Paths whose requests are lost. */
 let cut: string[]
 let clock: number
 

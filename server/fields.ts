@@ -1,6 +1,6 @@
 /**
- * What a request carries, read without trust: numbers may come as text, lists of a signed query as
- * `ids[0]=3&ids[1]=1`, and anything may be missing.
+ * Fields of a request, read without trust: numbers may come as text, lists of a signed query as `ids[0]=3&ids[1]=1`,
+ * and anything may be missing.
  */
 import type { Context } from 'hono'
 
@@ -83,7 +83,7 @@ export interface PageOf<T> {
   pagination: { page: number; page_size: number; total: number; total_pages: number }
 }
 
-/** One page of a list, as asked for by `page` and `page_size` (or `limit`). */
+/** One page of a list, chosen by `page` and `page_size` (or `limit`). */
 export function pageOf<T>(items: readonly T[], query: Fields, usualSize = 20): PageOf<T> {
   const page = Math.max(1, Math.floor(query.number('page', 1)))
   const wanted = query.number('page_size', query.number('limit', usualSize))

@@ -1,4 +1,4 @@
-/** A fault ends what it is in, is told to whom it concerns, and to nobody else. */
+/** An error ends only the work that it happens in, and only the people concerned hear of it. */
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { Hono } from 'hono'

@@ -1,4 +1,4 @@
-/** Keeps a fault to itself: what throws ends alone and is written to the terminal, while the server goes on. */
+/** Contains errors: whatever throws ends alone and is written to the terminal, while the server goes on. */
 import { Refusal } from './answers'
 import type { Local } from './local'
 
@@ -8,14 +8,14 @@ export function logFailure({ log }: Log, name: string, error: unknown): void {
   log(`${name} failed: ${error instanceof Error ? error.stack : String(error)}`)
 }
 
-/** Tells whoever asked: a refusal was meant for them, anything else is a fault of the server. */
+/** Turns an error into an answer. Refusals pass as they are; anything else is logged as a fault of the server. */
 export function refusalFor(local: Log, name: string, error: unknown): Refusal {
   if (error instanceof Refusal) return error
   logFailure(local, name, error)
   return new Refusal('SERVER_FAILED', { http: 500 })
 }
 
-/** For work that nobody waits for. `onFailure` tells those whom it concerns. */
+/** Runs work that nobody waits for. `onFailure` tells the people concerned. */
 export function guarded(
   local: Log,
   name: string,
@@ -34,7 +34,7 @@ export function guarded(
   }
 }
 
-/** For work that is done after a while, unless the data was reset meanwhile. No process stays open for it. */
+/** Runs work after a while, unless the data was reset meanwhile. Doesn't keep the process alive. */
 export function later(local: Local, name: string, ms: number, work: () => unknown): void {
   const { world } = local
   const timer = setTimeout(() => {

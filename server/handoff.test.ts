@@ -23,7 +23,7 @@ runInNewContext(
 )
 const token = 'a1'.repeat(32)
 const to = (path: string) => `open_token=${token}&return_to=${encodeURIComponent(path)}`
-/** Where the app looks for who is signed in. */
+/** The app's storage key for the user's token. */
 const KEY = 'qova/auth_token'
 const session = { status: 20000, data: { token: 'new' } }
 
@@ -33,12 +33,12 @@ interface Visit {
   origin?: string
   isFramed?: boolean
   answer?: object
-  /** Somebody signs in in another tab while the server is asked. */
+  /** Somebody signs in in another tab during the request. */
   isOvertaken?: boolean
   isSlow?: boolean
 }
 
-/** What becomes of a visitor: whether the server was asked, who is signed in, where it goes on. */
+/** Plays a visit. Returns whether the server was asked, who is signed in, and where it leads. */
 async function visit(visitor: Visit) {
   const { hash = to('/songs/7?a=1#top'), referrer = `${site}/week`, origin = site } = visitor
   const stored = new Map([[KEY, '"old"']])

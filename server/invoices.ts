@@ -1,4 +1,4 @@
-/** Applications for invoices: taken up after a while, issued after another, or refused. */
+/** Applications for invoices. Each is taken up after a while, and then issued or refused. */
 import { areaState } from './areaState'
 import { creditPacks, products } from './areas/membership'
 import type { Local } from './local'
@@ -19,7 +19,7 @@ export interface Invoice {
   titleName: string
   taxNo: string
   createdAt: number
-  /** Of one that the office has not finished, or will not. */
+  /** Keeps the invoice in this state, whatever time passes. */
   held?: 'processing' | 'rejected'
   rejectReason?: Text
 }
@@ -76,7 +76,7 @@ export function productName({ productId }: Order): Text {
   return creditPacks.find(({ id }) => id === productId)?.name ?? proofOfCreation
 }
 
-/** Paid, and in no application that may still become an invoice. Newest first. */
+/** Paid orders without an invoice or a running application, newest first. */
 export function invoiceableOrders(local: Local, userId: number): Order[] {
   const taken = new Set(
     invoices(local)

@@ -1,4 +1,4 @@
-/** What the areas of the local server share: its data, its clock and its voice. */
+/** Shared by all areas of the local server: the data, the clock and the log. */
 import { createHash, randomBytes } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import type { Context } from 'hono'
@@ -7,15 +7,15 @@ import type { User } from './world/types'
 import type { World } from './world/world'
 
 export interface Local {
-  /** All data. A reset puts a new world here, so nobody keeps it across requests. */
+  /** All data. A reset replaces it, so don't keep it across requests. */
   world: World
   now(): number
   log(line: string): void
-  /** How long things take here: 1 as in life, 0 at once. */
+  /** The speed of everything that takes time: 1 as on a real server, 0 at once. */
   pace: number
 }
 
-/** For what would take its time on a real server. */
+/** Waits where a real server would take its time. */
 export async function pause({ pace }: Local, ms: number): Promise<void> {
   if (pace > 0) await setTimeout(ms * pace)
 }
@@ -24,7 +24,7 @@ export function sha256(text: string): string {
   return createHash('sha256').update(text).digest('hex')
 }
 
-/** Signs a user in on one more phone. */
+/** Signs the user in on one more phone. */
 export function newToken({ world }: Local, user: User): string {
   const token = randomBytes(32).toString('hex')
   world.tokens.set(token, user.id)
@@ -37,7 +37,7 @@ export function tokenOf(context: Context): string {
   return tokenIn(context.req.header('Authorization'))
 }
 
-/** The signed-in user behind "Bearer …", or nothing for a guest and for a token that no longer holds. */
+/** The user signed in with "Bearer …"; undefined for guests and for expired tokens. */
 export function userBehind({ world }: Local, authorization: string | undefined): User | undefined {
   const id = world.tokens.get(tokenIn(authorization))
   return id ? world.users.get(id) : undefined

@@ -1,4 +1,4 @@
-/** What users have in their media libraries, newest first. */
+/** Users' media libraries, newest item first. */
 import { areaState } from './areaState'
 import type { Fields } from './fields'
 import type { Local } from './local'
@@ -25,14 +25,14 @@ export interface MediaItem {
   origin?: { kind: string }
 }
 
-/** Only the demo account has brought something before. */
+/** Only the demo account starts with a full library. */
 const libraries = areaState((world) => {
   const own = broughtThings([...world.songs.values()])
   const items = own.map((facts) => Object.assign(facts, { id: newId(world) }))
   return new Map([[personNamed(world, demoAccount.person).id, items]])
 })
 
-/** What a user says of a sound. */
+/** The user's own statements about a recording. */
 export const soundFactsOf = (fields: Fields) => ({
   audio_kind: fields.text('audio_kind', 'unknown'),
   audio_kind_label: fields.text('audio_kind_label'),

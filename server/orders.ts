@@ -1,4 +1,4 @@
-/** Orders and what the simulated wallets and stores report of them: what is paid is granted once. */
+/** Orders, and the payments that the simulated wallets and stores report. Each payment is granted once. */
 import { randomUUID } from 'node:crypto'
 import { areaState } from './areaState'
 import { creditPacks, grantMembership, products, renewsAlready } from './areas/membership'
@@ -18,24 +18,24 @@ export interface SimulatedPayment {
   order: unknown
   transactionId: string
   reportedAt: number
-  /** The app has brought the receipt: only then does the server know what a store has sold. */
+  /** True once the app has sent the receipt. The server hears of a store's sales in no other way. */
   isReceived?: boolean
 }
 
 export interface Order {
   id: number
   tradeNo: string
-  /** Binds a purchase in the App Store to this order. */
+  /** Links a purchase in the App Store to this order. */
   accountToken: string
   userId: number
   productId: number
   amount: number
   method: string
-  /** Of a pack that may be bought several times at once. */
+  /** How many packs are bought at once. */
   quantity: number
-  /** In the phone's store. */
+  /** The product's id in the phone's store. */
   storeProductId?: string
-  /** In place of the grant of a product, with how many were bought. */
+  /** Replaces the usual grant of the product. Gets the number that was bought. */
   onPaid?(quantity: number): void
   createdAt: number
   paidAt?: number
@@ -43,7 +43,7 @@ export interface Order {
 
 export const payments = areaState((): SimulatedPayment[] => [])
 
-/** What the demo user has bought in the last months. */
+/** Purchases of the demo user in recent months. */
 const paidBefore = [
   { productId: 1, amount: 28, method: 'wechat', daysAgo: 20 },
   { productId: 3, amount: 58, method: 'alipay', daysAgo: 31 },
@@ -66,8 +66,8 @@ export const orders = areaState((world) => {
 })
 
 /**
- * Also a payment whose wallet says that it failed or says nothing at all may have gone through, and what the
- * Play store says is owned was paid there before.
+ * Outcomes in which money was taken. This may have happened although the wallet reports a failure or nothing at all;
+ * products that the Play store calls owned were paid earlier.
  */
 const PAID = new Set(['paid', 'paidTwice', 'lost', 'silent', 'fewer', 'owned'])
 
@@ -90,7 +90,7 @@ export function createOrder(
   return order
 }
 
-/** What each wallet wants to start with. */
+/** The data that each wallet needs to start a payment. */
 export function paymentParams(order: Order) {
   const { method, tradeNo, amount, accountToken } = order
   const shared = { trade_no: tradeNo, apple_app_account_token: accountToken }
@@ -119,7 +119,7 @@ export function paymentParams(order: Order) {
 
 const storeFlows = new Set(['appStore', 'playStore'])
 
-/** The stand-ins hand an order back in many forms, all of which hold one of its names. */
+/** The simulated wallets return an order in many forms. Each contains one of its ids. */
 function names(payment: SimulatedPayment): (order: Order) => boolean {
   const text = JSON.stringify(payment.order) ?? ''
   return ({ tradeNo, accountToken }) => text.includes(tradeNo) || text.includes(accountToken)
@@ -168,7 +168,7 @@ function grant(local: Local, { userId, productId, method }: Order): void {
   }
 }
 
-/** A mini program sells a renewing plan without an order of the app. */
+/** Mini programs sell renewing plans without an order made in the app. */
 function sellInMiniProgram(local: Local, sold: unknown): void {
   const { path = '', authorization } = sold as { path?: string; authorization?: string }
   const user = userBehind(local, authorization)
@@ -186,7 +186,7 @@ function settle(local: Local, payment: SimulatedPayment): void {
   if (order) orderStatus(local, order)
 }
 
-/** What a wallet or a store says; some payments are booked only a while later. */
+/** Takes a wallet's or store's report. Some payments are booked only after a while. */
 export function reportPayment(
   local: Local,
   payment: Omit<SimulatedPayment, 'reportedAt' | 'isReceived'>,

@@ -1,4 +1,4 @@
-/** The app's own purchases at this server: what is paid is granted once, whatever a wallet says. */
+/** The app's own purchases at this server: each payment is granted once, whatever the wallet reports. */
 import { beforeEach, expect, it, vi } from 'vitest'
 import { sell } from '@/composables/payments/sell'
 import { useAuth } from '@/composables/useAuth'
@@ -38,13 +38,13 @@ vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
 const ORIGINS = { 'https://api.qova.example': 'http://localhost' }
 
 let server: LocalServer
-/** What the phone keeps. */
+/** The phone's storage. */
 let stored: TextStore
-/** Paths whose answers get lost. */
+/** Paths whose answers are lost. */
 let lost: string[]
-/** Paths that nothing arrives at. */
+/** Paths whose requests never arrive. */
 let unreachable: string[]
-/** The orders that a wallet or store has taken money for, in its own words. */
+/** Orders that a wallet or store has taken money for, as it names them. */
 let taken: string[]
 let clock: number
 
@@ -155,7 +155,7 @@ it('restores no plan that another account has bought on the same phone', async (
   await expect(restoreAppStore()).rejects.toThrow('belongs to another QOVA account')
 })
 
-/** Each way to pay: the phone, the flow that plays it, how that ends, and the paths that may break. */
+/** Each way to pay: the phone, the simulated flow, its usual end, and the paths that may fail. */
 const ways = [
   {
     device: { os: 'android', channel: 'standard' },
@@ -195,8 +195,8 @@ const ways = [
 ] as const
 
 /**
- * Payments that nobody confirms at first: how each wallet or store ends them, and what breaks meanwhile. One that
- * says nothing is still open when the app is closed.
+ * Payments that stay unconfirmed at first: how each wallet or store ends them, and which paths fail meanwhile. One
+ * without any outcome is still open when the app is closed.
  */
 const doubts = [
   {
@@ -234,7 +234,7 @@ const cells = doubts.flatMap(({ name, outcomes, rules }) =>
   ),
 )
 
-/** The app as it starts: all that it knows is what the phone has stored. */
+/** Starts the app with nothing but the phone's storage. */
 async function startApp(device: (typeof ways)[number]['device']) {
   vi.resetModules()
   const runtime = await import('@/runtime/storage')
@@ -255,7 +255,7 @@ async function startApp(device: (typeof ways)[number]['device']) {
       return (await auth.loadUser())!.credit!
     },
     credit: async () => (await auth.loadUser(true))!.credit!,
-    /** How it ends, or why it fails. */
+    /** Returns the outcome, or the reason of the failure. */
     async buy({ flow, method }: (typeof ways)[number], outcome = 'paid'): Promise<string> {
       const forget = simulation.setOutcome(flow, outcome)
       const { id: tierId, code: appleProductId } = creditPacks[0]!
@@ -352,7 +352,7 @@ it('grants each of 1,000 purchases once and to its buyer, whatever breaks on the
     const paid = taken.length - before
     expect(paid).toBeLessThan(2)
     if (paid) expect(failures.filter((text) => !isWait(text))).toEqual([])
-    if (tap % 100 === 0) await bring() // the app starts anew
+    if (tap % 100 === 0) await bring() // restarts the app
   }
 
   lost = []

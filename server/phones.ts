@@ -1,13 +1,13 @@
-/** The regions that codes can be sent to. */
+/** Regions that codes can be sent to. */
 import { Refusal } from './answers'
 import type { Fields } from './fields'
 
 interface PhoneRegion {
   country_code: string
-  /** A message of the app, or "region." and the letters of a country that it names by itself. */
+  /** A key of the app's messages, or "region." with a country code, which the app names by itself. */
   name_key: string
   national_lengths: number[]
-  /** Of mobile numbers. */
+  /** First digits of mobile numbers. */
   national_prefixes: string[]
 }
 
@@ -23,7 +23,7 @@ const region = (
   national_prefixes: prefixes.split(' '),
 })
 
-/** The first one is the app's standard. */
+/** The first one is the app's default. */
 export const phoneRegions = [
   region('86', 'auth.login.mainland_china', [11], '1'),
   region('852', 'region.HK', [8], '4 5 6 7 8 9'),
@@ -58,7 +58,7 @@ export interface Phone {
 
 export const phoneText = ({ countryCode, number }: Phone) => `+${countryCode} ${number}`
 
-/** The phone number of a request; HTTP status of the refusal as the calling area wants it. */
+/** The phone number in a request. A wrong one is refused with the caller's HTTP status. */
 export function phoneOf(fields: Fields, refusalHttp?: number): Phone {
   const countryCode = fields.text('country_code', '86').replace(/^\+/, '') || '86'
   const region = phoneRegions.find((candidate) => candidate.country_code === countryCode)

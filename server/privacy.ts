@@ -1,4 +1,4 @@
-/** What people show of themselves to others. */
+/** Lists and facts that people show or hide on their profiles. */
 import type { Context } from 'hono'
 import { Refusal } from './answers'
 import { queryOf } from './fields'
@@ -18,7 +18,7 @@ export const privacyDefaults = {
 
 export const privacyOf = (user: User) => ({ ...privacyDefaults, ...user.privacy })
 
-/** Whose list a request is about: that of `user_id`, if they show it, else one's own. */
+/** The user whose list is requested: `user_id`, if they show it, else the viewer. */
 export function ownerOf(
   local: Local,
   context: Context,

@@ -1,4 +1,4 @@
-/** What a profile tells of its owner beyond their public record. */
+/** Profile fields beyond the public user record. */
 import { wornBadge } from './areas/badges'
 import { membershipOf } from './areas/membership'
 import type { Local } from './local'

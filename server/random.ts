@@ -1,4 +1,4 @@
-/** Numbers that look random and are the same at every start. */
+/** Numbers that look random, but are the same at every start. */
 export type Random = () => number
 
 export function hashText(text: string): number {

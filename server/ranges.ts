@@ -1,13 +1,13 @@
-/** Files sent whole or in the part that a player asks for. */
+/** Sends files, whole or the range that a player asks for. */
 import type { Context } from 'hono'
 
 export interface ByteRange {
   start: number
-  /** Behind the last byte. */
+  /** The position after the last byte. */
   end: number
 }
 
-/** The first range of a "Range" header; nothing when it lies outside the file. */
+/** Reads the first range of a "Range" header; undefined if it lies outside the file. */
 function parseRange(header: string, length: number): ByteRange | undefined {
   const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header.trim()) ?? []
   if (first === undefined || (first === '' && last === '')) return undefined

@@ -1,4 +1,4 @@
-/** What the refusals that several areas know say to the user. */
+/** Texts of the refusals that several areas share. */
 import { type Text, texts } from './texts'
 
 export const refusalTexts = {

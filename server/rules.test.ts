@@ -68,7 +68,7 @@ describe('a socket', () => {
   afterEach(() => server.control('rules/clear'))
   afterAll(() => server.close())
 
-  /** What a phone hears of two pushes, and how the line ended. */
+  /** Collects a phone's messages while two pushes are sent, and how its socket ended. */
   async function listen(headers = {}): Promise<unknown[]> {
     const socket = new WebSocket(`${server.address.replace('http', 'ws')}/simulation/push`, {
       headers,

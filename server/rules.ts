@@ -1,26 +1,28 @@
-/** Rules by which people and tests slow down, break, refuse or change any answer, and any socket. */
+/** Rules that slow down, break, refuse or change any answer and any socket, for people and tests. */
 import { setTimeout } from 'node:timers/promises'
 import type { Context, MiddlewareHandler } from 'hono'
 import { areaState } from './areaState'
 import type { Local } from './local'
 
 export interface Rule {
-  // Method and path, "*" for any part: "POST /serv/api/v1/songs/*/like", or just "*/like".
-  // A socket's method is "WS".
+  // Method and path, with "*" for any part: "POST /serv/api/v1/songs/*/like", or just "*/like". Sockets have the method
+  // "WS".
   match: string
-  /** How often the rule holds; without it until the rules are cleared. */
+  /** How often the rule applies; default: until the rules are cleared. */
   times?: number
-  /** So many pieces of a stream or messages of a socket come first. Of any other answer the work is done first. */
+  /**
+   * Lets this many pieces of a stream or messages of a socket pass first. For other answers, the work is done first.
+   */
   after?: number
   delayMs?: number
   /** Ends the connection without an answer. */
   cut?: boolean
-  /** Answers with a page, as a broken gateway does. */
+  /** Answers with a web page, as a broken gateway does. */
   html?: boolean
   http?: number
   /** A refusal in the envelope; `http` still sets the HTTP status. */
   refuse?: { errorKey?: string; msg?: string; status?: number; data?: unknown }
-  /** Laid over the `data` of the real answer, or of each message. A list takes its place. */
+  /** Merged into the `data` of the real answer, or of each message. A list replaces it. */
   data?: Record<string, unknown> | unknown[]
 }
 
@@ -35,7 +37,7 @@ function covers({ match }: Rule, method: string, path: string): boolean {
   return (!wantedMethod || wantedMethod === method) && new RegExp(`^${expression}$`).test(path)
 }
 
-/** The rule that holds now. It counts as used. */
+/** Finds the rule for a request, and counts it as used. */
 export function takeRule(local: Local, method: string, path: string): Rule | undefined {
   const known = rules(local)
   const rule = known.find((candidate) => covers(candidate, method, path))
@@ -52,7 +54,7 @@ export interface Replacement {
   text: string
 }
 
-/** What a rule answers in place of the server, if anything. */
+/** The answer that a rule gives in place of the server, if any. */
 export function replacementOf({ html, http, refuse }: Rule): Replacement | undefined {
   if (html) {
     return { http: http ?? 200, type: 'text/html', text: '<!doctype html><title>Gateway</title>' }
@@ -63,7 +65,7 @@ export function replacementOf({ html, http, refuse }: Rule): Replacement | undef
   return { http: http ?? 200, type: 'application/json', text: JSON.stringify(envelope) }
 }
 
-/** JSON with these facts in its `data`; anything else as it is. */
+/** Merges `data` into the text's `data` if it is JSON; other text stays as it is. */
 export function withData(text: string, data: Rule['data']): string {
   if (!data) return text
   try {
@@ -75,7 +77,7 @@ export function withData(text: string, data: Rule['data']): string {
   }
 }
 
-/** Passes through to the caller of `fetch`, who sees what a broken line looks like. */
+/** Passed on to the caller of `fetch`, who sees it as a broken connection. */
 export class ConnectionCut extends TypeError {}
 
 function cutConnection(context: Context): ConnectionCut {
@@ -84,7 +86,7 @@ function cutConnection(context: Context): ConnectionCut {
   return new ConnectionCut('fetch failed')
 }
 
-/** The effects in place of an answer; undefined when the real one may come. */
+/** Applies the effects that replace an answer; undefined if the real one may follow. */
 async function interfere(context: Context, rule: Rule): Promise<Response | undefined> {
   if (rule.delayMs) await setTimeout(rule.delayMs)
   if (rule.cut) throw cutConnection(context)
@@ -98,7 +100,7 @@ async function interfere(context: Context, rule: Rule): Promise<Response | undef
   )
 }
 
-/** Lets the first pieces of a stream pass. What takes the place of the others is its last piece. */
+/** Lets the first pieces of a stream pass. The rule's own answer is then the last piece. */
 function interrupt(context: Context, rule: Rule): TransformStream<Uint8Array, Uint8Array> {
   let left = rule.after ?? 0
   return new TransformStream({
@@ -123,7 +125,7 @@ export function applyRules(local: Local): MiddlewareHandler {
     await next()
     const answer = context.res
     const replace = (by: Response) => {
-      context.res = undefined // else its headers would stay, with the length of what was
+      context.res = undefined // drops the old headers, among them the wrong length
       context.res = by
     }
     if (rule.after !== undefined) {

@@ -1,4 +1,4 @@
-/** Signing sessions, and the check that a request is the one that its sender signed. */
+/** Signing sessions, and the check of a request's signature. */
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
 import { Hono, type Context, type MiddlewareHandler } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
@@ -15,7 +15,7 @@ interface SigningSession {
   usedNonces: Set<string>
 }
 
-/** Addresses that a download, a web page or a player opens by itself, without the app's client. */
+/** Addresses that downloads, web pages and players open directly, without the app's client. */
 const unsignedPaths = [
   /^\/v1\/security\/(request-session|time)$/,
   /^\/v1\/songs\/\d+\/(lyrics-|stem-|transcription-|midi-)?download$/,
@@ -38,7 +38,7 @@ export function canonicalQuery(query: string): string {
 
 export interface SignedRequest {
   method: string
-  /** Below the API's root, e.g. "/v1/songs". */
+  /** The path below the API's root, e.g. "/v1/songs". */
   path: string
   query: string
   body: string

@@ -20,11 +20,11 @@ interface Around {
   QovaApp?: object
   host?: object
   search?: string
-  /** ms since the script ran. */
+  /** Time since the script started, in ms. */
   after?: number
 }
 
-/** What a button of a web page does in its surroundings. */
+/** Runs a web page's button with a made-up browser around it. */
 function open(
   target: object | null | undefined,
   { QovaApp, host, search = '', after = 2_000 }: Around,

@@ -1,4 +1,4 @@
-/** The sockets of all areas: who may connect, to what, and how rules disturb them. */
+/** The sockets of all areas: access, paths, and the effects of rules. */
 import { type IncomingMessage, STATUS_CODES, type Server } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { setTimeout } from 'node:timers/promises'
@@ -17,7 +17,7 @@ export interface Line {
   close(code?: number, reason?: string): void
   onMessage(handler: (text: string) => void): void
   onBytes(handler: (bytes: Buffer) => void): void
-  /** However it ended. */
+  /** Called for every kind of end. */
   onClose(handler: (code: number, reason: string) => void): void
 }
 
@@ -29,14 +29,11 @@ export interface SocketCall {
 
 export type SocketHandler = (call: SocketCall) => void
 
-/**
- * Everything goes out in order, also while a rule holds it up. A handler that throws ends its own socket, and no
- * other.
- */
+/** Sends everything in order, also while a rule delays it. A handler that throws ends only its own socket. */
 function lineOver(local: Local, socket: WebSocket, rule: Rule | undefined) {
   let left = rule?.after ?? 0
   let last = Promise.resolve()
-  socket.on('error', () => {}) // its close follows
+  socket.on('error', () => {}) // "close" follows
   const safely = (work: () => unknown) =>
     guarded(local, 'A socket', work, () => socket.close(BROKEN))
   const inTurn = (work: () => void | Promise<void>) => safely(() => (last = last.then(work)))
@@ -75,7 +72,7 @@ function lineOver(local: Local, socket: WebSocket, rule: Rule | undefined) {
   return { line, safely }
 }
 
-/** A socket that is refused gets a plain answer. */
+/** Refuses a socket with a plain HTTP answer. */
 function refuse(stream: Duplex, { http, type, text }: Replacement): void {
   const head = [
     `HTTP/1.1 ${http} ${STATUS_CODES[http] ?? ''}`,
@@ -96,8 +93,8 @@ export function attachSockets(server: Server, local: Local, areas: Area[]): void
   async function open(request: IncomingMessage, stream: Duplex, head: Buffer): Promise<void> {
     const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
     const handler = handlers.get(url.pathname)
-    if (!handler) return // the app's own server may know it
-    stream.on('error', () => {}) // the other end may leave at any time
+    if (!handler) return // may belong to the app's own server
+    stream.on('error', () => {}) // the client may leave at any time
     if (!isLocalRequest(url.href, request.headers.origin)) return void stream.destroy()
 
     const rule = takeRule(local, 'WS', url.pathname)

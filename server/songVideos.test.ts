@@ -1,4 +1,4 @@
-/** Videos of a song: one at a time, found again by what was asked for, and real films. */
+/** Videos of a song: made one at a time, found again by their options, and real films. */
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
 import { type Caller, signIn } from './testing'

@@ -1,4 +1,4 @@
-/** What a viewer finds in lists of songs, in which order, and how a page of it is answered. */
+/** Songs in lists: the ones a viewer may see, their order, and the answer for a page of them. */
 import type { Context } from 'hono'
 import { answer } from './answers'
 import { mapPage, pageOf, queryOf } from './fields'

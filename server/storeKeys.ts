@@ -39,8 +39,8 @@ const denied = (message: string): StoreFault => ({ http: 403, code: 'AccessDenie
 const hmac = (key: string, text: string) => createHmac('sha1', key).update(text).digest('hex')
 
 /**
- * As the provider publishes it: a key for the time of the signature signs a digest of the request, with the
- * headers and parameters that the signature lists.
+ * Follows the provider's published method: a key derived from the time of the signature signs a digest of the request,
+ * with the headers and parameters that the signature lists.
  */
 function signatureOf(url: URL, headers: Headers, secretKey: string): string {
   const field = (name: string) => url.searchParams.get(name) ?? ''
@@ -62,7 +62,7 @@ function signatureOf(url: URL, headers: Headers, secretKey: string): string {
   return hmac(hmac(secretKey, field('q-key-time')), text)
 }
 
-/** Why a PUT to this address is refused, if it is. */
+/** The reason to refuse a PUT to this address, if there is one. */
 export function refusalOfPut(
   local: Local,
   { url, headers, size }: { url: URL; headers: Headers; size: number },

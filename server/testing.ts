@@ -1,4 +1,4 @@
-/** For tests of the local server: people who call it, its control calls, and a port for the app's own clients. */
+/** Helpers for tests of the local server: signed-in users, control calls, and a port for the app's own clients. */
 import { randomBytes } from 'node:crypto'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -19,13 +19,13 @@ export interface Reply<T = any> {
 
 export interface SignedCall {
   token?: string
-  /** Changes the signing headers, to see what the server refuses. */
+  /** Changes the signing headers, to test what the server refuses. */
   forge?: (headers: Record<string, string>) => void
 }
 
 const ROOT = 'http://localhost/serv/api'
 
-/** Asks a control call; with a body it is a POST. */
+/** Makes a control call: a POST if it has a body, else a GET. */
 export async function control<T = any>(
   server: LocalServer,
   path: string,
@@ -36,18 +36,18 @@ export async function control<T = any>(
   return answer.json() as Promise<T>
 }
 
-/** The code that was "sent" last. */
+/** The latest code that was "sent". */
 export const lastCode = async (server: LocalServer): Promise<string> =>
   (await control<SentMessage[]>(server, 'outbox')).at(-1)!.code
 
-/** The demo user, or another one of the people, with a token. */
+/** Signs in as the demo user or another of the people. */
 export async function signIn(server: LocalServer, as?: PersonName): Promise<Caller> {
   const caller = new Caller(server)
   caller.token = (await control(server, 'sign-in', { as })).token
   return caller
 }
 
-/** A local server behind a port of its own. */
+/** Opens a local server on a port of its own. */
 export async function openPort(options: LocalServerOptions = {}) {
   const local = createLocalServer({ log() {}, pace: 0, ...options })
   const server = createServer(
@@ -67,7 +67,7 @@ export async function openPort(options: LocalServerOptions = {}) {
 }
 export type OpenPort = Awaited<ReturnType<typeof openPort>>
 
-/** Signs its requests as the app does. */
+/** Signs its requests like the app. */
 export class Caller {
   token = ''
   private readonly server: LocalServer

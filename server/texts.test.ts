@@ -31,7 +31,7 @@ it.each([
 })
 
 const latin = /[a-z]{4,}/i
-/** Names of songs and companies, and words that are the same everywhere. */
+/** Names of songs and companies, and words that are the same in every language. */
 const same = /«[^»]*»|QOVA|WeChat|Alipay|Douyin|MIDI/g
 
 it.each([

@@ -1,9 +1,9 @@
-/** What the server says to users, in every language that its agent speaks. */
+/** Texts for users, in every language that the agent speaks. */
 import type { Context } from 'hono'
 import { normalizeLocale } from '@/locales/languages'
 import type { Language } from './agent/types'
 
-/** Lies in the data as it is: `answer` sends it in the language of the request. */
+/** Stays in the data in all languages: `answer` picks the one of the request. */
 export class Text {
   private readonly words: Record<Language, string>
 
@@ -15,7 +15,7 @@ export class Text {
     return this.words[language]
   }
 
-  /** With numbers, names and other texts in the places "{0}", "{1}". */
+  /** Fills the placeholders "{0}", "{1}" with numbers, names and other texts. */
   with(...values: (string | number | Text)[]): Text {
     const filled = (language: Language) =>
       this.words[language].replace(/\{(\d)\}/g, (_, place) => {
@@ -29,7 +29,7 @@ export class Text {
 export const texts = (en: string, zh: string, de: string, ar: string) =>
   new Text({ en, zh, de, ar })
 
-/** The server's language for an "Accept-Language", English when it speaks none that fits. */
+/** The best language for an "Accept-Language" header; English if none fits. */
 export function spokenLanguage(accepted = ''): Language {
   const [language] = normalizeLocale(accepted.split(/[,;]/)[0]).split('-')
   return language === 'zh' || language === 'de' || language === 'ar' ? language : 'en'

@@ -11,7 +11,7 @@ import { demoAccount } from './seed/people'
 import { lastCode } from './testing'
 
 let server: LocalServer
-/** Changes what leaves for the object store. */
+/** Changes the address of an upload on its way to the object store. */
 let forge = (url: URL) => url
 
 beforeEach(async () => {

@@ -1,4 +1,4 @@
-/** The signed-in user's own account: profile, language, password, and leaving. */
+/** The signed-in user's own account: profile, language, password and deletion. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -21,7 +21,7 @@ const NICKNAME_CHANGES = 3
 const LONGEST_NICKNAME = 12
 const LONGEST_BIO = 50
 
-/** When each user has changed their name. The demo account did so twice this month. */
+/** Times at which each user changed their name. The demo account did so twice this month. */
 const nicknameChanges = areaState(
   (world) =>
     new Map([
@@ -58,7 +58,7 @@ function qovaIdPolicy(local: Local, user: User) {
   }
 }
 
-/** Where a code for a new password goes: the phone, else the e-mail address. */
+/** A code for a new password goes to the phone; without one, to the e-mail address. */
 function recipientOf(user: User) {
   if (user.phone) {
     const to = phoneText({ countryCode: user.countryCode, number: user.phone })
@@ -177,7 +177,7 @@ export default area(API, (local) => {
     return answer(context)
   })
 
-  /** What they made stays, seen by nobody. */
+  /** The user's songs and comments stay in the data, but nobody sees them. */
   routes.post('/auth/delete-account', (context) => {
     const { world } = local
     const user = requireUser(local, context)

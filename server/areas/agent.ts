@@ -1,4 +1,4 @@
-/** The creation agent's own doors: its socket, its streamed answer, and songs from a confirmed draft. */
+/** The creation agent's endpoints: its socket, its streamed answer, and songs from a confirmed draft. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'
@@ -91,7 +91,7 @@ export default area(
   (local) => {
     const routes = new Hono()
 
-    // One line for each piece, in which "\n" stands for the end of a line.
+    // Each piece is sent as one line, with "\n" written out for line breaks.
     routes.post('/chat/stream', async (context) => {
       const user = requireUser(local, context)
       const request = await bodyOf(context)
@@ -121,7 +121,7 @@ export default area(
       return context.body(stream, 200, { 'Content-Type': 'text/event-stream' })
     })
 
-    // Without the envelope of the other server.
+    // Answers without the API's envelope, like the agent's own server.
     routes.post('/music/generate', async (context) => {
       const user = requireUser(local, context)
       return context.json(generate(local, user, await bodyOf(context)))

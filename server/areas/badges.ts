@@ -1,4 +1,4 @@
-/** Badges: the wall of each user, claiming and wearing, and the celebrations that somebody still has to see. */
+/** Badges: each user's wall, claiming and wearing them, and celebrations that haven't been shown yet. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -76,7 +76,7 @@ function seriesRecord(local: Local, user: User, series: SeriesText) {
   }
 }
 
-/** The badge beside somebody's name. */
+/** The badge that is shown beside the user's name. */
 export function wornBadge(local: Local, user: User) {
   const { worn, claimedAt } = collectionOf(local, user)
   const badge = worn && badgeOf(worn)

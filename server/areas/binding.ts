@@ -19,7 +19,7 @@ import { requireCode, userWithPhone, type CodeRefusals } from './signIn'
 const REFUSED = 400
 const TOO_MANY = 429
 const TICKET_MS = 10 * 60_000
-/** The phone editor knows a sentence for a wrong code, none for a locked one. */
+/** The phone editor has a text for a wrong code, but none for a locked one. */
 const phoneCodeRefusals: CodeRefusals = {
   wrong: 'INVALID_PHONE_CODE',
   locked: 'INVALID_PHONE_CODE',
@@ -32,7 +32,7 @@ const emailCodeRefusals: CodeRefusals = {
 }
 const YOUNGEST_ACCOUNT_MS = 3 * DAY
 
-/** Proof that somebody has just answered from the old number. */
+/** Proof that the user has just confirmed a code sent to the old number. */
 const tickets = areaState(() => new Map<string, { userId: number; expiresAt: number }>())
 
 const monthOf = (time: number) => serverTime(time).slice(0, 7)
@@ -56,7 +56,7 @@ function nextChangeAt(local: Local, user: User): number | null {
   return Date.UTC(year!, month!, 1, -8) / 1000
 }
 
-/** The current number, when it may be changed now. */
+/** The user's current number; refuses if it can't be changed now. */
 function changeablePhone(local: Local, user: User): Phone {
   if (!user.phone) throw new Refusal('PHONE_NOT_BOUND', { http: REFUSED })
   const refusal = refusalOfChange(local, user)
@@ -131,7 +131,7 @@ function phoneRoutes(local: Local): Hono {
   routes.post('/confirm', async (context) => {
     const user = requireUser(local, context)
     const fields = await bodyOf(context)
-    // It was free when its code was sent.
+    // Checked again: somebody may have taken the number since the code was sent.
     const phone = newPhone(local, user, fields, 'PHONE_CHANGE_CONFLICT')
     const code = fields.text('code')
     requireCode(local, 'new phone', phoneText(phone), code, phoneCodeRefusals)

@@ -1,4 +1,4 @@
-/** Offers in named spots of the app, for whoever has joined lately and is no member yet. */
+/** Offers in named spots of the app, for new users without a membership. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -95,7 +95,7 @@ const campaigns = [
   },
 ]
 
-/** By user and campaign: when its countdown began. */
+/** Start of each countdown, by user and campaign. */
 const beginnings = areaState(() => new Map<string, number>())
 
 function slotFor(local: Local, user: User, campaign: (typeof campaigns)[number]) {

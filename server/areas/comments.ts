@@ -1,4 +1,4 @@
-/** What people write below a song. */
+/** Comments on songs. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -15,16 +15,16 @@ import { newId } from '../world/world'
 import { celebrationRecord } from './badges'
 import { songOf } from './songs'
 
-/** UTF-16 units, as the app counts them. */
+/** In UTF-16 units, as the app counts. */
 const MOST_CHARACTERS = 500
-/** From here on a comment says why. */
+/** Comments of this many words count for the task that asks for a real comment. */
 const MANY_WORDS = 10
-/** Somebody reads what leads out of the app before others do. */
+/** Comments with web addresses are reviewed before others see them. */
 const HELD_FOR_REVIEW = 2
 const webAddress = /https?:\/\/|www\./i
 
 const words = new Intl.Segmenter(undefined, { granularity: 'word' })
-/** Also where no blanks stand between them. */
+/** Also counts words in languages that write them without spaces. */
 const wordsIn = (text: string) =>
   [...words.segment(text)].filter(({ isWordLike }) => isWordLike).length
 

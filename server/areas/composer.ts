@@ -1,4 +1,4 @@
-/** What the composers ask before the agent is asked: greetings, rights to files, the day's credits. */
+/** Asked by the composers before they send anything to the agent: greetings, rights to files, the day's credits. */
 import { Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -26,7 +26,7 @@ const ALREADY_CLAIMED: OwnRefusal = [
   ),
 ]
 
-/** The day on which each user last took the credits. */
+/** The day on which each user last claimed the credits. */
 const claims = areaState(() => new Map<number, string>())
 
 function greetingAt(hour: number): Text {
@@ -44,7 +44,7 @@ const forMembers = texts(
   'الأغاني من أصواتك ومقاطعك متاحة مع العضوية',
 )
 
-/** The credits are given by the user's own calendar. */
+/** Daily credits follow the calendar of the user's own time zone. */
 const dayFor = (local: Local, { timezone }: User) =>
   new Date(local.now()).toLocaleDateString('sv', { timeZone: timezone })
 

@@ -1,4 +1,4 @@
-/** The global configuration, the state of the service, and what a caller's address looks like. */
+/** The global configuration, the state of the service, and the caller's address. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'
@@ -76,10 +76,10 @@ export default area(API, () => {
   routes.get('/config/service-degradation', (context) =>
     answer(context, { degraded: false, level: 0, title: '', content: '' }),
   )
-  // An address of the documentation range: the app refuses to count shares from a loopback address.
   routes.get('/config/chat-song-download-entry', (context) =>
     answer(context, { enabled: true, show_action_labels: true }),
   )
+  // An address reserved for documentation: the app refuses to count shares from a loopback address.
   routes.get('/config/client-ip', (context) => answer(context, { client_ip: '203.0.113.7' }))
   return routes
 })

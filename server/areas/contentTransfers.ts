@@ -1,4 +1,4 @@
-/** Videos from a share link: what it costs, and how far it is. */
+/** Importing videos from share links: the price and the progress. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'

@@ -1,4 +1,4 @@
-/** What a conversation's next song builds on: choosing it, and working on the draft that follows. */
+/** Choosing what a conversation's next song builds on, and editing the draft that follows. */
 import { Hono, type Context } from 'hono'
 import type {
   ContinuationIntent,
@@ -42,7 +42,7 @@ const weights: Record<ReferencePreset, Partial<LyricsDraft>> = {
   faithful: { weirdness_constraint: 0.35, style_weight: 0.65, audio_weight: 0.7 },
 }
 
-/** Answers by request id, so that a repeated request changes nothing more. */
+/** Answers by request id, so that a repeated request doesn't run twice. */
 const answered = areaState(() => new Map<string, unknown>())
 /** The reference strength of drafts, by the message or turn that holds them. */
 const references = areaState(() => new Map<string, NonNullable<LyricsDraft['draft_reference']>>())
@@ -184,7 +184,7 @@ export default area(API, (local) => {
   return routes
 })
 
-/** On a card whose turn was never sent or has failed, as long as nothing else was chosen since. */
+/** A choice may be changed if its turn was never sent or has failed, and nothing else was chosen since. */
 function mayChooseAgain({ source }: Session, choice: SelectionChoice | undefined): boolean {
   const last = source.selection_receipt
   return (

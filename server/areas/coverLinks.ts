@@ -1,4 +1,4 @@
-/** Covers travel by a link of their own, outside the versioned API. */
+/** Cover downloads, whose links lie outside the versioned API. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'

@@ -1,4 +1,4 @@
-/** What the quick way to a song offers: styles to name, and recordings to lean on. */
+/** Options of the quick creation page: styles to choose, and recordings to use as a reference. */
 import { Hono } from 'hono'
 import { sounds } from '../agent/sounds'
 import { answer } from '../answers'

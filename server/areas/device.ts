@@ -1,4 +1,4 @@
-/** The phone behind the app: who it is, what it reports, whether it is up to date. */
+/** The phone behind the app: its identity, its reports, and whether its app is up to date. */
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import type { Language } from '../agent/types'
@@ -11,7 +11,7 @@ import { languageFor } from '../texts'
 
 const CREDENTIAL_SECONDS = 3600
 
-/** Where pushes for a user go, and in which language. */
+/** The phone that a user's pushes go to, and its language. */
 interface Binding extends Record<string, unknown> {
   user_id?: number
   language: Language
@@ -27,7 +27,7 @@ export const deviceReports = areaState(() => ({
 export default area(API, (local) => {
   const routes = new Hono()
 
-  /** One phone keeps its identity as long as one of its keys, or its own note of it, comes back. */
+  /** Identities by key. A phone keeps its identity if it still knows it, or sends one of its earlier keys. */
   const identities = areaState(() => new Map<string, string>())
   routes.post('/device/identity/sync', async (context) => {
     const fields = await bodyOf(context)
@@ -43,7 +43,7 @@ export default area(API, (local) => {
   })
 
   routes.post('/user/device/bind', async (context) => {
-    const user = userOf(local, context) // a phone gets its messages before anybody signs in
+    const user = userOf(local, context) // phones are bound before anybody signs in, too
     const language = languageFor(context)
     const phone = (await bodyOf(context)).all()
     deviceReports(local).bindings.push({ ...phone, user_id: user?.id, language })
@@ -71,7 +71,7 @@ export default area(API, (local) => {
     return answer(context)
   })
 
-  // An update is put on offer with a rule: /control/rules {match, data}.
+  // Updates are offered by a rule: /control/rules {match, data}.
   routes.post('/app-update/check', (context) => answer(context, { has_update: false }))
 
   routes.post('/push/jobs/:id{\\d+}/click', (context) => {

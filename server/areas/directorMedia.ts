@@ -1,4 +1,4 @@
-/** The films and pictures of the video director: who knows the address may have them. */
+/** The video director's films and pictures, for anybody who has their address. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'

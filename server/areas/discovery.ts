@@ -1,4 +1,4 @@
-/** What people browse: categories, tags, and what the house itself offers among the songs. */
+/** Browsing: categories, tags, and songs that the house promotes. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -9,7 +9,7 @@ import { sendSongs, songsFor, sorted } from '../songsInLists'
 import type { Song } from '../world/types'
 import { type Text, texts } from '../texts'
 
-/** Holds every public song. */
+/** The category with every public song. */
 const EVERYTHING = 'new'
 
 const categories = [
@@ -49,7 +49,7 @@ export default area(API, (local) => {
       const found = songsFor(local, userOf(local, context)).filter(
         (song) => song.isPublic && (!tag || hasTag(song, tag)),
       )
-      // An order of its own, else two of the three that the app offers would look the same.
+      // Sorted by plays; otherwise two of the app's three orders would look the same.
       const sort = query.text('sort') === 'default' ? 'plays' : query.text('sort')
       return sendSongs(local, context, sorted(found, sort))
     })

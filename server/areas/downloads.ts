@@ -1,4 +1,4 @@
-/** Files of a song: who may have them, short-lived links, and what the phone reports back. */
+/** Downloads of a song: permissions, short-lived links, and the phone's reports. */
 import { randomBytes } from 'node:crypto'
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
@@ -18,10 +18,10 @@ import { songOf } from './songs'
 
 const LINK_SECONDS = 600
 
-/** The name that the phone saves a cover's file under follows the address. */
+/** The file name in a cover's address. Phones save the cover under it. */
 const coverFile = (song: Song) => (isDrawn(song) ? 'cover.png' : song.coverUrl.split('/').at(-1)!)
 
-/** Covers of this server; all others are files already. */
+/** Covers drawn by this server are SVG; all others are picture files already. */
 export const isDrawn = (song: Song) => new URL(song.coverUrl).pathname.endsWith('.svg')
 
 interface DownloadLink {

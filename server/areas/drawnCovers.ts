@@ -1,4 +1,4 @@
-/** The pictures of finished cover jobs. */
+/** Pictures of finished cover jobs. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'

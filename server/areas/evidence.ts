@@ -1,4 +1,4 @@
-/** Proofs of creation: papers, credits, single certificates and batches of them. */
+/** Proofs of creation: documents, credits, single certificates and batches. */
 import { type Context, Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -57,7 +57,7 @@ const papersInUse: OwnRefusal = [
     'لا يمكن تغيير هويتك أثناء إعداد شهادة',
   ),
 ]
-/** The open order of a song: a second wish to certify it answers the first. */
+/** Open orders by song. Asking again to certify a song returns its open order. */
 const openOrders = areaState(() => new Map<number, Order>())
 
 function ownSong(local: Local, user: User, id: number): Song {
@@ -140,7 +140,7 @@ function singleRoutes(local: Local): Hono {
       method,
       storeProductId,
       onPaid() {
-        // Certified by another way meanwhile: what was paid serves another song.
+        // The song was certified in another way meanwhile, so the payment becomes a credit for another song.
         if (proofs(local).has(song.id)) {
           grantEvidenceCredits(local, user.id, { source: 'purchase', amount: 1 })
         } else beginProof(local, song)

@@ -78,7 +78,7 @@ const quotes = areaState(
   () => new Map<string, { userId: number; songIds: string; existing: number; group: PriceGroup }>(),
 )
 
-/** The own songs that could still be certified, the newest first. */
+/** The user's songs that can still be certified, newest first. */
 const candidatesOf = (local: Local, user: User): Song[] =>
   [...local.world.songs.values()]
     .filter(({ id, userId, deletedAt }) => {
@@ -130,7 +130,7 @@ export default area(`${API}/evidence`, (local) => {
     })
   })
 
-  /** The songs asked for, and those of them that can't be certified. */
+  /** Looks up the requested songs, and those of them that can't be certified. */
   function choose(user: User, ids: number[]) {
     const free = new Set(candidatesOf(local, user))
     const songs = [...new Set(ids)].flatMap((id) => local.world.songs.get(id) ?? [])

@@ -1,4 +1,4 @@
-/** What users write to customer service, which answers after some seconds. */
+/** Messages to customer service, which answers after some seconds. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -19,7 +19,7 @@ interface Feedback {
   category: string
   content: string
   createdAt: number
-  /** From which time on it is answered. */
+  /** Time at which customer service answers. */
   answeredAt: number
   isResolved?: boolean
 }

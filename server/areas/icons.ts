@@ -1,4 +1,4 @@
-/** Pictures that the app names by their path: medals, and the signs of memberships. */
+/** Pictures that the app requests by their path: medals and membership icons. */
 import { Hono, type Context } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'
@@ -13,7 +13,7 @@ const signs: Record<string, string> = {
   year_member: 'Legend',
   non_member: 'Free',
 }
-/** Of the chart's medals, by the place that they are for. */
+/** Levels of the chart's medals, by the rank that earns them. */
 const chartLevels: Record<string, number> = { 1: 1, 10: 2, 100: 3 }
 
 export default area('/media/icon', () => {

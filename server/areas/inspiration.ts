@@ -1,4 +1,4 @@
-/** What the create tab offers to whoever doesn't know yet what to sing about. */
+/** Ideas on the create tab, for users who don't know yet what to sing about. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { area } from '../area'
@@ -258,7 +258,7 @@ const ideas: [label: Text, query: Text][] = [
   ],
 ]
 
-/** By the place of the idea. */
+/** Positions of the highlighted ideas in the list. */
 const highlights = new Set([0, 6, 12])
 const templates: Record<number, { title: Text; text: Text }[]> = {
   2: [

@@ -1,4 +1,4 @@
-/** What inviting friends has brought. */
+/** Invited friends, and the rewards for them. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'

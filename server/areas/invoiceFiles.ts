@@ -1,4 +1,4 @@
-/** The papers of issued invoices, for whoever has their address. */
+/** The files of issued invoices, for anybody who has their address. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'

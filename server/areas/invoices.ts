@@ -1,4 +1,4 @@
-/** Applying for invoices, and fetching them. */
+/** Applying for invoices, and downloading them. */
 import { createHmac, randomBytes } from 'node:crypto'
 import { type Context, Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
@@ -38,7 +38,7 @@ const incomplete: OwnRefusal = [
   ),
 ]
 
-/** The address of a file is its only key: it opens for an hour. */
+/** Anybody with the address can open the file, so it works for an hour only. */
 const LINK_MS = 3_600_000
 const secret = areaState(() => randomBytes(32))
 export const signOf = (local: Local, id: number, until: number): string =>

@@ -1,4 +1,4 @@
-/** A song's words: as LRC and SRT, and as the timeline that its owner edits. */
+/** A song's lyrics: as LRC and SRT, and as the timeline that its owner edits. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -12,10 +12,10 @@ import { ownSongOf, songOf } from './songs'
 
 const REVIEW_TIME = 10_000
 
-/** By song: until when new words are read before everybody gets them, and what they have till then. */
+/** Running reviews by song: when each ends, and the revision shown until then. */
 const reviews = areaState(() => new Map<number, { until: number; shown: number }>())
 
-/** The revision that listeners have while a newer one is being read. */
+/** The revision that listeners get while a newer one is under review. */
 function heldBack(local: Local, song: Song): number | undefined {
   const review = reviews(local).get(song.id)
   return review && local.now() < review.until ? review.shown : undefined
@@ -77,7 +77,7 @@ export default area(API, (local) => {
     return answer(context, timelineRecord(local, songOf(local, context, viewer), viewer))
   })
 
-  /** Two people or two phones may edit: only a change of the current revision is taken. */
+  /** Several people or phones may edit at once, so only changes to the current revision are accepted. */
   const change = async (
     context: Context,
     next: (song: Song, sent: unknown) => LyricsDocument | undefined,

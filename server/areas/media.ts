@@ -1,4 +1,4 @@
-/** The media host: covers, portraits and songs, all made when first asked for. */
+/** The media host: covers, portraits and songs, each made when first requested. */
 import { Hono, type Context } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'
@@ -63,7 +63,7 @@ export default area('/media', (local) => {
 
   routes.get('/growth/blockchain/evidence_sample.jpg', sendSample)
 
-  // Whoever knows the address sees name and number, so that nothing on the way may keep it.
+  // The certificate shows the owner's name and number, so nothing on the way may cache it.
   routes.get('/certificates/:file{[0-9a-f]{48}\\.png}', async (context) => {
     const secret = context.req.param('file').replace('.png', '')
     const proof = [...proofs(local).values()].find((one) => one.secret === secret)
@@ -72,7 +72,6 @@ export default area('/media', (local) => {
     return sendBytes(context, picture, 'image/png', { 'Cache-Control': 'no-store' })
   })
 
-  // Every visit asks for new ones, so they are not kept.
   routes.get('/placeholders/seed/:seed/:width/:height', (context) =>
     context.body(drawPlaceholder(context.req.param('seed')), 200, {
       'Content-Type': 'image/svg+xml',
@@ -85,7 +84,7 @@ export default area('/media', (local) => {
     ),
   )
 
-  // Lists show many at once: a phone decodes pixels beside its work, drawings hold it up.
+  // Sent as pixels: lists show many portraits at once, and drawing SVGs would hold the phone up.
   routes.get('/avatars/:file{\\d+\\.png}', async (context) => {
     const user = local.world.users.get(Number.parseInt(context.req.param('file')))
     const look = user && looks[user.username]
@@ -112,7 +111,7 @@ export default area('/media', (local) => {
     return sendBytes(context, await clipOf(song), 'video/mp4')
   })
 
-  // A melody that was read from sheet music, before anybody sings it.
+  // A melody read from sheet music, played before anybody sings it.
   routes.get('/melodies/:id/:file{[a-z]+\\.wav}', (context) => {
     const choice = context.req.param('file').replace('.wav', '')
     const tune = melodyTune(context.req.param('id'), choice)

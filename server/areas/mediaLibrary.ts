@@ -1,4 +1,4 @@
-/** The files that a user has given to the agent. */
+/** Files that a user has given to the agent. */
 import { type Context, Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -7,7 +7,7 @@ import { requireUser } from '../local'
 import { PAGE_HEIGHT, PAGE_WIDTH } from '../media/documentPages'
 import { addMediaItem, mediaItemsOf, mediaTypes, soundFactsOf } from '../mediaItems'
 
-/** Of every document here. */
+/** Every document of the local server has as many pages. */
 const PAGES = 3
 
 export default area(API, (local) => {
@@ -37,7 +37,7 @@ export default area(API, (local) => {
     return answer(context, pageOf(items, query))
   })
 
-  // Each makes an item of its own: an upload that is cancelled deletes the one that it has made.
+  // Always makes a new item, even for the same file: a cancelled upload deletes its own.
   routes.post('/media-library', async (context) => {
     const user = requireUser(local, context)
     const fields = await bodyOf(context)

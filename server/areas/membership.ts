@@ -1,4 +1,4 @@
-/** Membership: the plans on offer and what each user has. Credits are on the user. */
+/** Membership: the plans on offer and each user's own. Credits are kept on the user. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal, SUCCESS } from '../answers'
 import { API, area } from '../area'
@@ -11,7 +11,7 @@ import { DAY, newId, personNamed } from '../world/world'
 import { type Text, texts } from '../texts'
 
 const MONTH_DAYS = 31
-/** Before that, the proofs of a yearly plan came month by month. */
+/** Yearly plans bought longer ago than this get their proofs month by month, newer ones all at once. */
 const PROOFS_AT_ONCE_SINCE = 7 * DAY
 
 interface Tier {
@@ -19,7 +19,7 @@ interface Tier {
   name: Text
   level: number
   description: Text
-  /** Without one it is sold by the year only. */
+  /** Missing if the plan is sold by the year only. */
   monthly?: number
   yearly: number
   credits: number
@@ -134,7 +134,7 @@ export const products = tiers.flatMap((tier, index) =>
 
 const creditsText = texts('{0} credits', '{0} 积分', '{0} Credits', '{0} من الأرصدة')
 
-/** Two of them cheaper than before, and one that the App Store doesn't sell. */
+/** Two of them are discounted, and one isn't sold in the App Store. */
 export const creditPacks = [
   { credits: 100, price: 12, before: null },
   { credits: 500, price: 50, before: 60 },
@@ -159,7 +159,7 @@ interface Membership {
   startsAt: number
   endsAt: number
   autoRenew: boolean
-  /** Through which wallet or store it was bought. */
+  /** The wallet or store that it was bought through. */
   source: string
 }
 
@@ -224,7 +224,7 @@ const comparison = [
 
 const alipay = texts('Alipay', '支付宝', 'Alipay', 'Alipay')
 
-/** With what the phone that asks can pay. */
+/** The ways to pay on the phone that asks. */
 export function paymentOptions(context: Context) {
   const only = { apple: 'App Store', google_play: 'Google Play', alipay }
   const query = queryOf(context)
@@ -296,12 +296,12 @@ export default area(API, (local) => {
   return routes
 })
 
-/** Prolongs a running one of the same tier. Answers when it ends. */
+/** Extends a running membership of the same tier. Returns when it ends. */
 export function grantMembership(
   local: Local,
   userId: number,
   productId: number,
-  /** `days`: as many, in place of the product's own period; then it doesn't renew. */
+  /** `days` replaces the product's own period, and the membership then doesn't renew. */
   { source = 'wechat', days = 0 } = {},
 ): number {
   const product = products.find(({ id }) => id === productId)!
@@ -325,14 +325,14 @@ const runningOf = (local: Local, userId: number) =>
     .filter((membership) => membership.userId === userId && membership.endsAt > local.now())
     .map((membership) => membershipRecord(local, membership))
 
-/** A user's best running membership. */
+/** The user's highest running membership. */
 export const membershipOf = (local: Local, userId: number) =>
   runningOf(local, userId).toSorted((a, b) => b.tier_level - a.tier_level)[0]
 
-/** Such a plan isn't sold again, by no way. */
+/** Whether this plan already renews. Then it can't be bought again. */
 export const renewsAlready = (local: Local, userId: number, productId: number): boolean =>
   runningOf(local, userId).some(({ auto_renew, tier_id }) => auto_renew && tier_id === productId)
 
-/** Its level, 0 without one. */
+/** The level of the user's membership, 0 without one. */
 export const tierLevelOf = (local: Local, userId: number): number =>
   membershipOf(local, userId)?.tier_level ?? 0

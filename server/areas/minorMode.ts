@@ -1,4 +1,4 @@
-/** Minor mode: kept for each device, guarded by a grown-up's phone and a password of four digits. */
+/** Minor mode: kept for each device, protected by an adult's phone number and a four-digit password. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'

@@ -1,4 +1,4 @@
-/** The notification centre: lists by category, and what of them is unread. */
+/** The notification centre: lists by category, and unread counts. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -16,7 +16,7 @@ import type { User } from '../world/types'
 import { serverTime } from '../world/views'
 import { texts } from '../texts'
 
-/** Newest first, and so many snapshots are kept: a list that is still being read is a recent one. */
+/** The oldest snapshots are dropped beyond this number; lists that somebody still reads are newer. */
 const MOST_SNAPSHOTS = 50
 const snapshots = areaState(() => new Map<string, { userId: number; list: Notification[] }>())
 

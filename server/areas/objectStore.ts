@@ -1,4 +1,4 @@
-/** The object store: keeps what is PUT with a signature, and gives it back to everybody. */
+/** The object store: keeps files uploaded with a signature, and serves them to everybody. */
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
@@ -12,13 +12,13 @@ import { refusalOfPut } from '../storeKeys'
 interface StoredObject {
   bytes: Uint8Array
   type: string
-  /** By the second at which they were taken. */
+  /** Still pictures of a video, by the second that they show. */
   frames: Map<number, Promise<Uint8Array>>
 }
 
 const objects = areaState(() => new Map<string, StoredObject>())
 
-/** What lies at a public address of the store. */
+/** The file at a public address of the store. */
 export function storedBytes(local: Local, address: string): Uint8Array | undefined {
   const path = URL.canParse(address) ? new URL(address).pathname : ''
   return objects(local).get(`/store${path}`)?.bytes
@@ -69,7 +69,7 @@ export default area('/store', (local) => {
       length: bytes.length,
       type,
       read: ({ start, end }) => bytes.subarray(start, end),
-      // A page of this origin must not run what somebody has uploaded.
+      // Uploaded files must not run scripts in this origin.
       headers: { 'Content-Security-Policy': 'sandbox', 'X-Content-Type-Options': 'nosniff' },
     })
   })

@@ -1,4 +1,4 @@
-/** Ordering plans and credits, and where the credits went. */
+/** Orders of plans and credits, and the credit history. */
 import { Hono, type Context } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -64,7 +64,7 @@ const ofAnotherAccount: OwnRefusal = [
     'هذا الشراء يخص حساب QOVA آخر',
   ),
 ]
-/** The store may forget a transaction whose receipt has been taken. */
+/** Tells the phone that the receipt was accepted, so that the store may drop the transaction. */
 const taken = { status: 20200, data: { finish_transaction: true } }
 const methods = new Set(['wechat', 'alipay', 'douyin_app', 'apple', 'google_play'])
 
@@ -107,7 +107,7 @@ export default area(API, (local) => {
     })
   })
 
-  /** The order that the receipt names is granted, whichever the phone believes it was. */
+  /** Grants the order that the receipt names, even if the phone names another. */
   routes.post('/orders/apple-verify', async (context) => {
     const user = requireUser(local, context)
     const fields = await bodyOf(context)

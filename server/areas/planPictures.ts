@@ -1,4 +1,4 @@
-/** What lies behind the plans on sale, as pixels: a drawing would hold the page up while it is painted. */
+/** Backgrounds of the plans on sale. Sent as pixels, because painting a drawing would hold up the page. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'

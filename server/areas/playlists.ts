@@ -72,7 +72,7 @@ export default area(API, (local) => {
     if (list.userId !== user.id) throw new Refusal('NOT_ALLOWED', { http: 403 })
     return { list, user }
   }
-  /** In the order that the owner sees, without the song that moves. */
+  /** Compares in the order that the owner sees, leaving out the song that moves. */
   const areNeighbours = (
     list: Playlist,
     user: User,
@@ -83,7 +83,7 @@ export default area(API, (local) => {
     const seen = openSongs(local.world, list, user).filter(({ id }) => id !== moved)
     return seen[seen.findIndex(({ id }) => id === first) + 1]?.id === second
   }
-  /** Answers with the list as it is after a change. */
+  /** Answers with the changed list. */
   const changed = (context: Context, list: Playlist, user: User) => {
     list.updatedAt = local.now()
     return answer(context, playlistRecord(local.world, list, user))
@@ -94,7 +94,7 @@ export default area(API, (local) => {
     const viewer = userOf(local, context)
     const owner = ownerOf(local, context, 'playlists_visible').id
     const asked = query.text('type', 'created')
-    // Older callers name the kind of list in `type` itself.
+    // Older callers send the kind of list in `type`.
     const kind = query.text('playlistType') || (['playlist', 'album'].includes(asked) ? asked : '')
     const lists = [...local.world.playlists.values()]
       .filter((list) => list.isPublic || list.userId === viewer?.id)

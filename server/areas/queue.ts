@@ -1,4 +1,4 @@
-/** How far a song in the making has come. */
+/** Progress of songs that are being made. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'

@@ -1,4 +1,4 @@
-/** Codes that somebody was given, and what they bring. Each works once for each account. */
+/** Redeemable codes and their rewards. Each code works once for each account. */
 import { Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -78,7 +78,7 @@ const codes: Record<string, (local: Local, user: User) => Reward> = {
   },
 }
 
-/** What each account got for its codes. */
+/** Rewards that were already claimed, by account and code. */
 const redeemed = areaState(() => new Map<string, Reward>())
 
 export default area(API, (local) => {

@@ -1,4 +1,4 @@
-/** Search over songs, people and their lists, with what completes a word and what many look for. */
+/** Search over songs, people and their lists, with completions and popular searches. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'
@@ -10,19 +10,19 @@ import { songsFor, sorted } from '../songsInLists'
 import type { Playlist, User } from '../world/types'
 import { followersOf, playlistRecord, publicUser, songRecord } from '../world/views'
 
-/** Refused, as a word that breaks the rules is. */
+/** Searching for this word is refused, as for any word that breaks the rules. */
 const BLOCKED = 'forbidden'
 const OF_EACH_KIND = 5
 const MOST_HOT = 50
 
-/** Without regard to case, accents and the two ways to write Chinese. */
+/** Ignores case, accents, and the difference between traditional and simplified Chinese. */
 const fold = (text: string) =>
   simplified(text)
     .normalize('NFD')
     .replace(/\p{Diacritic}/gu, '')
     .toLowerCase()
 
-/** How often each word was looked for; the first ones are the house's own choice. */
+/** Number of searches for each word. The first ones are the house's own choice. */
 const searches = areaState(
   () =>
     new Map<string, number>([
@@ -117,7 +117,7 @@ export default area(API, (local) => {
     const placeIn = ({ text }: { text: string }) => fold(text).indexOf(wanted)
     const list = known
       .filter((one) => wanted && placeIn(one) >= 0)
-      .toSorted((a, b) => Math.sign(placeIn(a)) - Math.sign(placeIn(b))) // first what begins so
+      .toSorted((a, b) => Math.sign(placeIn(a)) - Math.sign(placeIn(b))) // matches at the start first
     return answer(context, {
       enabled: true,
       blocked: wanted === BLOCKED,

@@ -1,4 +1,4 @@
-/** The conversations of a user: their list, their messages, and whether they may go on. */
+/** A user's conversations: their list, their messages, and whether they may go on. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'

@@ -25,9 +25,9 @@ const failedLogins = areaState(() => new Map<string, { count: number; last: numb
 const openTokens = areaState(
   () => new Map<string, { userId: number; songId: number | null; madeAt: number }>(),
 )
-/** Which account a simulated provider's person belongs to. */
+/** Accounts by the provider and person that they belong to. */
 const providerAccounts = areaState(() => new Map<string, number>())
-/** Numbers whose account was deleted, and when. */
+/** Numbers of deleted accounts, and when each was deleted. */
 const restingPhones = areaState(() => new Map<string, number>())
 
 export interface CodeRefusals {
@@ -60,7 +60,7 @@ export function userWithPhone(local: Local, phone: Phone): User | undefined {
   )
 }
 
-/** For half a year nobody can open another account with this user's number. */
+/** Blocks the user's number for new accounts for half a year. */
 export function restPhone(local: Local, { phone, countryCode }: User): void {
   if (phone) restingPhones(local).set(phoneText({ countryCode, number: phone }), local.now())
 }
@@ -70,7 +70,7 @@ function enter(local: Local, context: Context, user: User, isNew = false): Respo
   return answer(context, { token, user: ownUser(local.world, user), is_new_user: isNew })
 }
 
-/** A new account knows the language and place that the app reports with a sign-in. */
+/** A new account starts with the language and place that the app sends along. */
 function join(local: Local, fields: Fields, facts: Partial<User>): User {
   const { phone: number = '', countryCode = '' } = facts
   const restsSince = restingPhones(local).get(phoneText({ countryCode, number })) ?? -Infinity
@@ -81,7 +81,7 @@ function join(local: Local, fields: Fields, facts: Partial<User>): User {
   try {
     profile = JSON.parse(fields.text('source_data')).locale_profile ?? {}
   } catch {
-    // Older launches report nothing readable.
+    // Older versions of the app send nothing readable.
   }
   const text = (value: unknown) => (typeof value === 'string' ? value : '')
   const user = newUser(id, local.now(), {
@@ -104,7 +104,7 @@ function passwordLogin(local: Local, fields: Fields): User {
     ? [...local.world.users.values()].find(({ email }) => email === account.toLowerCase())
     : userWithPhone(local, phoneOf(new Fields({ ...fields.all(), phone: account })))
   const failures = failedLogins(local)
-  const key = String(user?.id ?? account) // however the account was written
+  const key = String(user?.id ?? account) // the same for every way to write the account
   const failed = failures.get(key)
   const stillCounts = failed && local.now() - failed.last < PASSWORD_LOCK_MS
   if (stillCounts && failed.count >= WRONG_PASSWORDS) throw new Refusal('LOGIN_LOCKED')
@@ -154,7 +154,7 @@ export default area(API, (local) => {
     return enter(local, context, user, true)
   })
 
-  /** Sign-in over a simulated provider: the same person comes back to the same account. */
+  /** Signing in through a simulated provider leads the same person to the same account. */
   const providerLogin = (
     fields: Fields,
     context: Context,
@@ -180,7 +180,7 @@ export default area(API, (local) => {
     if (![openid, fields.text('access_token')].every((text) => text.startsWith('simulated-'))) {
       throw new Refusal('PROVIDER_REFUSED')
     }
-    // The carrier vouches for the number of the card in the phone: always the same one here.
+    // The carrier confirms the number of the phone's SIM card: always the same one here.
     const phone = String(13_900_000_000 + (createHash('sha256').update(openid).digest()[0] ?? 0))
     const known = userWithPhone(local, { countryCode: '86', number: phone })
     if (known) return enter(local, context, known)

@@ -1,4 +1,4 @@
-/** What the simulated wallets and stores tell the server, and the line that pushes come over. */
+/** Reports of the simulated wallets and stores, and the socket that pushes arrive over. */
 import { Hono } from 'hono'
 import type { Language } from '../agent/types'
 import { area } from '../area'
@@ -10,7 +10,7 @@ import { creditPacks, products } from './membership'
 import { evidenceProducts } from '../world/evidenceProducts'
 import { jsonIn } from '../texts'
 
-/** The phones that listen for pushes, with their client ids. They stay through a reset. */
+/** Phones that listen for pushes, with their client ids. A reset keeps them. */
 const phones = new WeakMap<Local, Map<Line, string>>()
 
 function phonesOf(local: Local): Map<Line, string> {
@@ -24,7 +24,7 @@ function listen({ local, line, query }: SocketCall): void {
   line.onClose(() => phonesOf(local).delete(line))
 }
 
-/** Sends a message to one phone, or to all; answers how many got it. */
+/** Sends a message to one phone, or to all. Returns how many got it. */
 export function push(
   local: Local,
   message: unknown,
@@ -36,7 +36,7 @@ export function push(
   return listening.length
 }
 
-/** In the store of the phone's country. The American one has prices of its own. */
+/** The price in the store of the phone's country. The American store has its own prices. */
 function priceIn(region: string, price: number) {
   if (region === 'CN') {
     return { amount: price, currency: 'CNY', locale: 'zh-CN', formatted: `¥${price.toFixed(2)}` }

@@ -1,4 +1,4 @@
-/** The website, which the app shows inside itself: the files of `site/`, and a campaign of its own. */
+/** The website, which the app shows in a frame: the files of `site/`, and a campaign page. */
 import { readFile } from 'node:fs/promises'
 import { extname, join, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -21,7 +21,7 @@ const types: Record<string, string> = {
   '.txt': 'text/plain; charset=utf-8',
 }
 
-/** The file of a path, which stays inside the folder however the path is written. */
+/** The file behind a path. Never leaves the folder, however the path is written. */
 export function fileOf(path: string): string | undefined {
   try {
     const file = join(folder, decodeURIComponent(path))
@@ -33,7 +33,7 @@ export function fileOf(path: string): string | undefined {
 
 export default area('/h5', () => {
   const routes = new Hono()
-  // The app shows them itself.
+  // These are pages of the app itself.
   routes.get('/pages/*', (context) => {
     const { pathname, search } = new URL(context.req.url)
     return context.redirect(pathname.replace(/^\/h5/, '') + search)
@@ -42,7 +42,7 @@ export default area('/h5', () => {
   routes.get('/banners/:file', (context) =>
     context.redirect(`/media/banners/${context.req.param('file')}`),
   )
-  // The hand-off page takes this server for the one of the tests.
+  // Makes the hand-off page take this server for the test server.
   routes.get('/handoff-settings.js', (context) => {
     const { origin, host } = new URL(context.req.url)
     const settings = JSON.stringify({ test: { origin, site: host } })
@@ -51,7 +51,7 @@ export default area('/h5', () => {
     })
   })
   routes.get('/song-week.html', async (context) => context.html(await readFile(songWeek, 'utf8')))
-  // The operator of a real site sends readers on from here to the partner's own policy.
+  // A real site redirects from here to the partner's own policy.
   routes.get('/partners/:name{[a-z-]+}', (context) => {
     const name = context.req.param('name')
     return context.html(

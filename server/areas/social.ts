@@ -1,4 +1,4 @@
-/** People: profiles, following, blocking, and who may see what. */
+/** People: profiles, following, blocking, and permissions to see things. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -53,7 +53,7 @@ export default area(API, (local) => {
     const viewer = requireUser(local, context)
     const person = personOf(context)
     if (person === viewer) throw new Refusal('CANNOT_FOLLOW_SELF')
-    // The player's button knows one call for both directions.
+    // Following again unfollows: the player's button sends the same request for both.
     if (!viewer.following.delete(person.id)) {
       viewer.following.add(person.id)
       countAction(local, viewer, 'creator_followed')
@@ -101,7 +101,7 @@ export default area(API, (local) => {
     sendPeople(context, 'following_visible', (owner) => {
       const mutual = queryOf(context).text('filter') === 'mutual'
       return [...owner.following]
-        .toReversed() // the latest first
+        .toReversed() // latest first
         .flatMap((id) => local.world.users.get(id) ?? [])
         .filter((person) => !mutual || person.following.has(owner.id))
     }),

@@ -1,4 +1,4 @@
-/** The files of finished jobs: who knows the address may have them. */
+/** Files of finished jobs, for anybody who has their address. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'

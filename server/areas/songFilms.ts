@@ -1,4 +1,4 @@
-/** The films of finished videos: who knows the address may have them. */
+/** Films of finished videos, for anybody who has their address. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'

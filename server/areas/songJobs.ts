@@ -1,4 +1,4 @@
-/** What is made from a finished song while its owner waits: single tracks, MIDI files, sheet music. */
+/** Jobs on a finished song that its owner waits for: single tracks, MIDI files, sheet music. */
 import { randomBytes } from 'node:crypto'
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
@@ -22,7 +22,7 @@ import { texts } from '../texts'
 
 const TRANSCODING_AFTER = 6000
 
-/** What each kind is called in the configuration and in the user's credits, and how long it takes. */
+/** Each kind's name in the configuration and in the credit history, and its duration. */
 const kinds = {
   twoStems: {
     feature: 'stem_two',
@@ -63,14 +63,14 @@ export interface SongJob {
   songId: number
   userId: number
   startedAt: number
-  /** Part of the addresses of its files, which nobody can guess. */
+  /** The secret part of the addresses of its files. */
   key: string
   charge?: CreditCharge
 }
 
 const newKey = () => randomBytes(16).toString('hex')
 
-/** The demo account has had all kinds made, of three of its songs. The newest job stands last. */
+/** The demo account has one job of each kind for three of its songs. The newest job comes last. */
 export const songJobs = areaState((world): SongJob[] => {
   const { id: userId } = personNamed(world, demoAccount.person)
   const sung = songsOf(world, world.users.get(userId)!).filter(
@@ -88,7 +88,7 @@ export const songJobs = areaState((world): SongJob[] => {
   )
 })
 
-/** Whoever may take a song along may have it taken apart; what they have paid for is theirs alone. */
+/** A request for a job. Anybody who may download a song can order one, and only they get the result. */
 interface Order {
   song: Song
   user: User
@@ -107,10 +107,10 @@ const latest = (local: Local, { song, user }: Order, kind: Kind): SongJob | unde
     (job) => job.songId === song.id && job.userId === user.id && job.kind === kind,
   )
 
-/** Nobody can write down a song that has no tune with words. */
+/** Sheet music needs a sung melody, which an instrumental doesn't have. */
 const canBeMade = (song: Song, kind: Kind) => kind !== 'score' || song.arrangement.lines.length > 0
 
-/** 1 running, 2 done, 3 failed, as the server counts. What a failure has cost comes back with it. */
+/** 1 running, 2 done, 3 failed, as the API has it. A failed job is refunded here. */
 function statusOf(local: Local, job: SongJob | undefined): 1 | 2 | 3 | undefined {
   if (!job) return undefined
   if (local.now() - job.startedAt < kinds[job.kind].ms * local.pace) return 1
@@ -119,7 +119,7 @@ function statusOf(local: Local, job: SongJob | undefined): 1 | 2 | 3 | undefined
   return 3
 }
 
-/** Joins what is running or done already; whoever asks twice pays once. */
+/** Does nothing if such a job runs or is done, so that nobody pays twice. */
 function start(local: Local, order: Order, kind: Kind): void {
   const { song, user } = order
   const status = statusOf(local, latest(local, order, kind))
@@ -137,7 +137,7 @@ function start(local: Local, order: Order, kind: Kind): void {
   const id = newId(local.world)
   const key = newKey()
   songJobs(local).push({ id, kind, songId: song.id, userId: user.id, startedAt, key, charge })
-  // As life has it, they are ready when the job is.
+  // Prepares the files while the job runs, so that they are ready at its end.
   if (kind === 'allStems' && local.pace > 0) {
     for (const player of playersOf(song.arrangement)) {
       guarded(local, 'A stem', () => mp3Of(song.arrangement, player))
@@ -204,7 +204,7 @@ function scoreRecord(local: Local, order: Order) {
   }
 }
 
-/** One row for each song, with its newest job in front. */
+/** Lists by kind. Each song has one row, showing its newest job. */
 const workshops = {
   scores: { kinds: ['score'], read: scoreRecord },
   midis: { kinds: ['midi'], read: (local, order) => ({ status: midiRecord(local, order).state }) },

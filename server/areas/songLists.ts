@@ -1,4 +1,4 @@
-/** Lists of songs: everybody's, one's own, liked and followed. */
+/** Lists of songs: everybody's, the user's own, liked and followed ones. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'
@@ -16,7 +16,7 @@ function shuffled(songs: Song[], seed: string): Song[] {
   return songs.toSorted((a, b) => weights.get(a)! - weights.get(b)!)
 }
 
-/** Sketches are for those who visit their author. */
+/** Recommendations leave out songs with few likes, such as sketches. */
 const isLoved = (song: Song) => likesOf(song) >= 20
 
 export default area(API, (local) => {
@@ -75,7 +75,7 @@ export default area(API, (local) => {
       if (!fields.flag('include_unavailable_placeholders')) return []
       const isDeleted = !song || song.deletedAt !== undefined
       const unavailable_reason = isDeleted ? 'deleted' : 'private'
-      // What was on a chart is known by its name; the rest of it is nobody's business.
+      // Only songs that were on the chart still show their title.
       const title = song && rankingOf(local.world, song, week) ? song.title : undefined
       return [{ id, title, is_unavailable: true, is_deleted: isDeleted, unavailable_reason }]
     })

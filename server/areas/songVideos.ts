@@ -1,4 +1,4 @@
-/** Videos of a song: which part they may show, the leave to make one on the phone, and the server's own. */
+/** Videos of a song: the part that they may show, the permission to make one on the phone, and the server's own. */
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
@@ -59,7 +59,7 @@ const NOT_FOUND: OwnRefusal = [
   texts('There is no such video', '视频不存在', 'Dieses Video gibt es nicht', 'لا يوجد فيديو كهذا'),
 ]
 
-/** What tells two videos of a song apart, beside their part of it. */
+/** The options that, with the part shown, make two videos of a song different. */
 const KINDS = ['template', 'scene', 'target', 'aspect_ratio', 'duration_mode'] as const
 
 export interface SongVideo {
@@ -67,13 +67,13 @@ export interface SongVideo {
   songId: number
   userId: number
   kind: Record<(typeof KINDS)[number], string>
-  /** ms */
+  /** `start` and `end` in ms. */
   start: number
   end: number
-  /** In place of the song's. */
+  /** Replaces the song's cover. */
   coverUrl?: string
   startedAt: number
-  /** Nobody can guess the address of the film. */
+  /** The secret part of the film's address. */
   key: string
 }
 
@@ -86,14 +86,14 @@ function highlightOf(song: Song) {
   return { start, end: Math.min(songMs, start + 30_000), songMs }
 }
 
-/** Why this user can't have a film of the whole song. */
+/** The reason why this user can't have a film of the whole song, if there is one. */
 function fullRefusal(local: Local, song: Song, user: User): OwnRefusal | 'NEED_VIP' | undefined {
   if (song.userId !== user.id) return OWNER_ONLY
   if (highlightOf(song).songMs > LONGEST_SONG_MS) return SONG_TOO_LONG
   return tierLevelOf(local, user.id) > 0 ? undefined : 'NEED_VIP'
 }
 
-/** The part that a request asks for, if it may be had. */
+/** The part of the song that a request asks for. Refuses if the user may not have it. */
 function rangeOf(local: Local, song: Song, user: User, fields: Fields) {
   const { songMs, ...highlight } = highlightOf(song)
   if (fields.text('duration_mode') === 'full') {
@@ -207,7 +207,7 @@ export default area(API, (local) => {
     return answer(context, video ? recordOf(local, video) : null)
   })
 
-  // What is there already is handed out again, unless a new one is wanted.
+  // Returns an existing video, unless the request forces a new one.
   routes.post('/songs/:id{\\d+}/videos', async (context) => {
     const user = requireUser(local, context)
     const song = songOf(local, context, user)

@@ -1,4 +1,4 @@
-/** One song: reading, editing, pinning, deleting and bringing back, and its counters. */
+/** Single songs: reading, editing, pinning, deleting and restoring them, and their counters. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -48,7 +48,7 @@ const TITLE_INVALID = [
   ),
 ] as const
 
-/** One that was drawn for this song, else an address. */
+/** A cover that was drawn for this song, or an address. */
 function newCover(local: Local, song: Song, fields: Fields): { url: string; color?: string } {
   if (fields.has('cover_generation_candidate_id')) {
     const drawn = drawnCover(local, fields.number('cover_generation_candidate_id'))
@@ -60,7 +60,7 @@ function newCover(local: Local, song: Song, fields: Fields): { url: string; colo
   return { url }
 }
 
-/** Checks everything before it changes anything. */
+/** Checks all fields before it changes any. */
 function updateTexts(local: Local, song: Song, fields: Fields): void {
   const title = fields.has('title') ? fields.text('title') : song.title
   const length = [...title].length
@@ -83,7 +83,7 @@ export function songOf(local: Local, context: Context, viewer?: User): Song {
   return song
 }
 
-/** The song of the path, which must be the signed-in user's own. */
+/** The song in the path. Refuses if it isn't the signed-in user's own. */
 export function ownSongOf(local: Local, context: Context): { song: Song; user: User } {
   const user = requireUser(local, context)
   const song = songOf(local, context, user)
@@ -152,7 +152,7 @@ function recycleRoutes(local: Local): Hono {
 function counterRoutes(local: Local): Hono {
   const routes = new Hono()
 
-  /** A play is counted once for each play id, however often the app reports it. */
+  /** Counts each play id once, however often the app reports it. */
   const count = async (context: Context, field: 'plays' | 'fullPlays') => {
     const song = songOf(local, context, userOf(local, context))
     const playId = (await bodyOf(context)).text('play_id')

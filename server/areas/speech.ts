@@ -1,6 +1,6 @@
 /**
- * The speech service: it writes down a prepared sentence for as long as it hears something. Each
- * address is good for one connection.
+ * The speech service: returns a prepared sentence word by word for as long as it hears something. Each address works
+ * for one connection.
  */
 import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'
@@ -13,9 +13,9 @@ import { texts } from '../texts'
 
 const FRAME_BYTES = 1280
 const LONGEST = 58_000
-/** Frames of 40 ms that a word takes. */
+/** Duration of a word, in frames of 40 ms. */
 const FRAMES_PER_WORD = 7
-/** Of 32,768; below it is silence. */
+/** The loudness, out of 32,768, below which a frame counts as silence. */
 const AUDIBLE = 300
 const LIMIT = { sessions: 20, withinMs: 60_000 }
 
@@ -37,9 +37,9 @@ const sentences = [
 ]
 
 interface Speech {
-  /** Of addresses that nobody has used yet. */
+  /** Tickets of addresses that nobody has connected to yet. */
   tickets: Set<string>
-  /** When each user asked for one. */
+  /** Times of each user's latest requests for an address. */
   asked: Map<number, number[]>
   spoken: number
 }

@@ -1,4 +1,4 @@
-/** The tasks centre: its cards, checking in, what a task pays, and the session in which one is done. */
+/** The tasks centre: its cards, checking in, rewards, and the session in which a task is done. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -101,7 +101,7 @@ function statusOf(isOpen: boolean, isDone: boolean, isClaimed: boolean): string 
   return isDone ? 'completed' : 'in_progress'
 }
 
-/** A proof is about a song: the newest of theirs that has none. */
+/** The task for proofs opens the user's newest song without a proof. */
 function destinationOf(local: Local, user: User, { destination }: TaskText) {
   if (destination?.code !== 'evidence') return destination ?? null
   const song = songsOf(local.world, user)

@@ -1,4 +1,4 @@
-/** Packages that an update may offer: the app's own, and one that only says so. */
+/** Packages that an update may offer: the app's own, and one of another app. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'
@@ -10,7 +10,7 @@ const owners: Record<string, string> = {
   'foreign.apk': 'com.example.other',
 }
 
-/** Headed by the line in which the simulated installer finds whose package it is. */
+/** Begins with the line that the simulated installer reads the package's name from. */
 function createPackage(packageName: string): Uint8Array<ArrayBuffer> {
   const certificateSha256 = sha256(`simulated certificate of ${packageName}`)
   const head = `QOVA-APK ${JSON.stringify({ packageName, certificateSha256 })}\n`

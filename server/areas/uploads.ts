@@ -1,4 +1,4 @@
-/** Access to the object store for what users upload. */
+/** Access to the object store for uploads. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'

@@ -1,4 +1,4 @@
-/** The singing voices that users clone of themselves: paid when accepted, ready after a while. */
+/** Singing voices that users clone from their own: paid when accepted, ready after a while. */
 import { type Context, Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -66,10 +66,10 @@ interface Voice {
   audioUrl: string
   clip?: { song_id: number; vocal_start_s: number; vocal_end_s: number }
   startedAt: number
-  /** What the shaping will find wrong with the sample. */
+  /** The fault that will be found in the sample once the voice is processed. */
   flaw?: string
   charge?: CreditCharge
-  /** The request that made it, and with what. */
+  /** The request that made the voice, and its content. */
   requestId?: string
   content?: string
 }
@@ -120,7 +120,7 @@ function voiceRecord(local: Local, voice: Voice) {
   }
 }
 
-/** What didn't become a voice costs nothing. */
+/** Also refunds voices that have failed. */
 function voicesOf(local: Local, { id }: User): Voice[] {
   const own = voices(local).filter(({ userId }) => userId === id)
   for (const voice of own) {
@@ -131,7 +131,7 @@ function voicesOf(local: Local, { id }: User): Voice[] {
   return own
 }
 
-/** Those that can sing. */
+/** Voices that are ready to sing. */
 export const readyVoices = (local: Local, user: User) =>
   voicesOf(local, user)
     .filter((voice) => !voice.flaw && !isShaping(local, voice))
@@ -173,7 +173,7 @@ function optionsFor(local: Local, user: User) {
 
 const LOUD = 300
 
-/** Whether a recording is one of an empty room. */
+/** Whether a recording holds nothing but silence. */
 function isSilent(bytes: Uint8Array): boolean {
   const sound = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   if (String.fromCharCode(...bytes.subarray(0, 4)) !== 'RIFF') return false
@@ -215,7 +215,7 @@ function sampleIn(local: Local, user: User, fields: Fields): Sample {
   }
 }
 
-/** What makes one request the same as another. */
+/** Fields that must match for a request to count as a repeat. */
 const CONTENT = [
   'name',
   'audio_source_from',

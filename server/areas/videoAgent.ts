@@ -1,4 +1,4 @@
-/** The video director's desk: conversations about films, what they are made from, and what was brought. */
+/** The video director's endpoints: conversations about films, their sources, and uploaded material. */
 import { type Context, Hono, type MiddlewareHandler } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -44,7 +44,7 @@ function messagesOf({ messages }: Project, query: Fields) {
   return messages.filter(({ id }) => id < before).slice(-limit)
 }
 
-/** The same conversation has the same film, however often it is asked for. */
+/** Returns the conversation's film if it has one already. */
 function openProject(local: Local, user: User, fields: Fields): Project {
   const sessionId = fields.text('session_id')
   if (!sessionId) throw new Refusal('INVALID_REQUEST', { http: 400 })
@@ -56,7 +56,7 @@ function openProject(local: Local, user: User, fields: Fields): Project {
   return project
 }
 
-/** Only who looks for films pays for making those of the demo account. */
+/** Makes the demo account's films on the first visit, so that the server's start needn't wait for them. */
 const showDemo =
   (local: Local): MiddlewareHandler =>
   (_context, next) => {
@@ -153,7 +153,7 @@ function assetRoutes(local: Local): Hono {
       materialRecord(await registerMaterial(local, user, await bodyOf(context))),
     )
   })
-  // Films that show it keep it.
+  // Only marks the material as deleted: films that use it keep it.
   routes.delete('/:id', (context) => {
     ownMaterial(local, requireUser(local, context), context.req.param('id')).isDeleted = true
     return answer(context)

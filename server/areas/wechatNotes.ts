@@ -1,4 +1,4 @@
-/** Posts of pictures for the chat app: a session for each, which its mini program finishes. */
+/** Picture posts for the chat app, each with a session that its mini program finishes. */
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
@@ -57,7 +57,7 @@ interface Note {
   createdAt: number
 }
 const notes = areaState(() => new Map<string, Note>())
-/** When each user has begun their latest ones. */
+/** Times at which each user began their latest posts. */
 const beginnings = areaState(() => new Map<number, number[]>())
 
 const lookOf = ({ title, coverUrl }: Song) => `${title}\n${coverUrl}`

@@ -1,4 +1,4 @@
-/** A certificate for a song, for everybody who has joined since the server was started. */
+/** A free certificate for everybody who has joined since the server was started. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'
