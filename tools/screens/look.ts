@@ -12,7 +12,7 @@ export const look = (page: Page): Promise<Look> =>
   page.evaluate(() => {
     const LABELS =
       'button, a, label, h1, h2, h3, [role=tab], [role=button], [role=switch], nav span'
-    const NOT_THE_APP = 'script, style, [inert], .simulation, [lang=en]:not(html)'
+    const NOT_THE_APP = 'script, style, [inert], .simulation, .push-banner, [lang=en]:not(html)'
     const SLACK = 2 // px: letters lean over their box
     const { lang } = document.documentElement
     const words = new Intl.Segmenter(lang, { granularity: 'word' })
