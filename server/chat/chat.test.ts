@@ -73,7 +73,7 @@ it('answers a turn once, whoever asks again, and makes two songs of a draft', as
   expect(await generate(order)).toEqual(first)
   expect(await credit()).toBe(220)
   const batches = (await caller.get('/v1/user/credit-batches')).data
-  expect(batches.map((batch: any) => batch.balance)).toEqual([0, 60, 160]) // first what ends first
+  expect(batches.map((batch: any) => batch.balance)).toEqual([0, 60, 160]) // spends what expires first
   const history = (await caller.get('/v1/user/credit-history')).data
   expect(history.items[0]).toMatchObject({ action: 'music_generation', credit: -20 })
   now += 12_000

@@ -1,4 +1,4 @@
-/** What a conversation's next song builds on, and the drafts that are kept for it. */
+/** The source of a conversation's next song, and the drafts kept for it. */
 import { randomUUID } from 'node:crypto'
 import type {
   ContinuationAudio,
@@ -35,7 +35,7 @@ export function sourceSong(song: Song, taskId?: number): ContinuationSong {
   }
 }
 
-/** The songs that this conversation has made, the newest first. */
+/** Songs of this conversation, newest first. */
 export function candidatesOf(local: Local, session: Session): ContinuationSong[] {
   return tasksOf(local, session)
     .flatMap(({ id, songs }) => songs.map((song) => ({ song, id })))
@@ -48,7 +48,7 @@ function currentDraft({ source, drafts }: Session): StoredDraft | undefined {
   return source.draft_id ? drafts.get(source.draft_id) : undefined
 }
 
-/** The agent asks what a change is meant for once songs were made from the draft as it stands. */
+/** Sources that a change may refer to. Only given once songs were made from the current draft: the agent then asks. */
 export function sourcesOf(local: Local, session: Session): AgentSources | undefined {
   if (!currentDraft(session)?.taskId) return undefined
   return {
@@ -59,7 +59,7 @@ export function sourcesOf(local: Local, session: Session): AgentSources | undefi
   }
 }
 
-/** What comes with a turn is what the next song builds on, until something else is chosen. */
+/** Makes a turn's attachments or quoted song the source of the next song, until another is chosen. */
 export function takeReference(
   local: Local,
   session: Session,
@@ -105,11 +105,11 @@ function takeRecording(
     revision: source.revision + 1,
     intent: 'auto',
     audio_references: [...known.filter((one) => !brought.includes(one)), ...brought],
-    source_audio: { ...brought[0]!, cover_type: 'upload_cover' }, // as the agent leans on it
+    source_audio: { ...brought[0]!, cover_type: 'upload_cover' }, // the agent uses it the same way
   }
 }
 
-/** Keeps a draft that the agent has written as the one that the session works on. */
+/** Stores a draft by the agent and makes it the session's current one. */
 export function continueDraft(
   session: Session,
   draft: LyricsDraft,
@@ -120,7 +120,7 @@ export function continueDraft(
   const { cover_type: coverType, lyrics, ...rest } = draft
   const document: LyricsDraft = {
     ...rest,
-    // "none" says that nothing is leaned on.
+    // "none" would say that the song has no source, but it has one.
     ...(source.source_song_id && coverType === 'none' ? {} : { cover_type: coverType }),
     continuation: {
       intent: source.intent,
@@ -135,7 +135,7 @@ export function continueDraft(
       melody_reference_id: draft.melody_reference_id ?? source.melody_reference_id,
     },
     draft_reference: { request_id: requestId, revision: 0 },
-    lyrics, // last, as the agent tells it
+    lyrics, // last, in the agent's order
   }
   session.drafts.set(id, { id, document })
   session.source = {
@@ -147,7 +147,7 @@ export function continueDraft(
   return document
 }
 
-/** The turn behind a choice tells how far it has come. */
+/** Notes on the receipt of a choice how far its turn has come. */
 export function tellReceipt(
   session: Session,
   requestId: string,
@@ -193,7 +193,7 @@ const unknownSource: OwnRefusal = [
   ),
 ]
 
-/** What was chosen takes the place of the source before; going back to a song brings back its draft. */
+/** Replaces the source by the chosen one. Going back to a song also brings back its draft. */
 export function selectSource(
   local: Local,
   session: Session,
@@ -233,7 +233,7 @@ export function selectSource(
   return session.source
 }
 
-/** The agent leans on what was chosen, and on nothing that was brought before. Own words stay. */
+/** The reference that the agent works with after a choice. Drops earlier files, but keeps the user's own lyrics. */
 function referenceAfter(
   before: Reference | undefined,
   { audioCoverType, melodyId }: Selection,

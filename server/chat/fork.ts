@@ -1,11 +1,11 @@
-/** A conversation that goes on from a finished song, in one of its own. */
+/** Continues from a finished song in a new conversation. */
 import { randomUUID } from 'node:crypto'
 import type { Local } from '../local'
 import { sourceSong } from './continuation'
 import { conversations, type Session } from './sessions'
 import type { Task } from './tasks'
 
-/** All that was said up to the song comes along, to be read. */
+/** Copies all messages up to the song, for reading only. */
 export function forkSession(local: Local, session: Session, task: Task): Session {
   const id = randomUUID()
   const state = conversations(local)

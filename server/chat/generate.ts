@@ -1,4 +1,4 @@
-/** From what a user has confirmed to a task, or to the melody that it waits for. */
+/** Turns a confirmed draft into a task, or into the preparation of its melody. */
 import type { ChatExtension, LyricsDraft, MelodyGeneration } from '@/utils/chat/types'
 import { answerTurn, startMemory } from '../agent'
 import { type OwnRefusal, Refusal } from '../answers'
@@ -31,7 +31,7 @@ interface Preparation {
   taskId?: number
 }
 
-/** By which the user has ordered songs: their own words, or the button of a draft. */
+/** The user's message that ordered the songs: typed words, or a draft's button. */
 type Said = Pick<StoredMessage, 'content' | 'ext'>
 
 const preparations = areaState(() => new Map<string, Preparation>())
@@ -117,7 +117,7 @@ function confirmedDraft(request: Fields): LyricsDraft {
   }
 }
 
-/** Without a conversation: the agent writes at once, or takes the user's own lyrics. */
+/** A draft without a conversation: by the agent, or with the user's own lyrics. */
 function quickDraft(session: Session, request: Fields): LyricsDraft {
   const own = request.text('lyrics')
   const prompt = request.text('gpt_description_prompt')
@@ -162,7 +162,7 @@ function prepare(
   return { success: true, preparation_id: id, status: 'preparing', message: '' }
 }
 
-/** Once its melody is ready, a preparation becomes a task. */
+/** The state of a preparation. Starts its task once the melody is ready. */
 export function preparationRecord(
   local: Local,
   user: User,
@@ -184,7 +184,7 @@ export function preparationRecord(
   return { status: 'queued', task_id: preparation.taskId, reference_id: melodyId }
 }
 
-/** The queue card takes the place of the preparation's. */
+/** Replaces the preparation's card by the queue card. */
 function showTask(session: Session, preparationId: string, task: Task): void {
   const message = session.messages.find(
     ({ role, content }) => role === 'assistant' && content.includes(`"${preparationId}"`),

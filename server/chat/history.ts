@@ -1,4 +1,4 @@
-/** A conversation as its page reads it: the newest messages first, older ones on demand. */
+/** The messages of a conversation, newest page first and older pages on demand. */
 import type { Fields } from '../fields'
 import type { Local } from '../local'
 import type { User } from '../world/types'
@@ -8,7 +8,7 @@ import { findTask } from './tasks'
 
 const LONGEST_PAGE = 100
 
-/** Oldest first; `next_cursor` names the oldest message of the page, below which the next one begins. */
+/** Messages of a page come oldest first. `next_cursor` is the id of its first message: the next page ends before it. */
 export function messagePage(local: Local, user: User, sessionId: string, query: Fields) {
   const session = findSession(local, user, sessionId)
   const messages = session?.messages ?? []
@@ -33,7 +33,7 @@ function holds(local: Local, taskId: number | undefined, songId: number): boolea
   return findTask(local, taskId)?.songs.some(({ id }) => id === songId) ?? false
 }
 
-/** One that keeps its lyrics was quoted by its id alone. */
+/** Adds title, cover and author to a quoted song. Without access to the song, the reader only gets what was quoted. */
 function shownQuote(local: Local, reader: number, quoted: StoredMessage['quotedSong']) {
   const { songs, users } = local.world
   const song = songs.get(Number(quoted?.songId))

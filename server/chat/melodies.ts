@@ -1,4 +1,4 @@
-/** Melodies that are read from sheet music: prepared for a while, then two readings to choose from. */
+/** Melodies read from sheet music. After a while of preparing, the user chooses between two readings. */
 import type { MelodyReference } from '@/utils/chat/types'
 import { areaState } from '../areaState'
 import type { Local } from '../local'
@@ -20,7 +20,7 @@ interface Melody {
 
 const melodies = areaState(() => new Map<string, Melody>())
 
-/** How a melody sounds that nobody sings yet: two readings of the same notes. */
+/** Two readings of the same notes, each with the sound of its preview. */
 const readings: Record<string, { label: string; style: StyleName }> = {
   upper: { label: 'Upper voice', style: 'folk' },
   lower: { label: 'Lower voice', style: 'lofi' },

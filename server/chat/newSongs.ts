@@ -14,17 +14,17 @@ import { timelineOf } from '../world/timeline'
 import type { Song } from '../world/types'
 import { newId } from '../world/world'
 
-/** The second take sounds as if another band had played it. */
+/** The second take is played at another tempo, as if by another band. */
 const TEMPO_STEP = 8
 
 export interface SongOrder {
   sessionId: string
   userId: number
   draft: LyricsDraft
-  /** What the song was to be about. */
+  /** The user's request for the song. */
   prompt: string
   isInstrumental: boolean
-  /** Counts the takes of a conversation. */
+  /** The number of the first take within its conversation. */
   firstVersion: number
 }
 
@@ -33,7 +33,7 @@ export function makeSongs(local: Local, order: SongOrder): [Song, Song] {
   return [makeSong(local, order, ids[0], 0), makeSong(local, order, ids[1], 1)]
 }
 
-/** Describes a song to others: the line that names it, or the first of its chorus. */
+/** A line that describes the song: the one with its title, or the first of its chorus. */
 function bestLineOf(stanzas: Stanza[], title = ''): string {
   const chorus = stanzas.find(({ kind }) => kind === 'chorus') ?? stanzas[0]
   const named = stanzas

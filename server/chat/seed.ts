@@ -1,4 +1,4 @@
-/** The conversations that the demo account begins with, each behind a song of hers. */
+/** The demo account's conversations at the start, each about one of its songs. */
 import type { ChatExtension, CreationPlan, LyricsDraft } from '@/utils/chat/types'
 import { answerTurn } from '../agent'
 import { replyText } from '../agent/speak'
@@ -11,12 +11,12 @@ import { addMessage, nameSession, openSession, type Session } from './sessions'
 import { keepTask, tellTask } from './tasks'
 
 const DAY = 86_400_000
-/** So long that its older pages, its songs and its end are far apart. */
+/** Long enough for several pages between its start, its songs and its end. */
 const LONG_TALK = 300
 
 const done = areaState(() => ({ isDone: false }))
 
-/** Only who opens a conversation pays for making them. */
+/** Made when somebody first opens a conversation, to keep the server's start fast. */
 export function demoConversations(local: Local): void {
   const state = done(local)
   if (state.isDone) return
@@ -41,7 +41,7 @@ const button = (intent: string, payload: Record<string, unknown>): ChatExtension
   payload,
 })
 
-/** A turn that was over long ago. */
+/** Plays a turn of the past. */
 function say(local: Local, session: Session, text: string, ext?: ChatExtension, own?: LyricsDraft) {
   const requestId = `seed-${session.id}-${session.messages.length}`
   addMessage(local, session, { role: 'user', content: text, requestId, ext })
@@ -118,7 +118,7 @@ const wishes = [
   'Faster',
 ]
 
-/** Somebody who could not leave a song alone. */
+/** Fills a conversation with changes to a song, up to its full length. */
 function goOn(local: Local, session: Session, songs: Song[]): void {
   while (session.messages.length < LONG_TALK) {
     const turn = session.messages.length

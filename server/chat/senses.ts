@@ -1,4 +1,4 @@
-/** Looks at and listens to what a turn brings along, before it is answered. */
+/** Looks at pictures and listens to recordings of a turn, before it is answered. */
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import type { Senses } from '../agent/types'
 import { mediaBytes } from '../director/mediaBytes'
@@ -8,7 +8,7 @@ import { lookAt, takenAt } from '../media/pictureLook'
 import { hearTune } from '../media/tune'
 import { mediaItemsOf } from '../mediaItems'
 
-/** Nobody waits longer for an answer. */
+/** The answer waits no longer than this. */
 const LONGEST_MS = 6000
 
 async function perceive(
@@ -23,7 +23,7 @@ async function perceive(
   return { picture: { ...(await lookAt(bytes)), name: given, taken: takenAt(bytes) } }
 }
 
-/** Nothing of what can't be read: the turn is answered all the same. */
+/** Returns nothing for a file that can't be read: the turn is answered all the same. */
 export async function sensesOf(
   local: Local,
   userId: number,

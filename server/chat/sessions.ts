@@ -1,4 +1,4 @@
-/** The conversations of all users: what was said in them, and what their agent remembers. */
+/** Conversations of all users: their messages, and the agent's memory. */
 import type { ChatExtension, ContinuationState, LyricsDraft } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { startMemory } from '../agent'
@@ -12,14 +12,14 @@ export interface StoredMessage {
   id: number
   role: 'user' | 'assistant'
   content: string
-  /** The turn's id, which its question and its reply share. */
+  /** The turn's id, shared by its question and reply. */
   requestId: string
   ext?: ChatExtension
   attachments?: ChatAttachment[]
   quotedSong?: Record<string, unknown>
   /** The task whose songs this message shows. */
   taskId?: number
-  /** Carried over from the conversation that this one went on from. */
+  /** Copied from the conversation that this one continues. */
   isInherited?: true
 }
 
@@ -38,7 +38,7 @@ export interface Session {
   deletedAt?: number
   memory: AgentMemory
   messages: StoredMessage[]
-  /** What the next song builds on. */
+  /** The source of the next song. */
   source: ContinuationState
   drafts: Map<string, StoredDraft>
   parentId?: string
@@ -56,7 +56,7 @@ export const conversations = areaState((): Conversations => ({
 
 const isMissing = { http: 404, status: 404 }
 
-/** The user's own session, or nothing where there is none yet. */
+/** The user's own session; undefined if there is none yet. */
 export function findSession(local: Local, user: User, id: string): Session | undefined {
   const session = conversations(local).sessions.get(id)
   if (!session) return undefined
@@ -71,7 +71,7 @@ export function ownSession(local: Local, user: User, id: string): Session {
   return session
 }
 
-/** A session begins with its first turn. */
+/** Finds a session, or creates it with its first turn. */
 export function openSession(local: Local, user: User, id: string): Session {
   const known = findSession(local, user, id)
   if (known) return known
@@ -101,10 +101,10 @@ export function addMessage(
   return stored
 }
 
-/** A line of a phone; lists cut it where theirs ends. */
+/** About a line on a phone. Lists with less room cut it further. */
 const TITLE_LENGTH = 60
 
-/** Named after what was first said, until it is renamed. */
+/** Names a session after its first message, until the user renames it. */
 export function nameSession(session: Session, text: string): void {
   const words = text.trim().replaceAll(/\s+/g, ' ')
   if (session.title || !words) return

@@ -1,4 +1,4 @@
-/** Songs in the making: a confirmed draft becomes a task, and the task two songs. */
+/** Songs in the making: a confirmed draft becomes a task, and the task makes two songs. */
 import type { ChatExtension, LyricsDraft } from '@/utils/chat/types'
 import { areaState } from '../areaState'
 import { guarded, later } from '../guard'
@@ -14,7 +14,7 @@ import { newId } from '../world/world'
 import { makeSongs } from './newSongs'
 import { addMessage, conversations, type Session } from './sessions'
 
-/** Until when a task is in which state. */
+/** The states of a task, and when each ends. */
 const steps = [
   { status: 'queue', until: 2000 },
   { status: 'pending', until: 4000 },
@@ -22,14 +22,16 @@ const steps = [
   { status: 'streaming', until: 12_000 },
 ] as const
 const SONGS_AFTER = 8000
-/** Who waits for a song asks every few seconds: whoever hasn't heard of it by then is elsewhere. */
+/**
+ * The app asks every few seconds while somebody waits. If it hasn't learned the result by now, the user is notified.
+ */
 const TOLD_AFTER = 18_000
 
 export interface Task {
   id: number
   userId: number
   sessionId: string
-  /** By which the same request is known again. */
+  /** Recognises a repeated request. */
   presentationId: string
   acceptedAt: number
   draft: LyricsDraft
@@ -39,7 +41,7 @@ export interface Task {
   charge: CreditCharge
   songs: Song[]
   hasFailed: boolean
-  /** The app has been answered how it ended. */
+  /** The app has asked and learned the result. */
   isEndKnown?: true
 }
 
@@ -69,7 +71,7 @@ export interface TaskOrder {
   isInstrumental?: boolean
 }
 
-/** Takes the credits, once; they come back when no songs come of it. */
+/** Takes the credits once. They are refunded if no songs are made. */
 export function acceptTask(local: Local, order: TaskOrder): Task {
   const { session, user, draft, presentationId, cost } = order
   const charge = spendCredits(user, { amount: cost, at: local.now() })
@@ -121,7 +123,7 @@ function tellMaker(local: Local, { userId, sessionId, draft, ...task }: Task): v
   notify(local, { to, kind: 'notice', notice: { text, url } })
 }
 
-/** A task of long ago, with the songs that came of it. */
+/** Stores a task of the past, with its songs. */
 export function keepTask(local: Local, session: Session, draft: LyricsDraft, songs: Song[]): Task {
   const user = local.world.users.get(session.userId)!
   const task: Task = {
@@ -161,7 +163,7 @@ function deliver(local: Local, task: Task): void {
   countAction(local, maker, 'song_created')
 }
 
-/** Songs can be ordered of it again. */
+/** Releases a failed task's draft, so that songs can be ordered from it again. */
 function freeDraft(local: Local, { id, sessionId }: Task): void {
   const drafts = conversations(local).sessions.get(sessionId)?.drafts.values() ?? []
   for (const draft of drafts) {
@@ -172,7 +174,7 @@ function freeDraft(local: Local, { id, sessionId }: Task): void {
   }
 }
 
-/** For the app, which asks while somebody waits. */
+/** Called by the app while somebody waits. */
 export function statusOf(local: Local, task: Task): string {
   const age = (local.now() - task.acceptedAt) / (local.pace || Number.MIN_VALUE)
   if (age >= SONGS_AFTER) deliver(local, task)
@@ -182,7 +184,7 @@ export function statusOf(local: Local, task: Task): string {
   return task.hasFailed ? 'failed' : 'completed'
 }
 
-/** The conversation shows what was confirmed, and the songs that come of it. */
+/** Adds the user's confirmation and the task's card to the conversation. */
 export function tellTask(
   local: Local,
   session: Session,

@@ -1,6 +1,6 @@
 /**
- * Turns with the creation agent. A turn is its id: the same id again, by whatever road, joins or repeats
- * it. It goes on while nobody listens, and its reply is kept when it is whole.
+ * Turns with the creation agent. A turn has an id: sending the same id again, over the socket or the stream, joins or
+ * repeats it. It goes on while nobody listens, and its reply is stored once it is whole.
  */
 import { setTimeout as wait } from 'node:timers/promises'
 import type { ChatExtension, QuotedSongPayload } from '@/utils/chat/types'
@@ -22,18 +22,18 @@ import { addMessage, nameSession, openSession, type Session, type StoredMessage 
 
 export interface TurnListener {
   onPiece(text: string): void
-  /** The turn tells whether it has failed. */
+  /** The turn itself says whether it has failed. */
   onEnd(): void
 }
 
 export interface Turn {
   id: string
   session: Session
-  /** What has been said so far. */
+  /** The reply so far. */
   said: string
   isOver: boolean
   isCancelled: boolean
-  /** Nothing was answered or changed; the same id again tries anew. */
+  /** Nothing was answered or changed. Sending the same id again is a new try. */
   hasFailed: boolean
   listeners: Set<TurnListener>
 }
@@ -42,7 +42,7 @@ const turns = areaState(() => new Map<string, Turn>())
 
 const keyOf = (session: Session, chatId: string) => `${session.id} ${chatId}`
 
-/** A turn that is under way, or that was answered at any time. */
+/** A turn that is running, or was answered at any time. */
 export function findTurn(local: Local, session: Session, chatId: string): Turn | undefined {
   const known = turns(local).get(keyOf(session, chatId))
   if (known) return known
@@ -62,7 +62,7 @@ const newTurn = (session: Session, id: string): Turn => ({
   listeners: new Set(),
 })
 
-/** Takes a turn as the socket and the stream send it. */
+/** Starts or joins a turn, for the socket and the stream alike. */
 export function takeTurn(local: Local, user: User, request: Fields): Turn {
   const session = openSession(local, user, request.text('session_id'))
   const chatId = request.text('chat_id')
@@ -117,7 +117,7 @@ function nameIn(url: string): string {
   }
 }
 
-/** One after the other in a conversation: each hears what the one before has changed. */
+/** Turns of a conversation run one after the other, so that each sees the changes of the last. */
 async function run(
   local: Local,
   turn: Turn,
@@ -180,7 +180,7 @@ function replyTo(
   }
 }
 
-/** A song that keeps its lyrics is quoted by its id alone. */
+/** Completes the record of a quoted song. Its lyrics are only added if the user may see them. */
 function completed(
   local: Local,
   { userId }: Session,
@@ -203,7 +203,7 @@ function end(local: Local, turn: Turn): void {
   turn.listeners.clear()
 }
 
-/** It stays known, for phones that ask for it later. */
+/** Keeps the failed turn, for phones that ask for it later. */
 function fail(local: Local, turn: Turn): void {
   turn.hasFailed = true
   turn.said = ''
@@ -219,7 +219,7 @@ function ended(turn: Turn): Promise<void> {
   })
 }
 
-/** The user takes it back: neither question nor answer stay. */
+/** Removes both the question and the answer from the conversation. */
 export function cancelTurn(local: Local, turn: Turn): void {
   if (turn.isOver) return
   turn.isCancelled = true

@@ -1,4 +1,4 @@
-/** The badges that can be earned. */
+/** All badges. */
 import type { MedalMotif } from '../media/medals'
 import { type Text, texts } from '../texts'
 
@@ -9,7 +9,7 @@ export interface SeriesText {
   description: Text
   acquisition: 'milestone' | 'task' | 'event'
   motif: MedalMotif
-  /** What is counted, and how much of it each level needs. */
+  /** The metric that is counted, and the number that each level needs. */
   metric?: string
   thresholds?: number[]
   levels: { title: Text; description: Text }[]

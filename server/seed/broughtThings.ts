@@ -1,4 +1,4 @@
-/** What the demo account has brought to her songs, newest first: 30 things, with names of every kind. */
+/** The demo account's media library, newest first: 30 files, with names of every kind. */
 
 import { CLIP_SECONDS, clipUrl } from '../media/clips'
 import type { MediaItem } from '../mediaItems'
@@ -48,7 +48,7 @@ const documents: { name: string; origin?: { kind: string } }[] = [
   { name: 'choir parts.pdf', origin: { kind: 'score' } },
 ]
 
-/** Drawn and played by what the songs of this world look and sound like. */
+/** Uses the covers and recordings of this world's songs as content. */
 export function broughtThings(songs: Song[]): Omit<MediaItem, 'id'>[] {
   const songAt = (place: number) => songs[place % songs.length]!
   const images = pictures.map((name, place) => ({
@@ -58,7 +58,7 @@ export function broughtThings(songs: Song[]): Omit<MediaItem, 'id'>[] {
     size: 840_000 + place * 91_000,
     duration: 0,
   }))
-  // Of the second half the server makes a still picture when it is asked for one.
+  // The second half has no still pictures yet: the server makes them on request.
   const clips = videos.map((name, place) => ({
     type: 'video' as const,
     url: clipUrl(songAt(place)),
@@ -86,7 +86,7 @@ export function broughtThings(songs: Song[]): Omit<MediaItem, 'id'>[] {
     origin,
   }))
 
-  // As they came: never all of one kind in a row.
+  // Mixes the kinds, so that neighbours differ.
   const piles = [images, recordings, clips, papers]
   const rounds = Array.from({ length: images.length }, (_, round) =>
     piles.flatMap((pile) => pile[round] ?? []),

@@ -1,4 +1,4 @@
-/** Those who make no songs: they listen, follow and write below what others have made. */
+/** Users who make no songs, but listen, follow and comment. */
 import type { Look } from '../media/portraits'
 import { hashText, pick, randomFrom } from '../random'
 import type { PersonText } from './people'
@@ -9,7 +9,7 @@ interface Home {
   language: string
   women: string[]
   men: string[]
-  /** What they say of themselves. Some say nothing. */
+  /** Profile texts. Some users have none. */
   bios: string[]
   skins: readonly string[]
   hair?: readonly string[]
@@ -224,7 +224,7 @@ function lookOf({ skins, hair = dark }: Home, name: string, isWoman: boolean): L
   }
 }
 
-/** They sign in nowhere, and choose no number of their own. */
+/** They never sign in, and have no user number of their own choice. */
 export interface Listener extends Omit<PersonText, 'qovaNo' | 'phone'> {
   username: string
 }
@@ -248,4 +248,4 @@ export const listeners: Listener[] = homes
       }
     }),
   )
-  .toSorted((a, b) => hashText(a.nickname) - hashText(b.nickname)) // not by country
+  .toSorted((a, b) => hashText(a.nickname) - hashText(b.nickname)) // mixes the countries

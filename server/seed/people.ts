@@ -168,5 +168,5 @@ export const demoAccount = {
   phone: people.noor.phone,
 } as const satisfies { person: PersonName; email: string; password: string; phone: string }
 
-/** Somebody else to be, where a task or a secret has to meet a second user. */
+/** A second account, for tests in which two users meet. */
 export const otherDemoPerson: PersonName = 'ravi'

@@ -1,4 +1,4 @@
-/** What people write under songs. */
+/** Texts of comments. */
 export const remarks = [
   'Played this three times before I took my coat off.',
   'The last line of the chorus. How dare you.',

@@ -1,4 +1,4 @@
-/** The demo account's notebook: short tunes without words. */
+/** The demo account's sketches: short tunes without words. */
 import type { SceneName } from '../media/scenes'
 import type { StyleName } from '../media/styles'
 
@@ -45,7 +45,7 @@ export const sketchTitles = [
   'Marbles',
 ]
 
-/** The fewer days are left, the further up a work stands in the recycle bin. */
+/** Songs in the recycle bin. Those with the least time left are listed first. */
 export const discarded = [
   { title: 'Too many violins', hoursLeft: 6 * 24 - 1 },
   { title: 'Ringtone, forgive me', hoursLeft: 4.8 },

@@ -8,14 +8,14 @@ export interface SongText {
   title: string
   language: string
   style: StyleName
-  /** The sound as its author asked for it. */
+  /** The sound, in the author's own words. */
   sound: string
   tags: string[]
   mood: string
   scene: SceneName
-  /** Stanzas under the words "verse", "chorus" and "bridge"; empty for music without words. */
+  /** Stanzas with the headers "verse", "chorus" and "bridge"; empty for music without words. */
   lyrics: string
-  /** Nobody has said yet when its lines are sung. */
+  /** The lyrics have no timestamps yet. */
   isUntimed?: true
   isPrivate?: true
   closedToRemix?: true
@@ -33,7 +33,7 @@ export function stanzasOf(lyrics: string): Stanza[] {
   return stanzas
 }
 
-/** Verse, chorus, verse, chorus, bridge, chorus: a chorus written once returns after each verse. */
+/** Orders the stanzas as verse, chorus, verse, chorus, bridge, chorus. A chorus written once is repeated. */
 export function inSingingOrder(stanzas: Stanza[]): Stanza[] {
   const chorus = stanzas.find(({ kind }) => kind === 'chorus')
   if (!chorus) return stanzas

@@ -1,22 +1,22 @@
-/** What the tasks centre asks for, and how far the demo account has come at the start. */
+/** All tasks, and the demo account's progress at the start. */
 import { type Text, texts } from '../texts'
 export interface TaskReward {
   type: 'credit' | 'evidence' | 'badge'
   amount: number
-  /** Of a badge: its code. */
+  /** The badge's code. */
   badge?: string
 }
 
 export interface TaskText {
   code: string
   category: 'daily' | 'newbie' | 'weekly' | 'milestone' | 'commercial' | 'festival'
-  /** What moves it on. */
+  /** The action that is counted. */
   action: string
   title: Text
   description: Text
   target: number
   rewards: TaskReward[]
-  /** Where it is done; without one the app has nothing to open. */
+  /** The page where the task is done. Without one the app has nothing to open. */
   destination?: {
     code: string
     url: string
@@ -25,9 +25,9 @@ export interface TaskText {
     friendly_message?: Text
     friendly_action?: Text
   }
-  /** The task whose reward must have been taken before. */
+  /** The task whose reward must have been claimed first. */
   after?: string
-  /** What the demo account starts with: steps done, and whether the reward was taken. */
+  /** The demo account's progress at the start, and whether the reward was claimed. */
   start?: { progress: number; isClaimed?: boolean }
 }
 

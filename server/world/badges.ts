@@ -1,4 +1,4 @@
-/** What everybody has earned, what waits to be claimed, and which badge they wear. */
+/** Each user's badges: earned, waiting to be claimed, and worn. */
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { demoAccount } from '../seed/people'
@@ -8,7 +8,7 @@ import type { User } from './types'
 import { songsOf } from './views'
 import { DAY, newId, personNamed } from './world'
 
-/** What is true, by the name of what is counted. */
+/** Counts for badges with levels, by the metric's name. */
 const metrics: Record<string, (local: Local, user: User) => number> = {
   song_plays: ({ world }, user) => songsOf(world, user).reduce((sum, { plays }) => sum + plays, 0),
   song_count: ({ world }, user) => songsOf(world, user).length,
@@ -44,7 +44,7 @@ export interface Celebration {
 
 interface Collection {
   claimedAt: Map<string, number>
-  /** Given for something done, and still to be claimed. */
+  /** Badges given for a deed, and not claimed yet. */
   given: Set<string>
   worn?: string
   celebrations: Celebration[]
@@ -58,7 +58,7 @@ export const metricOf = (local: Local, user: User, { metric = '' }: SeriesText):
 const isReached = (local: Local, user: User, { series, level }: Badge): boolean =>
   metricOf(local, user, series) >= (series.thresholds?.[level - 1] ?? Infinity)
 
-/** Whoever was there before has claimed all of theirs, but for one that the demo account may still claim. */
+/** Users from before the server's start have claimed all that they earned, except one badge of the demo account. */
 function begin(local: Local, user: User): Collection {
   const { startedAt } = local.world
   const isDemo = user === personNamed(local.world, demoAccount.person)
@@ -97,7 +97,7 @@ export const claimableBadges = (local: Local, user: User): Badge[] =>
 export const claimBadge = (local: Local, user: User, { code }: Badge) =>
   void collectionOf(local, user).claimedAt.set(code, local.now())
 
-/** One that is celebrated is theirs at once; any other waits on the wall. Nobody gets one twice. */
+/** Gives a badge once. With a celebration it is claimed at once, otherwise it waits on the wall. */
 export function giveBadge(local: Local, user: User, code: string): Celebration | undefined {
   const badge = badgeOf(code)
   const { claimedAt, given, celebrations } = collectionOf(local, user)

@@ -1,4 +1,4 @@
-/** The certificates of the proofs, each printed once. */
+/** The certificates of proofs, each drawn once. */
 import { createHash } from 'node:crypto'
 import type { Context } from 'hono'
 import { formatWorkNumber } from '@/utils/workNumber'
@@ -17,7 +17,7 @@ const documentName = ({ type, documentName: own }: Papers) =>
 
 const printed = new WeakMap<Proof, Promise<Uint8Array>>()
 
-/** Takes a moment: the recording is played in for its hash. */
+/** Takes a moment: the hash needs the whole recording, which is rendered first. */
 export function certificateOf(local: Local, proof: Proof): Promise<Uint8Array> {
   const known = printed.get(proof)
   if (known) return known

@@ -1,4 +1,4 @@
-/** Who has been here how many days in a row. */
+/** Daily check-ins, and how many days in a row each user has them. */
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { CHECK_IN_DAYS } from '../seed/tasks'
@@ -9,7 +9,7 @@ import { personNamed } from './world'
 
 interface CheckIns {
   days: number
-  /** The last one, counted as `dayOf` does. */
+  /** The day of the last check-in, counted as `dayOf` does. */
   lastDay: number
 }
 
@@ -24,7 +24,7 @@ const checkIns = areaState((world) => {
 export function checkInsOf(local: Local, user: User) {
   const { days, lastDay } = checkIns(local).get(user.id) ?? { days: 0, lastDay: 0 }
   const today = dayOf(local.now())
-  // Whoever has finished the row may take the reward whenever they like.
+  // A finished streak doesn't break: its reward can be claimed at any time.
   const missed = days > 0 && days < CHECK_IN_DAYS ? Math.max(0, today - lastDay - 1) : 0
   return {
     progress: missed > 0 ? 0 : days,
@@ -35,7 +35,7 @@ export function checkInsOf(local: Local, user: User) {
   }
 }
 
-/** Answers the days in a row, and whether today was counted already. */
+/** Returns the days in a row, and whether the user had checked in today already. */
 export function checkIn(local: Local, user: User): { days: number; wasDone: boolean } {
   const { progress, isDoneToday } = checkInsOf(local, user)
   if (isDoneToday || progress >= CHECK_IN_DAYS) return { days: progress, wasDone: isDoneToday }
@@ -43,7 +43,7 @@ export function checkIn(local: Local, user: User): { days: number; wasDone: bool
   return { days: progress + 1, wasDone: false }
 }
 
-/** The reward was taken: the next row begins. */
+/** Starts a new streak after the reward was claimed. */
 export function beginCheckInsAnew(local: Local, user: User): void {
   const { lastDay } = checkInsOf(local, user)
   checkIns(local).set(user.id, { days: 0, lastDay })

@@ -1,4 +1,4 @@
-/** Covers that are drawn on request: the jobs, how far each is, and what they have drawn. */
+/** Covers drawn on request: the jobs, their progress and their pictures. */
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { coverIdeas } from '../media/coverIdeas'
@@ -25,7 +25,7 @@ export interface CoverWish {
 interface Candidate {
   id: number
   design: CoverDesign
-  /** Nothing came of it, and its share of the credits went back. */
+  /** The drawing failed, and its share of the credits was refunded. */
   isFailed: boolean
 }
 
@@ -69,7 +69,7 @@ function createJob(
   }
 }
 
-/** The demo account had covers drawn: all four, two of four, and none. The newest job stands last. */
+/** The demo account's earlier jobs drew all four covers, two of four, and none. The newest job comes last. */
 const coverJobs = areaState((world): CoverJob[] => {
   const owner = world.users.get(personNamed(world, demoAccount.person).id)!
   const [song] = songsOf(world, owner)
@@ -93,7 +93,7 @@ const coverJobs = areaState((world): CoverJob[] => {
   )
 })
 
-/** The newest first. */
+/** Jobs for a song, newest first. */
 export const coverJobsOf = (local: Pick<Local, 'world'>, song: Song): CoverJob[] =>
   coverJobs(local)
     .filter((job) => job.songId === song.id && !job.isDeleted)
@@ -105,7 +105,7 @@ export function addCoverJob(local: Local, song: Song, order: Order): CoverJob {
   return job
 }
 
-/** How many pictures have had their time; a failed one takes as long. */
+/** How many pictures are finished by now. Failed ones take as long as others. */
 function drawnCount(local: Local, job: CoverJob): number {
   if (local.pace === 0) return job.candidates.length
   const drawing = (local.now() - job.createdAt) / local.pace - DRAWING_AFTER
@@ -145,7 +145,7 @@ export function coverPictures(local: Local, job: CoverJob, song: Song) {
   })
 }
 
-/** Also of a deleted job, because a song may wear it. */
+/** Also finds covers of deleted jobs, because songs may use them. */
 export function drawnCover(
   local: Local,
   id: number,

@@ -1,4 +1,4 @@
-/** The only way to change a user's balance: every credit lies in a batch, and each change is written down. */
+/** Credits. Balances change through this file only: every credit lies in a batch, and each change is recorded. */
 import { Refusal } from '../answers'
 import { between, randomFrom } from '../random'
 import type { User } from './types'
@@ -26,7 +26,7 @@ export interface CreditEntry {
 
 interface Ledger {
   batches: CreditBatch[]
-  /** The newest first. */
+  /** Newest first. */
   entries: CreditEntry[]
   nextId: number
 }
@@ -57,7 +57,7 @@ export const membershipText = texts(
 
 const ledgers = new WeakMap<User, Ledger>()
 
-/** Whoever has credits at the start has had them for a while. */
+/** The user's ledger. Credits from the start of the world become a batch as old as the account. */
 function ledgerOf(user: User): Ledger {
   const known = ledgers.get(user)
   if (known) return known
@@ -97,7 +97,7 @@ export function grantCredits(user: User, grant: CreditGrant): void {
   user.credit += amount
 }
 
-/** Takes all or nothing, first from what ends first. */
+/** Takes the whole amount or nothing, from the batches that expire first. */
 export function spendCredits(
   user: User,
   {
@@ -128,7 +128,7 @@ export function spendCredits(
   return charge
 }
 
-/** A charge comes back once, however often its failure is noticed. */
+/** Refunds a charge once, however often its failure is noticed. */
 export function refundCredits(charge: CreditCharge, at: number): void {
   if (charge.isRefunded) return
   charge.isRefunded = true
@@ -151,7 +151,7 @@ const earlier = [
   ['midi', texts('MIDI file', 'MIDI 文件', 'MIDI-Datei', 'ملف MIDI'), -50],
 ] as const
 
-/** Credits that end today, soon and with a plan, and a history that pages. */
+/** Gives the demo account credits that expire today, soon and with a plan, and a history of several pages. */
 export function seedCredits(user: User, now: number): void {
   const ledger: Ledger = { batches: [], entries: [], nextId: 1 }
   ledgers.set(user, ledger)

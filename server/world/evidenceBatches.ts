@@ -1,4 +1,4 @@
-/** Several songs certified at once: credits are held for them, and what is missing is bought. */
+/** Certifying several songs at once: reserves credits for them, and sells the missing ones. */
 import type { OwnRefusal } from '../answers'
 import { areaState } from '../areaState'
 import type { Local } from '../local'
@@ -17,7 +17,7 @@ import { newId } from './world'
 import { texts } from '../texts'
 
 const BATCH_OPEN_MS = 30 * 60_000
-/** Works follow one another. */
+/** Delay between the songs of a batch, which are certified one after another. */
 const NEXT_AFTER_MS = 3000
 
 export interface EvidenceBatch {
@@ -96,7 +96,7 @@ export function openBatch(
   return batch
 }
 
-/** What was paid is never lost: what the batch can't use any more becomes credits. */
+/** Turns the payment into credits. If the batch can't use them any more, the user keeps them. */
 function pay(local: Local, batch: EvidenceBatch, quantity: number): void {
   const { userId, purchaseQuantity } = batch
   grantEvidenceCredits(local, userId, { source: 'purchase', amount: quantity })
@@ -123,7 +123,7 @@ function begin(local: Local, batch: EvidenceBatch): void {
   }
 }
 
-/** Its credits come back. */
+/** Ends a batch without certificates, and releases its credits. */
 export function endBatch(
   batch: EvidenceBatch,
   status: 'revalidation_required' | 'expired' | 'cancelled',

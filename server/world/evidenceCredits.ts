@@ -1,4 +1,4 @@
-/** The only way to change how many proofs a user may have made: every credit lies in a grant that ends. */
+/** Credits for proofs. They change through this file only: every credit lies in a grant that expires. */
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { newId } from './world'
@@ -21,7 +21,7 @@ export interface EvidenceGrant {
   id: number
   userId: number
   source: EvidenceCreditSource
-  /** Shown in place of the source. */
+  /** Shown instead of the source. */
   name?: Text
   amount: number
   available: number
@@ -30,12 +30,12 @@ export interface EvidenceGrant {
   expiresAt: number
 }
 
-/** Credits that are held for one purpose until they are used or come back. */
+/** Credits held for one purpose until they are used or released. */
 export interface EvidenceReservation {
   parts: { grant: EvidenceGrant; amount: number }[]
 }
 
-/** The newest last. */
+/** Newest last. */
 const grants = areaState((): EvidenceGrant[] => [])
 
 export function grantEvidenceCredits(
@@ -60,13 +60,13 @@ export function grantEvidenceCredits(
 
 export const isOver = (local: Local, { expiresAt }: EvidenceGrant) => expiresAt <= local.now()
 
-/** The newest first. */
+/** Newest first. */
 export const evidenceGrantsOf = (local: Local, userId: number): EvidenceGrant[] =>
   grants(local)
     .filter((grant) => grant.userId === userId)
     .toSorted((a, b) => b.grantedAt - a.grantedAt || b.id - a.id)
 
-/** Those with something left, the first to end first. */
+/** Grants with credits left, starting with the one that expires first. */
 const usable = (local: Local, userId: number) =>
   evidenceGrantsOf(local, userId)
     .filter((grant) => grant.available > 0 && !isOver(local, grant))
@@ -82,7 +82,7 @@ export function evidenceBalance(local: Local, userId: number) {
   }
 }
 
-/** All or nothing. */
+/** Reserves the whole amount or nothing. */
 export function reserveEvidenceCredits(
   local: Local,
   userId: number,
@@ -102,7 +102,7 @@ export function reserveEvidenceCredits(
   return reservation
 }
 
-/** Ends a reservation once: its credits are spent, or come back. */
+/** Ends a reservation once: its credits are spent or released. */
 export function endReservation(reservation: EvidenceReservation, how: 'used' | 'released'): void {
   for (const { grant, amount } of reservation.parts.splice(0)) {
     grant.reserved -= amount

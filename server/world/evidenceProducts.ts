@@ -1,4 +1,4 @@
-/** What one proof costs in yuan, by how the song was made. */
+/** The price of a proof in yuan. Songs made with a membership cost less. */
 export type PriceGroup = 'member' | 'full'
 
 const product = (group: PriceGroup, price: number) => {

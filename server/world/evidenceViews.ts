@@ -1,4 +1,4 @@
-/** What the app sees of proofs of creation, and what all their endpoints ask first. */
+/** Proofs of creation as the app sees them, and the checks that all their endpoints share. */
 import type { MiddlewareHandler } from 'hono'
 import { type OwnRefusal, Refusal } from '../answers'
 import type { Fields, PageOf } from '../fields'
@@ -15,7 +15,7 @@ import type { Song, User } from './types'
 import { serverTime } from './views'
 import { texts } from '../texts'
 
-/** Nobody is answered with what was true a while ago. */
+/** Brings proofs and batches up to date before each answer. */
 export const upToDate =
   (local: Local): MiddlewareHandler =>
   async (_context, next) => {

@@ -1,4 +1,4 @@
-/** Honours of the weekly chart: each is shown for a week, and is history then. */
+/** Honours of the weekly chart. Each is shown for a week, and then moves to the history. */
 import type { Local } from '../local'
 import { chart } from './ranking'
 import type { User } from './types'
@@ -50,7 +50,7 @@ function honorOf(local: Local, user: User, weeksAgo: number) {
   }
 }
 
-/** The newest first; only last week's is still shown. */
+/** Newest first. Only last week's is still active. */
 export function honorsOf(local: Local, user: User) {
   const weeks = Array.from({ length: WEEKS_KEPT }, (_, index) => index + 1)
   return weeks.flatMap((weeksAgo) => honorOf(local, user, weeksAgo) ?? [])

@@ -1,4 +1,4 @@
-/** Who has brought whom, and what both get for it: one at the registration, the other after the first song. */
+/** Invited friends. The friend gets a reward for registering, the inviter for the friend's first song. */
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { grantCredits } from './credits'
@@ -17,7 +17,7 @@ export interface Invitation {
 
 const all = areaState((): Invitation[] => [])
 
-/** The newest first. */
+/** Newest first. */
 export const invitationsBy = (local: Local, inviterId: number): Invitation[] =>
   all(local)
     .filter((invitation) => invitation.inviterId === inviterId)
@@ -53,7 +53,7 @@ export function noteInvitation(local: Local, inviter: User, friend: User): void 
   tell(local, inviter, friendJoined.with(friend.nickname))
 }
 
-/** Somebody's songs are done. */
+/** Call this when a user's songs are done. */
 export function rewardInviter(local: Local, friendId: number): void {
   const invitation = all(local).find((one) => one.friendId === friendId && !one.isRewarded)
   const inviter = invitation && local.world.users.get(invitation.inviterId)

@@ -1,4 +1,4 @@
-/** What users are told of others, and by the service. The words are written when somebody asks for them. */
+/** Notifications about other people and from the service. Their texts are only written when a user reads them. */
 import { areaState } from '../areaState'
 import { deviceReports } from '../areas/device'
 import { push } from '../areas/simulation'
@@ -10,7 +10,7 @@ import { type Text, texts } from '../texts'
 export const categories = ['likes', 'follows', 'comments', 'system'] as const
 export type NotificationCategory = (typeof categories)[number]
 
-/** A notice of the service: its words, and the page where it is read on. */
+/** A notice from the service: its text, and the page that it leads to. */
 export interface Notice {
   text: Text
   url?: string
@@ -77,7 +77,7 @@ const NOTICES: Notice[] = [
   },
 ]
 
-/** Seventy of the demo account, newest first: the first of each category is unread. */
+/** The demo account's first seventy notifications, newest first. The first of each category is unread. */
 function firstNotifications(world: World): Notification[] {
   const demo = personNamed(world, 'noor')
   const others = [...world.users.values()].filter((user) => user !== demo)
@@ -122,7 +122,7 @@ export interface NotificationEvent {
   notice?: Notice
 }
 
-/** Tells a user what happened, on their phones too. Nobody hears of what they did themselves. */
+/** Notifies a user, on their phones too. Nobody is notified of their own actions. */
 export function notify(local: Local, event: NotificationEvent): void {
   const { to, kind, from, song, comment, notice } = event
   if (from === to) return
@@ -172,7 +172,7 @@ const deeds: Record<Exclude<NotificationKind, 'notice'>, Text> = {
   ),
 }
 
-/** Who, and what they did; a notice has its words alone. */
+/** The other person's name and action; for a notice, its text. */
 export function wordsOf(
   world: World,
   { kind, fromUserId, notice }: Notification,

@@ -1,6 +1,6 @@
 /**
- * Who the users are, by sample papers: a development server takes no real ones, and keeps no number as it
- * was typed. Nothing of this is told by `control`.
+ * Identities of the users, from sample papers only: a development server accepts no real ones, and keeps no number as
+ * it was typed. `control` tells nothing of them.
  */
 import { maskDocumentNumber } from '@/utils/maskDocumentNumber'
 import type { OwnRefusal } from '../answers'
@@ -12,7 +12,7 @@ export interface Papers {
   realName: string
   type: 'id_card' | 'passport' | 'other'
   maskedNumber: string
-  /** Of a document that is neither card nor passport. */
+  /** The document's name, if it is neither an ID card nor a passport. */
   documentName: string
 }
 
@@ -45,7 +45,10 @@ export const papers = areaState(
     ]),
 )
 
-/** "real": refused unread. "wrong": a sample whose check fails, as for each that ends in 0. */
+/**
+ * Returns "real" for papers that may be real, which are never read further, and "wrong" for a sample that fails the
+ * check, as all numbers ending in 0 do.
+ */
 export function checkPapers(typed: {
   realName: string
   number: string

@@ -1,4 +1,4 @@
-/** Which songs are proved to be their makers', and which are about to be. */
+/** Certified songs, and songs that are being certified. */
 import { randomBytes } from 'node:crypto'
 import { areaState } from '../areaState'
 import type { Papers } from './papers'
@@ -12,22 +12,22 @@ export interface Proof {
   songId: number
   userId: number
   status: 'pending' | 'cert_pending' | 'completed' | 'failed'
-  /** "zbl" takes its time. */
+  /** "zbl" is the slower one. */
   provider: 'qova' | 'zbl'
-  /** What stands on the certificate, as it was when it was asked for. */
+  /** `title` and `holder` are printed on the certificate as they were at the request. */
   title: string
   holder: Papers
   createdAt: number
-  /** Works of a batch follow one another. */
+  /** Later than `createdAt` in a batch, whose songs follow one another. */
   beginsAt: number
-  /** Also while this is still to come. */
+  /** Set in advance, as the time at which the certificate will be ready. */
   certifiedAt: number
-  /** Whoever knows it can see the certificate. */
+  /** Part of the certificate's address. Anybody who knows it can see the certificate. */
   secret: string
   batchId?: number
 }
 
-/** By the song: it has one at most. */
+/** By song, since each has one at most. */
 export const proofs = areaState(firstProofs)
 
 export function newProof(
@@ -50,7 +50,7 @@ export function newProof(
   }
 }
 
-/** The demo account's works, newest first: the ones that a batch of the last ten would take. */
+/** The demo account's songs, newest first, as a batch lists them. */
 export const demoWorks = (world: World): Song[] => {
   const { id } = personNamed(world, 'noor')
   return [...world.songs.values()]
@@ -58,7 +58,7 @@ export const demoWorks = (world: World): Song[] => {
     .toSorted((a, b) => b.createdAt - a.createdAt)
 }
 
-/** Three of the demo account's works are certified, one will be in some minutes, and one has failed. */
+/** Three of the demo account's songs are certified, one will be in some minutes, and one has failed. */
 function firstProofs(world: World): Map<number, Proof> {
   const holder: Papers = {
     realName: 'Noor Haddad',

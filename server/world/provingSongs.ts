@@ -1,4 +1,4 @@
-/** How a proof comes into being: asked for, written to the chain, certified, and told to its owner. */
+/** The steps of a proof: requested, written to the chain, certified, and its owner notified. */
 import { areaState } from '../areaState'
 import { later } from '../guard'
 import type { Local } from '../local'
@@ -16,7 +16,7 @@ export const LONGEST_TITLE = 24
 
 export const isTitleTooLong = ({ title }: Song): boolean => [...title].length > LONGEST_TITLE
 
-/** One of the demo account's newest works can't be certified, whatever is tried. */
+/** One of the demo account's newest songs, which always fails to be certified. */
 const hopeless = areaState((world) => {
   const free = demoWorks(world).filter(
     (song) => song.madeAsMember && !isTitleTooLong(song) && !proofs({ world }).has(song.id),
@@ -64,24 +64,24 @@ function tellOwner(local: Local, { id, songId, userId, status, title }: Proof): 
   notify(local, { to, kind: 'notice', notice: { text, url } })
 }
 
-/** Where all of them stand now. */
+/** Brings all proofs to their present state. */
 export function advanceProofs(local: Local): void {
-  hopeless(local) // chosen while all of the newest are free
+  hopeless(local) // must be chosen while the newest songs have no proofs
   for (const proof of proofs(local).values()) advance(local, proof)
 }
 
-/** Looks again when something is due, so that lists and phones hear of it without asking. */
+/** Moves the proof on at each due time, so that its owner is notified without asking. */
 export function followProof(local: Local, proof: Proof): void {
   for (const due of [proof.beginsAt + ASKED_MS * local.pace, proof.certifiedAt]) {
     later(local, 'A proof', Math.max(0, due - local.now()) + 50, () => {
       advance(local, proof)
-      // So that it is ready to be seen at the end.
+      // Draws the certificate ahead of time.
       return proof.status === 'cert_pending' && !proof.batchId && certificateOf(local, proof)
     })
   }
 }
 
-/** The owner's papers must be known. */
+/** Starts a proof. The owner's identity must have been verified. */
 export function beginProof(
   local: Local,
   song: Song,

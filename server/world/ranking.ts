@@ -4,7 +4,7 @@ import { texts } from '../texts'
 import type { Song } from './types'
 import type { World } from './world'
 
-/** Most of this small world, so that the chart has pages. */
+/** Includes most songs of this small world, so that the chart has several pages. */
 const CHART_LENGTH = 60
 
 export interface ChartPlace {
@@ -18,7 +18,7 @@ function heatOf(song: Song, weekOffset: number): number {
   return Math.round((song.otherLikes + song.likedBy.size * 40) * mood)
 }
 
-/** Past weeks keep what was public then, as its likes tell. */
+/** Past weeks also show songs that have since been deleted or made private. Their likes tell that they were public. */
 const wasPublic = ({ otherLikes }: Song) => otherLikes > 0
 
 export function chart(world: World, weekOffset = 0): ChartPlace[] {
@@ -46,7 +46,7 @@ export function rankingOf(world: World, song: Song, weekOffset = 0) {
   return { rank, type, typeName, displayText: placeOn.with(typeName, rank), wave_value: heat }
 }
 
-/** Also for songs off the chart, which have a way to go. */
+/** Songs off the chart also get a standing, with the distance to its last place. */
 export function standingOf(world: World, song: Song, weekOffset = 0) {
   const places = chart(world, weekOffset)
   const lowest = places.at(-1)?.heat ?? 0

@@ -1,2 +1,2 @@
-/** So long a deleted song can be brought back. */
+/** Days in which a deleted song can be restored. */
 export const RECYCLE_DAYS = 7

@@ -1,13 +1,13 @@
-/** The talk below the demo account's best-known song, and the numbers of all comments. */
+/** Comments below the demo account's best-known song, and ids for all comments. */
 import { between, pick, randomFrom } from '../random'
 import { remarks, replies } from '../seed/remarks'
 import type { Comment, Song, User } from './types'
 
 const FIRST_COMMENT_ID = 40_000
-/** Answers included. */
+/** Including replies. */
 const LONG_TALK = 640
 const MOST_ANSWERS = 60
-/** As long as a comment may be. */
+/** A comment of the greatest length. */
 const wholeStory = 'I played it on the night train, then on the platform, then once more. '
   .repeat(8)
   .slice(0, 500)
@@ -25,7 +25,7 @@ export function longTalk(song: Song, everybody: User[], now: number): Comment[] 
   const comments: Comment[] = []
   function write(text: string, after: number, facts: Partial<Comment> = {}): Comment {
     const comment: Comment = {
-      id: -1 - comments.length, // until all are numbered
+      id: -1 - comments.length, // replaced by `numbered`
       songId: song.id,
       userId: pick(random, everybody).id,
       text,
@@ -51,7 +51,7 @@ export function longTalk(song: Song, everybody: User[], now: number): Comment[] 
   return comments
 }
 
-/** Later comments have larger numbers, as on every server. */
+/** Gives later comments larger ids, as on every server. */
 export function numbered(comments: Comment[]): Comment[] {
   const inTime = comments.toSorted((a, b) => a.createdAt - b.createdAt)
   const ids = new Map(inTime.map(({ id }, place) => [id, FIRST_COMMENT_ID + place]))

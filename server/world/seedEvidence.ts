@@ -1,4 +1,4 @@
-/** The demo account's first credits, and a batch of older works that waits to be paid. */
+/** The demo account's first credits for proofs, and a batch of older songs that waits to be paid. */
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { openBatch } from './evidenceBatches'
@@ -23,7 +23,7 @@ const given: [EvidenceCreditSource, amount: number, left: number, daysAgo: numbe
 
 const isSeeded = areaState(() => ({ done: false }))
 
-/** Once, before anybody asks. */
+/** Runs once, before the first answer about proofs. */
 export function seedEvidence(local: Local): void {
   const seeded = isSeeded(local)
   if (seeded.done) return

@@ -11,11 +11,11 @@ interface ListText {
   holds: (song: Song) => boolean
   mostSongs?: number
   isPublic?: boolean
-  /** The demo account keeps it. */
+  /** The demo account has saved this list. */
   isCollected?: boolean
 }
 
-/** One for each month, as its author's notebook has them. */
+/** A playlist for each month. */
 const monthLists = [
   'January, indoors',
   'February, still',
@@ -31,7 +31,7 @@ const monthLists = [
   'December, both gloves',
 ]
 
-/** As long as a description can be. */
+/** A description of the greatest length. */
 const longStory = 'Every song that was in the room when it mattered. '.repeat(6)
 
 const tagged =

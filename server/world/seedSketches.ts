@@ -1,4 +1,4 @@
-/** Fills the demo account's profile, so that its list has pages, private works and a recycle bin. */
+/** Fills the demo account's profile, so that it has several pages, private songs and a recycle bin. */
 import { arrange } from '../media/arrangement'
 import { coverColorOf } from '../media/covers'
 import { randomFrom } from '../random'

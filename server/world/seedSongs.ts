@@ -16,10 +16,10 @@ import type { Comment, Song, User } from './types'
 
 const HOUR = 3_600_000
 const FIRST_SONG_ID = 20_481_101
-/** Of the demo account. */
+/** The demo account's oldest songs were made without a membership. */
 const WORKS_BEFORE_MEMBERSHIP = 12
 
-/** The lists in turns, so that neighbours in "newest first" differ in language and sound. */
+/** Takes a song from each list in turn, so that neighbours in "newest first" differ in language and sound. */
 function mixed(): SongText[] {
   const lists = [songsAtHome, songsAsia, songsOnTheWay, songsEurope, songsWithoutWords]
   const longest = Math.max(...lists.map((list) => list.length))
@@ -28,7 +28,7 @@ function mixed(): SongText[] {
   ).flat()
 }
 
-/** What the second take of a song is called, by its language. */
+/** Added to the title of a song's second take, by language. */
 const takeNames: Record<string, string> = {
   'zh-Hans': '（现场）',
   'zh-Hant': '（現場）',
@@ -36,7 +36,7 @@ const takeNames: Record<string, string> = {
   ko: ' (라이브)',
 }
 
-/** The demo account likes so much that its list has pages. */
+/** The demo account likes most songs, so that its list has several pages. */
 function likes({ id, username }: User, { userId }: Pick<Song, 'userId'>, random: Random): boolean {
   const taste = random()
   return id !== userId && taste < (username === demoAccount.person ? 0.75 : 0.35)
@@ -139,7 +139,7 @@ export function seedSongs(
   }
 }
 
-/** Every creation makes two songs. Of these, half of the authors have kept both. */
+/** Every creation makes two songs, and half of the authors have kept both. */
 function secondTakes(firsts: Song[], texts: SongText[], everybody: User[], now: number): Song[] {
   const kept = firsts.filter((song, index) => song.isPublic && index % 2 === 0)
   const takes = kept.map((first, index): Song => {
@@ -171,7 +171,7 @@ function secondTakes(firsts: Song[], texts: SongText[], everybody: User[], now: 
       timeline: { revisions: [timelineOf(arrangement, text.language, false)], current: 1 },
     })
   })
-  // Two that were loved and are gone: last weeks' charts still have them.
+  // Two popular songs are gone since, but stay on the charts of past weeks.
   const demoId = everybody.find(({ username }) => username === demoAccount.person)!.id
   const [deleted, hidden] = takes.filter(({ userId }) => userId !== demoId).slice(3)
   Object.assign(deleted!, { otherLikes: 9_400, deletedAt: now - HOUR })

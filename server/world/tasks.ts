@@ -1,4 +1,4 @@
-/** How far everybody has come with the tasks of `seed/tasks.ts`, and the session in which one is done. */
+/** Every user's progress with the tasks of `seed/tasks.ts`, and the session in which a task is done. */
 import { randomBytes } from 'node:crypto'
 import { areaState } from '../areaState'
 import type { Local } from '../local'
@@ -9,10 +9,10 @@ import { DAY, personNamed } from './world'
 
 const EIGHT_HOURS = 8 * 3_600_000
 const SESSION_MS = 30 * 60_000
-/** Who says nothing for longer than this was away. */
+/** The longest time that counts between two beats. After a longer silence the user was away. */
 const LONGEST_BEAT_MS = 10_000
 
-/** A day of the server's calendar, counted. */
+/** Counts days in the server's time zone. */
 export const dayOf = (time: number): number => Math.floor((time + EIGHT_HOURS) / DAY)
 /** Weeks begin on Monday; day 0 was a Thursday. */
 const weekOf = (time: number): number => Math.floor((dayOf(time) + 3) / 7)
@@ -25,7 +25,7 @@ function periodOf({ category }: TaskText, now: number): number {
 export interface Standing {
   progress: number
   isClaimed: boolean
-  /** The day or week that it counts for. */
+  /** The day or week that the progress counts for. */
   period: number
 }
 
@@ -62,7 +62,7 @@ export interface TaskSession {
   lastBeatAt?: number
 }
 
-/** One for each user: a new one takes the place of the one before. */
+/** Each user has one session at most: a new one replaces the last. */
 const sessions = areaState(() => new Map<number, TaskSession>())
 
 export function startSession(local: Local, user: User, task: TaskText): TaskSession {
@@ -79,7 +79,7 @@ export function sessionOf(local: Local, user: User, token = ''): TaskSession | u
 
 export const closeSession = (local: Local, user: User) => void sessions(local).delete(user.id)
 
-/** The user is still on the page, or has just left it. */
+/** Reports that the user is still on the page, or has just left it. */
 export function beat(local: Local, user: User, session: TaskSession, hasLeft: boolean): void {
   const now = local.now()
   const { task, lastBeatAt = now } = session
@@ -90,13 +90,13 @@ export function beat(local: Local, user: User, session: TaskSession, hasLeft: bo
   if (stayedSeconds(session) >= task.target) standingIn(local, user, task).progress = task.target
 }
 
-/** Beats come a little early or late. */
+/** Rounded, because beats come a little early or late. */
 export const stayedSeconds = ({ stayedMs }: TaskSession) => Math.round(stayedMs / 1000)
 
-/** What also counts as being among people. */
+/** Actions that also count as "social_interaction". */
 const social = new Set(['song_liked', 'comment_created', 'creator_followed'])
 
-/** Whatever somebody does goes through here; nothing else moves a task on. */
+/** Counts an action for all tasks that ask for it. Nothing else moves a task on. */
 export function countAction(local: Local, user: User | undefined, action: string): void {
   if (!user) return
   for (const task of taskTexts) {

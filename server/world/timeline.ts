@@ -48,7 +48,7 @@ function timeOf(value: unknown): number | null {
   return Number.isFinite(time) ? Math.min(DAY_MS, Math.max(0, Math.round(time))) : null
 }
 
-/** An edited document as it is kept, or nothing when it is none. */
+/** Checks an edited document. Returns undefined if it isn't valid. */
 export function readDocument(value: unknown): LyricsDocument | undefined {
   const document = value as Partial<LyricsDocument> | null
   if (!document || !Array.isArray(document.lines)) return undefined

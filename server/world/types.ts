@@ -1,4 +1,4 @@
-/** The records that the local server keeps. What the app sees of them is written in `views.ts`. */
+/** Records of the local server. `views.ts` turns them into the app's answers. */
 import type { StyleName } from '../media/styles'
 import type { Arrangement } from '../media/arrangement'
 import type { CoverDesign } from '../media/covers'
@@ -13,7 +13,7 @@ export interface User {
   phone: string
   countryCode: string
   email: string
-  /** Salted hash, empty while the account has no password. */
+  /** A salted hash; empty while the account has no password. */
   passwordHash: string
   avatarUrl: string
   country: string
@@ -35,7 +35,7 @@ export interface Song {
   title: string
   language: string
   style: StyleName
-  /** The sound in words, as its author asked for it. */
+  /** The sound, in the author's own words. */
   styleText: string
   tags: string[]
   mood: string
@@ -46,12 +46,12 @@ export interface Song {
   lyrics: string
   arrangement: Arrangement
   createdAt: number
-  /** Which take of its conversation it is. */
+  /** The take's number within its conversation. */
   generationVersion?: number
   likedBy: Set<number>
-  /** When, by user; likes from before the server's start are older than all of these. */
+  /** Time of each like, by user. Likes from before the server's start have none and count as older. */
   likedAt?: Map<number, number>
-  /** Likes and plays from outside this small world. */
+  /** Likes from people outside this small world. */
   otherLikes: number
   plays: number
   fullPlays: number
@@ -60,7 +60,7 @@ export interface Song {
   isPublic: boolean
   allowRemix: boolean
   allowDownload: boolean
-  /** Whoever made it without a membership buys it out to have it certified. */
+  /** Decides the price of a proof: songs made without a membership cost more. */
   madeAsMember: boolean
   pinnedAt?: number
   deletedAt?: number
@@ -86,7 +86,7 @@ export interface LyricsDocument {
 }
 
 export interface LyricsTimeline {
-  /** One document per revision; the first is the one made with the song. */
+  /** One document per revision. The first was made with the song. */
   revisions: LyricsDocument[]
   current: number
 }
@@ -97,9 +97,9 @@ export interface Comment {
   userId: number
   text: string
   createdAt: number
-  /** Of an answer: the comment that its thread stands under. */
+  /** For replies: the comment that the thread belongs to. */
   parentId?: number
-  /** Whom an answer answers. */
+  /** The user that this reply is addressed to. */
   repliedUserId?: number
   isPinned: boolean
   pinnedAt?: number
@@ -114,7 +114,7 @@ export interface Playlist {
   title: string
   description: string
   isPublic: boolean
-  /** Chosen by the owner; without it the first song's cover stands in. */
+  /** Chosen by the owner. If empty, the first song's cover is shown. */
   coverUrl: string
   songIds: number[]
   collectedBy: Set<number>

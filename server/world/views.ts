@@ -1,4 +1,4 @@
-/** What the app sees of the server's records. */
+/** The server's records as the app sees them. */
 import type { Fields } from '../fields'
 import { proofs } from './proofs'
 import { rankingOf } from './ranking'
@@ -8,7 +8,7 @@ import { DAY, type World } from './world'
 
 const EIGHT_HOURS = 8 * 3_600_000
 
-/** "2026-03-05 10:00:00": the server's times carry no zone and mean UTC+8. */
+/** Formats a time as "2026-03-05 10:00:00". Times of the server have no zone and mean UTC+8. */
 export function serverTime(time: number): string {
   return new Date(time + EIGHT_HOURS).toISOString().slice(0, 19).replace('T', ' ')
 }
@@ -43,7 +43,7 @@ export function smallUser(world: World, user: User) {
   }
 }
 
-/** How many lists of a user the viewer may see. */
+/** Counts a user's lists that the viewer may see. */
 function listCounts(world: World, user: User, viewer?: User) {
   const isHidden = user.privacy.playlists_visible === false && viewer !== user
   const open = isHidden
@@ -103,7 +103,7 @@ export function audioUrl(song: Song): string {
   return `https://media.qova.example/songs/${song.id}.wav`
 }
 
-/** The two loudest choruses, where listeners jump to. */
+/** The last and the first chorus, which listeners can jump to. */
 function highlightsOf({ arrangement }: Song) {
   const choruses = arrangement.sections.filter(({ kind }) => kind === 'chorus')
   return [choruses.at(-1), choruses[0]].flatMap((section, index) =>
@@ -210,14 +210,14 @@ export function pinnedSongs(world: World, userId: number): Song[] {
     .toSorted((a, b) => b.pinnedAt! - a.pinnedAt!)
 }
 
-/** Whether somebody may see and play a song. */
+/** Whether the viewer may see and play a song. */
 export function canOpen(song: Song | undefined, viewer?: User): song is Song {
   return Boolean(song && !song.deletedAt && (song.isPublic || song.userId === viewer?.id))
 }
 
 const grownUpTags = new Set(['heat', 'night', 'love', 'amor', 'amour', 'house', '夜晚', '夜'])
 
-/** What the mode for young users shows. */
+/** Whether a song is shown in minor mode. */
 export const suitsYoung = (song: Song): boolean =>
   song.isPublic && !song.tags.some((tag) => grownUpTags.has(tag))
 
@@ -227,7 +227,7 @@ export function openSongs(world: World, list: Playlist, viewer?: User): Song[] {
     .filter((song): song is Song => canOpen(song, viewer))
 }
 
-/** In the address of a picture that a list without one shows: it changes with the list. */
+/** Marks the cover's address as borrowed from a song, for lists without a cover of their own. */
 const LENT_COVER = 'default_playlist'
 
 export function playlistRecord(world: World, list: Playlist, viewer?: User) {
@@ -258,7 +258,7 @@ export function playlistRecord(world: World, list: Playlist, viewer?: User) {
   }
 }
 
-/** Whether a text holds what the user searches for, in any letter case. */
+/** Whether a text contains the user's search, in any letter case. */
 export function matches(query: Fields, ...texts: string[]): boolean {
   const wanted = (query.text('search') || query.text('keyword')).toLowerCase()
   return !wanted || texts.some((text) => text.toLowerCase().includes(wanted))

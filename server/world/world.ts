@@ -1,4 +1,4 @@
-/** The data that many areas share, made anew at every start and reset. */
+/** Data shared by many areas, created at every start and reset. */
 import { hashPassword } from '../passwords'
 import { between, randomFrom } from '../random'
 import { listeners } from '../seed/listeners'
@@ -17,17 +17,17 @@ export interface World {
   songs: Map<number, Song>
   comments: Map<number, Comment>
   playlists: Map<number, Playlist>
-  /** Who is signed in with which token. */
+  /** User ids by token. */
   tokens: Map<string, number>
   nextId: number
 }
 
-/** A fresh id, larger than any that the seed uses for the same kind of record. */
+/** Returns a new id, larger than any that the seed uses for the same kind of record. */
 export function newId(world: World): number {
   return world.nextId++
 }
 
-/** One of those whom the world begins with. */
+/** One of the people that every world begins with. */
 export function personNamed({ users }: World, name: PersonName): User {
   return [...users.values()].find(({ username }) => username === name)!
 }
@@ -85,7 +85,7 @@ function seedUsers(now: number): Map<PersonName, User> {
   seedCredits(demo, now)
   const byName = new Map(users)
   byName.get('teo')!.credit = 4000
-  // One who keeps much to herself.
+  // Clara hides most of her profile.
   byName.get('clara')!.privacy = {
     playlists_visible: false,
     badge_wall_visible: false,
@@ -95,7 +95,7 @@ function seedUsers(now: number): Map<PersonName, User> {
   return byName
 }
 
-/** They follow some of the people and of each other. The demo account follows many of them. */
+/** Users who only listen. They follow some of the people and each other, and the demo account follows many of them. */
 function seedListeners(people: User[], now: number): User[] {
   const users = listeners.map(({ joinedDaysAgo, ...facts }, index) => {
     const id = FIRST_LISTENER_ID + index
@@ -113,7 +113,7 @@ function seedListeners(people: User[], now: number): User[] {
   const demo = people.find(({ username }) => username === demoAccount.person)!
   const random = randomFrom('friends of the demo account')
   const friends = users.filter(() => random() < 0.35).map(({ id }) => id)
-  demo.following = new Set([...friends, ...demo.following]) // the people came last
+  demo.following = new Set([...friends, ...demo.following]) // lists the people last
   return users
 }
 
