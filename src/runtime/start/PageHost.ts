@@ -101,7 +101,7 @@ export const PageHost = defineComponent({
     const render = () => {
       const { bar, scroll } = page.settings
       const host = h(
-        'section',
+        'main',
         {
           ref: (element) => (page.element.value = (element as HTMLElement) ?? undefined),
           class: 'stage-page',
