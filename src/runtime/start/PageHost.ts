@@ -101,7 +101,7 @@ export const PageHost = defineComponent({
     const render = () => {
       const { bar, scroll } = page.settings
       const host = h(
-        'main',
+        'div',
         {
           ref: (element) => (page.element.value = (element as HTMLElement) ?? undefined),
           class: 'stage-page',
@@ -110,7 +110,7 @@ export const PageHost = defineComponent({
         },
         [
           bar === 'native' ? h(NativeBar, { page }) : null,
-          h('div', { class: ['stage-view', { 'under-bar': bar === 'native' }] }, [
+          h('main', { class: ['stage-view', { 'under-bar': bar === 'native' }] }, [
             h(
               'div',
               {
