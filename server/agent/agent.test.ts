@@ -19,7 +19,7 @@ const button = (intent: string, payload: Record<string, unknown>): ChatExtension
   payload,
 })
 
-/** A conversation that somebody leads; the memory goes over the wire between its turns. */
+/** Talks with the agent. Its memory is sent as JSON between the turns, as on a real server. */
 function conversation(seed = 'session') {
   let memory = startMemory(seed)
   const turn = (next: AgentTurn): AgentReply => {

@@ -1,4 +1,4 @@
-/** Finds in a sentence what somebody wants changed in a draft. */
+/** Finds the changes to a draft that a sentence asks for. */
 import { type LinePlace, partOf, takesAway, whichIn } from './lines'
 import { languageOf, listen, splitRefusals } from './listen'
 import { namedStyle, tempoOf } from './sounds'
@@ -7,19 +7,19 @@ import type { StyleName } from '../media/styles'
 
 export type Change =
   | { kind: 'shorter' | 'longer' | 'sadder' | 'happier' | 'faster' | 'slower' }
-  /** The second verse; without `which` the last one. */
+  /** `which`: 2 is the second verse. Without it, the last one. */
   | { kind: 'another' | 'drop'; part: SongPart; which?: number }
   | { kind: 'add'; part: SongPart }
   | { kind: 'title'; title?: string }
-  /** Without `from`, the person that the song is about. */
+  /** `from`: without it, the person that the song is about. */
   | { kind: 'call'; from?: string; to: string }
-  /** Words of the lyric for others. */
+  /** Replaces words of the lyric. */
   | { kind: 'exchange'; from: string; to: string }
-  /** Without words the line goes. */
+  /** Replaces a line. Without `words` the line is removed. */
   | { kind: 'line'; place: LinePlace; words: string }
-  /** A verse about this, one more or in the place of another. */
+  /** Adds a verse about something, or replaces the verse `instead`. */
   | { kind: 'about'; about: string; instead?: number }
-  /** A verse that says it. */
+  /** Adds a verse that tells these facts. */
   | { kind: 'tell'; facts: string[] }
   | { kind: 'without'; words: string[] }
   | { kind: 'with'; named: NamedWords }
@@ -78,7 +78,7 @@ const another: readonly (readonly [SongPart, RegExp])[] = [
 const anotherTitle =
   /\b(another|different|new|other|better) (title|name\b)|\bchange the title|换.{0,3}(标题|歌名)|(andere|neue)\w* titel|عنوان.{0,3} (آخر|جديد)/i
 
-/** Names in quotes may be long; without quotes they end with the sentence or its next wish. */
+/** A title in quotes may be long. Without quotes it ends with the sentence, or at the next wish. */
 const givenTitle =
   /(?:\b(?:i['’]d (?:prefer|like)|i want|use|how about) (?=["“][^"”]+["”] (?:as|for) (?:the |a )?(?:title|name))|\b(?:call|name|title) (?:it|the song)|\btitle(?: it| should be| to|:| is)|歌名(?:改成|改为|叫|换成)|标题(?:改成|改为|叫|换成)|nenn(?:e)? es|titel:|سمّها|العنوان:)\s*(?:["“„「《«]([^"”“」》»]+)["”“」》»]|([^,.;!?，。]+?))(?=$|[,.;!?，。]| (?:as|for) (?:the |a )?(?:title|name)| and (?:no|make|add|call))/iu
 
@@ -105,7 +105,7 @@ const calls: Record<Language, RegExp[]> = {
   ar: [/(?:اسمها|اسمه|سمّها|سمّه) (?<to>\p{L}+)/u],
 }
 
-/** One side in quotes, then anything; or without any, a few words. */
+/** If one side is in quotes, the other may be anything. Without quotes both must be short. */
 const exchanges: Record<Language, RegExp[]> = {
   en: [
     /(?:^|\b(?:replace|change|swap|turn|make|switch|correct|fix)(?: out)?(?: the (?:words?|phrase|part|name))? )["“](?<from>[^"”]+)["”],? (?:with|to|for|into|by|say) ["“]?(?<to>[^"”]+)/i,
@@ -159,7 +159,7 @@ const voices: readonly (readonly [VoiceName, RegExp])[] = [
 const instruments =
   /\b(guitar|piano|drums|strings|violin|cello|ukulele|trumpet|saxophone|accordion|flute|synth|bass|clapping|handclaps)\b|吉他|钢琴|弦乐|小提琴|大提琴|口琴|手风琴|笛子|二胡|\b(gitarre|klavier|geige|streicher)\b|غيتار|بيانو|كمان|ناي/i
 
-/** What is set for the whole song stands in no line: "change the style to jazz". */
+/** "Change the style to jazz" is about the whole song, and replaces no words. */
 const settings =
   /^(?:the |a |my |its )?(?:style|genre|tempo|speed|mood|sound|feel|voice|singer|key|title|name|ending|end|beginning|start|intro|song|lyrics?|words?|text|language|it|this|that|them|everything|beat|instruments?|line|音乐|风格|曲风|速度|节奏|歌名|标题|语言|声音|歌|这首歌|歌词|它|词|(?:den |die |das )?(?:stil|tempo|titel|text|song|lied|sprache|stimmung))$/i
 
@@ -177,7 +177,7 @@ const dislikes =
   /\b(?:don['’]t (?:really )?like|hate|boring|awful|terrible|weak|cringe|doesn['’]t work|not (?:very )?good|bad)\b|不喜欢|不好|无聊|难听|不行|\b(?:gefällt mir nicht|langweilig|schlecht)\b|لا ت?يعجبني|لا تعجبني|مملّ?ة?/iu
 const lessOf =
   /\b(?:less|fewer|not so (?:much|many)|too (?:much|many)) \w+|少一?点\p{Script=Han}{1,3}|\bweniger \p{L}+|أقل \p{L}+/iu
-/** What a part is asked for with; other verbs do something else to it. */
+/** Verbs that ask for another part. Other verbs change or remove one. */
 const wantsMore = /\b(?:add|include|want|need|give|with|put in|squeeze in)\b|加|\b(?:füg|nimm)|أضف/i
 
 export function changesIn(text: string, language = languageOf(text)): Change[] {

@@ -1,7 +1,7 @@
-/** Takes a message apart into the single things that it asks for or tells. */
+/** Splits a message into its single requests and statements. */
 import type { Language } from './types'
 
-/** How an order to the agent begins. */
+/** Beginnings of an order to the agent. */
 const orders: Record<Language, string> = {
   en: String.raw`(?:please |also |then |maybe |just |can you |could you |would you |let['’]?s |i want you to |you (?:can|could|should) )*(?:make|add|change|replace|remove|delete|drop|cut|take|put|write|rewrite|redo|use|turn|give|move|swap|switch|go back|undo|revert|fix|try|keep|leave|call|name|rename|title|sing|insert|repeat|start|end|begin|finish|shorten|lengthen|translate|mention|include|speed|slow|get rid|bring|show|tell|have|let|do|no|without|more|less|faster|slower|shorter|longer|sadder|happier|another|with|(?:a|one more) (?:verse|line|chorus|bridge))\b`,
   zh: '(?:请|麻烦|再|也|然后|帮我|给我|可以|能不能|能|让)*(?:把|将|换|加|删|去掉|改|写|不要|别|用|来|唱|叫|歌名|标题|节奏|速度|快|慢|短|长|撤|恢复|回到|提到|更|副歌|主歌)',
@@ -19,7 +19,7 @@ const beginsOrder = Object.fromEntries(
 export const isOrder = (text: string, language: Language): boolean =>
   beginsOrder[language].test(text.trim())
 
-/** "and", "then" or a comma ends a wish where another order follows. */
+/** "and", "then" or a comma separates two wishes if an order follows. */
 const joints: Record<Language, string> = {
   en: String.raw`(?:,? (?:and then|and also|and|then|but also|but|plus|also)|,) `,
   zh: '(?:[，、,]|然后|并且|而且|同时|顺便|还有)+',
@@ -37,14 +37,14 @@ const jointBeforeOrder = Object.fromEntries(
   ]),
 ) as Record<Language, RegExp>
 
-/** Politeness asks for nothing. */
+/** Polite words, which are ignored. */
 const courtesies =
   /^(?:(?:ok(?:ay)?|now|hi|hey|hello|well|so|and|but|also|oh|please|pls|bitte|hallo|i said|ich sagte|مرحبا|من فضلك)[,. ]+)+(?=\S)|,? ?(?:please|pls|plz|thanks|thx|thank you|if you can|bitte|danke|谢谢|拜托|من فضلك|شكرًا)[.!。 ]*$/giu
 
 const sentenceEnd = /(?<=[.!?؟])\s+|[;\n。！？；]+/u
 const quoted = /["“„«「《‘]([^"”“»」》’]{2,}(?:’\p{L}+[^"”“»」》’]*)*)["”“»」》’]/gu
 
-/** Words in quotes stay together, whatever stands in them. */
+/** Never splits words in quotes. */
 export function clausesOf(text: string, language: Language): string[] {
   const quotes: string[] = []
   const masked = text.replace(quoted, (quote) => `\uE000${quotes.push(quote) - 1}\uE001`)

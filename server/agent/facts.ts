@@ -1,14 +1,14 @@
-/** What is told of somebody in whole sentences: it is sung as it was said. */
+/** Facts about people, told in whole sentences. The song repeats them word for word. */
 import type { Language } from './types'
 
 interface Sentences {
-  /** Between two things that are told of the same person. */
+  /** Separates two facts about the same person. */
   joint: RegExp
-  /** Tells of somebody by a word that stands for them. */
+  /** The beginning of a fact about a person, such as "she always …". */
   begins: RegExp
-  /** Tells more of the same one. */
+  /** The beginning of a further fact about the same person. */
   goesOn: RegExp
-  /** Talk about the song, or what somebody would like. */
+  /** Sentences about the song or the user's wishes, which are no facts. */
   isTalk: RegExp
 }
 
@@ -50,7 +50,7 @@ const whoDoes =
   /(\p{Lu}\p{Ll}+),? who (?=(always|never|still|loves|hates|likes|collects|can['’]t) )\2/gu
 const LONGEST = 64
 
-/** Takes out what is told of somebody; the rest is left to be heard for names. */
+/** Takes the facts out of a text. The rest is searched for names. */
 export function factsIn(text: string, language: Language): { facts: string[]; rest: string } {
   const { joint, begins, goesOn, isTalk } = sentences[language]
   const told = text.replace(whoDoes, '$1. $1 $2')

@@ -1,4 +1,4 @@
-/** Finds the people, places, times and things that a Chinese sentence names. */
+/** Finds people, places, times and things in a Chinese sentence. */
 import { createRequire } from 'node:module'
 import type { Jieba } from '@node-rs/jieba'
 import type { NamedWords } from './types'
@@ -17,7 +17,7 @@ const placeEnding =
 const surname =
   /^[赵钱孙李周吴郑王冯陈沈韩杨朱秦许何吕张孔曹严金魏姜谢邹苏潘葛范彭鲁韦马苗方俞任袁柳唐罗毕郝安常乐于傅齐康伍余元顾孟黄穆萧尹姚邵汪祁毛米戴宋庞熊纪舒屈项祝董梁杜阮蓝闵席季贾江童颜郭梅盛林钟徐邱骆高夏蔡田樊胡凌霍万卢莫房丁邓洪石崔龚程陆翁段侯宁叶白温庄晏瞿阎蒋]$/
 const noName = /^[的了是在就都也不很太着过个把被去来要会能说写唱]$/
-/** Talk about the song itself, and words that name nothing. */
+/** Words about the song itself, and words too general to sing about. */
 const empty =
   /^(歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧|地方|异地|.色)$/
 const times = /^(那天|那年|那晚|今天|今晚|明天|昨天|周末|高考|毕业|天亮|天黑|童年|小时候)$/
@@ -28,7 +28,7 @@ const notPlaces =
 
 let jieba: Jieba | undefined
 
-/** A large dictionary, which no start of the server waits for. */
+/** Loads the dictionary on the first use: it is large, and would delay the server's start. */
 function tokensOf(text: string): Token[] {
   if (!jieba) {
     const library = load('@node-rs/jieba') as typeof import('@node-rs/jieba')
@@ -73,7 +73,7 @@ export function hearChinese(text: string): NamedWords {
   return named
 }
 
-/** Puts together what the dictionary takes apart: "林|晚秋", "小|满", "阿|杰", "凌晨|四点". */
+/** Joins words that the dictionary splits: "林|晚秋", "小|满", "阿|杰", "凌晨|四点". */
 function joined(tokens: Token[]): Token[] {
   const result: Token[] = []
   for (let at = 0; at < tokens.length; at++) {

@@ -1,4 +1,4 @@
-/** Finds the people, places, times and things that an English sentence names. */
+/** Finds people, places, times and things in an English sentence. */
 import { createRequire } from 'node:module'
 import type Tagger from 'compromise/two'
 import type { NamedWords } from './types'
@@ -18,16 +18,16 @@ const places =
   /^(beach|sea|seaside|ocean|coast|kitchen|garden|garage|school|university|station|airport|city|town|village|street|road|river|lake|mountains?|forest|woods|park|harbou?r|island|caf[eé]|bar|pub|hospital|office|bank|church|roof|rooftop|balcony|attic|house|home|room|bedroom|hotel|bridge|hometown|hall|cinema|allotment|hills?|market|library|desert|farm|field|shop|bakery|factory|gym|stadium|theatre|studio|pier|lighthouse|cabin|motorway|playground|bookshop|laundromat|launderette|underground|subway)$/i
 const times =
   /^(today|tonight|tomorrow|yesterday|mornings?|evenings?|afternoons?|nights?|midnight|noon|dawn|dusk|sunrise|sunset|weekends?|spring|summers?|autumn|fall|winters?|christmas|easter|eve|diwali|eid|ramadan|hanukkah|thanksgiving|halloween|mondays?|tuesdays?|wednesdays?|thursdays?|fridays?|saturdays?|sundays?|year|month|week|decade|childhood|\d{4}|january|february|march|april|may|june|july|august|september|october|november|december)$/i
-/** Often taken for verbs. */
+/** Nouns that the tagger often takes for verbs. */
 const weather = /^(rain|snow|wind|storms?|thunder|fog|frost|sunshine)$/i
-/** Talk about the song itself, and words that name nothing. */
+/** Words about the song itself, and words too general to sing about. */
 const empty =
   /^(songs?|lyrics?|music|melod(?:y|ies)|arrangements?|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode|u|smells?|looks?|sounds?|names?|emojis?|rhymes?|details?|emotions?|repetitions?)$/i
 const soundWords =
   /^(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|bass|saxophone|trumpet|beat|folk|pop|rock|jazz|indie|ballad|lo-?fi|bossa|waltz|house|disco|techno|rap|hip-?hop|country|soul|funk|acoustic|electronic|upbeat|slow|fast|warm|tempo|voice|vocals?|choir|bpm)$/i
 
 export function hearEnglish(text: string): NamedWords {
-  // a large dictionary, which no start of the server waits for
+  // Loaded on the first use: the dictionary is large, and would delay the server's start.
   const tag = load('compromise/two') as typeof Tagger
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }
   const told = text
@@ -62,7 +62,7 @@ export function hearEnglish(text: string): NamedWords {
 const doing =
   /^(taught|told|said|says|sings|sang|asked|married|wants|bought|wrote|called|left|gave|made|cooked|drives|drove|laughed|sold|plays|played|moves|moved|kissed|danced|waited|promised|loves|loved|lives|works|is|was|has|had|got|gets|turns|turned|teaches|shows|tells|sells|finds|fixes|cooks|bakes|paints|reads|walks|runs|waits|dances|learns|looks)$/i
 
-/** A rare name looks like any noun at the beginning of a sentence: "Priya and I", "Jarek taught me". */
+/** Rare names at the start of a sentence look like any noun: "Priya and I", "Jarek taught me". */
 function beginsWithName([first, second, third]: Term[]): boolean {
   if (!first || !second || !/^\p{Lu}/u.test(first.text) || !has(first, 'Noun')) return false
   if (has(first, 'Pronoun', 'Possessive', 'Date') || isKnown(first.text)) return false
@@ -174,7 +174,7 @@ function openerOf(opener: string, kind: keyof NamedWords): string {
   return /^(my|our)$/.test(opener) ? `${opener} ` : 'the '
 }
 
-/** A word is written large because it begins a sentence, or because it is a name. */
+/** Lowers the first letter if it is only large because the sentence begins there. */
 function lowered(phrase: string, chunk: Term[]): string {
   const first = chunk.find((term) => !isOpener(term))
   if (kinNames.test(phrase) && !isOpener(chunk[0]!)) {

@@ -1,4 +1,4 @@
-/** Finds what a German or an Arabic sentence names, as far as the spelling tells it. */
+/** Finds people, places, times and things in German and Arabic sentences, as far as the spelling shows them. */
 import type { NamedWords } from './types'
 
 const germanPeople: Record<string, string> = {
@@ -70,7 +70,7 @@ export function hearGerman(text: string): NamedWords {
 
 const arabicPeople =
   /^(أختي|أخي|أمي|أمّي|أبي|جدتي|جدّتي|جدي|جدّي|صديقي|صديقتي|ابنتي|ابني|زوجتي|زوجي|خالتي|عمتي|خالي|عمي|أصدقائي|عائلتي|قطتي|كلبي|جارتي|جاري)$/
-/** Their spelling doesn't tell them from other words. */
+/** Arabic has no capital letters, so names are listed. */
 const arabicNames =
   /^(سامي|أحمد|محمد|علي|عمر|ليلى|سارة|مريم|فاطمة|نور|يوسف|خالد|حسن|حسين|ريم|هند|زينب|كريم|طارق|رامي|دانا|لينا|سلمى|آدم|إبراهيم|عائشة|هدى|منى|سعاد|ياسمين|مازن|زياد)$/
 const arabicTimes =

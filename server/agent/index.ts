@@ -1,4 +1,4 @@
-/** The creation agent: one turn of a conversation is one call, and the conversation is in its memory. */
+/** The creation agent. Each call answers one turn, and the conversation is kept in its memory. */
 import type { LyricsDraft, TitleOption } from '@/utils/chat/types'
 import { hashText } from '../random'
 import { changesIn, type Change } from './changes'
@@ -87,20 +87,20 @@ function answer(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answe
 
 const FEW_LETTERS = 12
 
-/** Few words don't tell a language: they may be in that of the song. */
+/** A few words don't show their language clearly, so short messages keep the idea's. */
 function languageIn(text: string, idea?: Idea): Language {
   const language = languageOf(text)
   return idea && language === 'en' && text.length < FEW_LETTERS ? idea.language : language
 }
 
-/** Somebody may speak of a song in the language that it is sung in. */
+/** Also tries the song's language, in case the message is written in it. */
 function wishesOf(text: string, spoken: Language, sung: Language): Wishes {
   const wishes = wishesIn(text, spoken)
   const isHeard = wishes.changes.length > 0 || wishes.version || wishes.open
   return isHeard || spoken === sung ? wishes : wishesIn(text, sung)
 }
 
-/** Words that somebody typed, said or tapped as a question. */
+/** Answers words that the user typed, spoke or tapped. */
 function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer {
   const text = turn.text.trim()
   const { idea, draft } = memory
@@ -184,7 +184,7 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   return offerPlans(memory, heard, prose)
 }
 
-/** Keeps the voice for this draft and those to come, and hears what else was said. */
+/** Sets the voice for this and later drafts, and then answers the rest of the message. */
 function withSinger(
   memory: AgentMemory,
   turn: AgentTurn,
@@ -214,10 +214,10 @@ function withSinger(
     : { memory: after, prose: `${prose} ${askIdea.prose}`, questions: askIdea.answers }
 }
 
-/** Files may come with nothing, or with what the app says in place of their user. */
+/** Files come without any text, or with a sentence that the app adds. */
 const isWordless = (text: string) => !text.trim() || isReadyMade(text, 'look')
 
-/** Says what can be seen, and keeps it for the song that may come of it. */
+/** Describes a picture, and remembers it for a song. */
 function showInterest(memory: AgentMemory, picture: SeenPicture, language: Language): Answer {
   const { thing, ...named } = listen(pictureName(picture) ?? '', language).named
   const time = picture.taken ? [monthIn(language, picture.taken.month)] : []
@@ -236,14 +236,14 @@ function withGlimpse(idea: Idea, glimpsed?: NamedWords): Idea {
   return { ...idea, named }
 }
 
-/** A song that is made from another one, by somebody who has said nothing themselves. */
+/** The idea behind a remix whose user has said nothing: only the mood of the first song. */
 function moodOf({ title = '', lyrics = '' }: Reference, language: Language): Idea {
   const { theme } = listen(`${title}\n${lyrics}`, language)
   const named = { who: [], place: [], time: [], thing: [] }
   return { language, told: title, theme, named, not: [], sound: [], facts: [] }
 }
 
-/** The mood of a quoted song is taken up where somebody says little themselves. */
+/** Adds the first line of the quoted song if the user has said little. */
 function ideaText(text: string, { reference }: AgentMemory): string {
   return tellsSomething(text) || !reference?.lyrics
     ? text
@@ -298,7 +298,7 @@ function hearMore(memory: AgentMemory, idea: Idea, text: string): Answer {
   return offerPlans(memory, more, talkIn(idea.language).heardMore(fresh), text)
 }
 
-/** What is said while plans are on the table belongs to the idea; a question only turns its light. */
+/** Adds a message to the idea while plans are on offer. A question only changes the mood. */
 function withMore(idea: Idea, text: string): Idea {
   const more = listen(text, idea.language)
   const isQuestion =
@@ -366,7 +366,7 @@ function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer {
   }
 }
 
-/** Changes that leave every word as it is. */
+/** Changes that leave the lyric as it is. */
 const ofSound: ReadonlySet<Change['kind']> = new Set([
   'faster',
   'slower',
@@ -455,7 +455,7 @@ function change(
   }
 }
 
-/** Goes back first, and then does what else was asked for. */
+/** Goes back to an earlier version, and then makes the other changes. */
 function restore(memory: AgentMemory, idea: Idea, wishes: Wishes, turn: AgentTurn): Answer {
   const talk = talkIn(idea.language)
   const back = goBack(memory, wishes.version!)

@@ -1,21 +1,21 @@
-/** Single lines of a lyric: which one somebody means, and what it shall be. */
+/** Single lines of a lyric: finds the one that a user means, and its new words. */
 import type { SongPart } from './changes'
 import { type SungLine, sungLines } from './sheet'
 import type { Language } from './types'
 
 export interface LinePlace {
-  /** From 1, or from the end: -1 is the last one. */
+  /** Counts from 1, or from the end: -1 is the last one. */
   line?: number
-  /** Words of the line, where no number tells it. */
+  /** Words in the line, if the user gave no number. */
   about?: string
   part?: SongPart
-  /** The second verse. */
+  /** 2 is the second verse. */
   which?: number
-  /** As it was called. */
+  /** The user's own words for the place. */
   said: string
 }
 
-/** Which verse a sentence is about. */
+/** The number of the verse that a sentence names. */
 export function whichIn(text: string): { which?: number } {
   const word =
     /\b(first|1st|second|2nd|third|3rd|last) (?:verse|chorus|bridge)|\bverse (\d)|第([一二三四\d])段|(最后)一段|\b(erste|zweite|dritte|letzte)\p{L}? strophe|المقطع (الأول|الثاني|الثالث|الأخير)/iu.exec(
@@ -27,7 +27,7 @@ export function whichIn(text: string): { which?: number } {
 
 export interface LineWish {
   place: LinePlace
-  /** Empty where the line shall go; undefined where nobody has said yet. */
+  /** Empty if the line is to be removed; undefined if the user hasn't said the new words. */
   words?: string
 }
 
@@ -54,7 +54,7 @@ const german = '(?:erste|zweite|dritte|vierte|fünfte|sechste|vorletzte|letzte)\
 const arabic = 'الأول\\p{L}*|الثاني\\p{L}*|الثالث\\p{L}*|الرابع\\p{L}*|الخامس\\p{L}*|الأخير\\p{L}*'
 const englishPart = 'chorus|hook|refrain|verse|bridge'
 
-/** The places of lines, with the groups "line", "about", "part" and "which". */
+/** Ways to name a line, with the groups "line", "about", "part" and "which". */
 const places: Record<Language, readonly string[]> = {
   en: [
     `(?:the )?(?:(?<which>${english}) )?(?<part>${englishPart})['’]s (?<line>${english}) line`,
@@ -84,7 +84,7 @@ const parts: readonly (readonly [SongPart, RegExp])[] = [
 export const partOf = (text: string): SongPart | undefined =>
   parts.find(([, name]) => name.test(text))?.[0]
 
-/** What leads from the place to its new words. */
+/** The words between the line's place and its new text. */
 const leads: Record<Language, RegExp> = {
   en: /^\s*(?:has|must|needs) to go\b|^[^:"“”]{0,24}:\s*|^\s*(?:(?:with|to|into|by|for|as)(?: (?:say|read|be))?|(?:(?:that |it )?(?:should|must|could) )?(?:say|be|read|go|become)(?: like)?|says|[,–-])\s+|^\s*(?:->|=>|→|=)\s*|^\s*(?=["“])/i,
   zh: /^.{0,6}?(?:改成|换成|改为|换为|写成|变成|应该是|唱成|替换为|替换成)[：:，,]?|^\s*[：:]\s*/u,
@@ -94,11 +94,11 @@ const leads: Record<Language, RegExp> = {
 
 export const takesAway =
   /\b(?:remove|delete|drop|cut|take out|lose|get rid of|skip|kill|(?:has|must|needs|should) (?:to )?go|gone)\b|删|去掉|不要|\b(?:streich|lösch|entfern)|احذف|أزل/i
-/** No words for the line, but a wish for other ones. */
+/** Wishes for any other words, such as "something better". */
 const anyWords =
   /^(?:something|anything|another|a (?:better|different|new|nicer)|better|different|else|etwas|was) ?|^(?:别的|其他|更好)|^شيء/i
 
-/** What stands in quotes, or the whole without a last "please". */
+/** The text in quotes, or the whole text without a "please" at its end. */
 export const unquoted = (text: string) => {
   const words = text.trim().replace(/,? (?:please|pls|thanks|thank you|bitte|danke)[.!]*$/i, '')
   return words
@@ -127,7 +127,7 @@ export function lineWishIn(text: string, language: Language): LineWish | undefin
   return undefined
 }
 
-/** The lines that are meant. A line of the chorus returns with it. */
+/** The lines in this place. A line of the chorus is found in every chorus. */
 function found(lines: readonly SungLine[], { line, about, part, which }: LinePlace): SungLine[] {
   const near = lines.filter(
     (one) => (!part || one.kind === part) && (!which || one.nth === (which < 0 ? one.of : which)),
@@ -148,7 +148,7 @@ function found(lines: readonly SungLine[], { line, about, part, which }: LinePla
     : [one]
 }
 
-/** The lyric with other words in this place, or nothing where there is no such line. */
+/** Replaces a line of the lyric. Returns undefined if there is no such line. */
 export function withLine(lyrics: string, place: LinePlace, words: string): string | undefined {
   const meant = new Set(found(sungLines(lyrics), place).map(({ at }) => at))
   if (meant.size === 0) return undefined

@@ -1,4 +1,4 @@
-/** What somebody wants to sing about: language, theme, what the words name, and what stays out. */
+/** Finds the idea in a message: its language, its theme, the things it names, and words to avoid. */
 import { factsIn } from './facts'
 import { hearArabic, hearGerman } from './hearOthers'
 import { hearChinese } from './hearChinese'
@@ -13,7 +13,7 @@ const germanWords =
 const englishWords =
   /\b(the|a|an|and|i|my|me|we|our|to|of|in|on|for|is|was|with|about|it|song|make|no|not|at|you|her|his|more|less)\b/gi
 
-/** Any other language is answered in English, as far as its names can be told. */
+/** Languages that the agent doesn't speak are answered in English. */
 export function languageOf(text: string): Language {
   if (/\p{Script=Hiragana}|\p{Script=Katakana}|\p{Script=Hangul}/u.test(text)) return 'en'
   if (/\p{Script=Han}/u.test(text)) return 'zh'
@@ -22,7 +22,7 @@ export function languageOf(text: string): Language {
   return german > (text.match(englishWords)?.length ?? 0) ? 'de' : 'en'
 }
 
-/** The first of the strongest wins: what weighs most in a life stands first. */
+/** If several themes match equally, the first one wins. The gravest ones come first. */
 const signs: readonly (readonly [Theme, RegExp])[] = [
   [
     'missing',
@@ -78,7 +78,7 @@ const signs: readonly (readonly [Theme, RegExp])[] = [
   ],
 ]
 
-/** Whoever such a song is about can't join in. */
+/** In these songs the person is absent, and can't sing along. */
 export const isAway = (theme: Theme) => theme === 'missing' || theme === 'apart'
 
 export function themeOf(text: string): Theme | undefined {
@@ -98,7 +98,7 @@ const refusals: Record<Language, RegExp> = {
   ar: /(?:بدون|دون|بلا|لا أريد|ليست?|غير)\s+([\p{L}]+)/gu,
 }
 
-/** Takes the wishes for what stays out from a text, so that they aren't heard as what it is about. */
+/** Takes out words that the user doesn't want in the song, so that they don't count as its subject. */
 export function splitRefusals(text: string, language: Language): { rest: string; not: string[] } {
   const not: string[] = []
   const rest = text.replace(refusals[language], (whole, list: string) => {
@@ -127,10 +127,10 @@ const hear: Record<Language, (text: string) => NamedWords> = {
   ar: hearArabic,
 }
 
-/** Also of what is told of somebody, which a lyric takes as it is. */
+/** Also finds names in facts, which a lyric repeats word for word. */
 export const namesIn = (text: string, language: Language): NamedWords => hear[language](text)
 
-/** A language that the agent doesn't speak: only names can be told from its spelling. */
+/** In languages that the agent doesn't speak, only capital letters show a name. */
 function namesOnly(text: string): NamedWords {
   const names = text.match(/(?<=[\p{L},] )\p{Lu}\p{Ll}{2,}/gu) ?? []
   return { who: [], place: [...new Set(names)].slice(0, 2), time: [], thing: [] }
@@ -139,7 +139,7 @@ function namesOnly(text: string): NamedWords {
 const otherWords =
   /\b(el|la|los|las|se|mi|una|que|para|con|je|ma|mon|est|les|des|une|pour|il|che|per|della|mia|minha|meu|uma|och|jag|min|ik|een|het|van|się|moja|bir|için)\b/gi
 
-/** Languages that the agent doesn't speak. */
+/** Whether a text is in a language that the agent doesn't speak. */
 function isForeign(text: string): boolean {
   const letters = text.match(/\p{L}/gu)?.length ?? 0
   const latin = text.match(/\p{Script=Latin}/gu)?.length ?? 0
@@ -147,7 +147,7 @@ function isForeign(text: string): boolean {
   return (text.match(otherWords)?.length ?? 0) > (text.match(englishWords)?.length ?? 0)
 }
 
-/** Of each kind: a whole lyric names more than a song can hold. */
+/** For each kind. A pasted lyric can name more than a song has room for. */
 const MOST_WORDS = 4
 const LONGEST_NAME = 60
 
@@ -172,9 +172,9 @@ export function listen(text: string, language = languageOf(text)): Idea {
   }
 }
 
-/** Where no word tells a theme, several would do. */
+/** Chooses among several themes if no word points to one. */
 function themeByWords({ who, place }: NamedWords, text: string): Theme {
-  if (heavyHeart.test(text)) return 'night' // quiet, and with room
+  if (heavyHeart.test(text)) return 'night' // the quietest theme
   const themes: Theme[] =
     who.length > 0
       ? ['friends', 'home', 'brave']
@@ -187,7 +187,7 @@ function themeByWords({ who, place }: NamedWords, text: string): Theme {
 const request =
   /\b(please|can|could|would|you|me|i|want|need|like|make|write|create|sing|give|do|a|an|the|some|new|nice|good|cool|beautiful|song|songs|music|lyrics|for|of|to|hi|hello|hey|just|something|anything|now|about)\b|写|来|做|一首|首|歌|音乐|请|帮|我|给|你|好|想|要|吧|的|个|随便|bitte|schreib\w*|ein|lied|mir|أغنية|اكتب|لي|أريد/gi
 
-/** Somebody who names nothing, has no theme and says hardly a word has not told an idea yet. */
+/** Whether a message holds an idea: a name, a theme, or at least a few words. */
 export function tellsSomething(text: string): boolean {
   const words = text.replace(request, ' ').match(/\p{Script=Han}|[\p{L}\p{N}]+/gu) ?? []
   const { named, facts } = listen(text)

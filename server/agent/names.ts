@@ -1,4 +1,4 @@
-/** Calls people by their names alone: "my friend Tom" is Tom. */
+/** Shortens people to their names: "my friend Tom" becomes "Tom". */
 import { people } from './hearEnglish'
 import { literal } from './lyrics/forbidden'
 
@@ -21,7 +21,7 @@ function isIntroduced(text: string, person: string, name: string): boolean {
   return new RegExp(`${literal(word)}${introduces}\\s*${literal(name)}`, 'iu').test(text)
 }
 
-/** Where every noun is written large, it is no name. */
+/** German writes all nouns with a capital letter, so that it doesn't show a name. */
 const isGerman = (person: string) => /^(?:mein|dein|die|der|das|unser)\p{L}* /u.test(person)
 
 export function byNameAlone(who: readonly string[], text: string): string[] {

@@ -1,4 +1,4 @@
-/** Plans and titles: what the agent offers for an idea, and what it has offered already. */
+/** Plans and titles that the agent offers, or has offered already. */
 import type { TitleOption } from '@/utils/chat/types'
 import type { StyleName } from '../media/styles'
 import { randomFrom, type Random } from '../random'
@@ -81,12 +81,12 @@ function rankStyles(idea: Idea, offers: readonly Offer[], random: Random): Style
 }
 
 const voices: readonly VoiceName[] = ['alone', 'duet', 'choir', 'letter', 'hummed', 'child']
-/** Nobody hears them over a loud band. */
+/** Voices that a loud band would drown. */
 const closeVoices: ReadonlySet<VoiceName> = new Set(['letter', 'hummed'])
 const wantsCompany =
   /\bduet|two (people|voices)|sing (a part|along|the|it together)|answer|对唱|一起唱|也唱|合唱|zwei (leute|stimmen)|zusammen singen|شخصان/i
 
-/** Three plans that differ in sound and in who speaks, none of them offered before. */
+/** Three new plans that differ in sound and voice. */
 export function newOffers(memory: AgentMemory, idea: Idea, request = ''): Offer[] {
   const random = randomFrom(`${memory.seed} ${idea.told} ${memory.offers.length}`)
   const styles = rankStyles(idea, memory.offers, random).slice(0, 3)
@@ -119,7 +119,7 @@ export function newOffers(memory: AgentMemory, idea: Idea, request = ''): Offer[
   })
 }
 
-/** The plan that was picked: also one of an earlier card, or one that only its record knows. */
+/** The chosen plan. It may come from an earlier card, or be unknown to the agent's memory. */
 export function offerOf(memory: AgentMemory, plan: Offer['plan']): Offer {
   const known = memory.offers.findLast(
     (offer) => offer.plan.name === plan.name && offer.plan.title === plan.title,
@@ -127,7 +127,7 @@ export function offerOf(memory: AgentMemory, plan: Offer['plan']): Offer {
   return known ?? { plan, style: styleOf(plan.content ?? '', plan.tags), voice: 'alone' }
 }
 
-/** Titles that weren't offered yet, one with a word of the idea first. */
+/** New titles. One with a word of the idea comes first. */
 export function freshTitles(memory: AgentMemory, idea: Idea, random: Random): string[] {
   const out = forbidden(idea.not)
   const shuffled = (titles: readonly string[]) =>

@@ -1,4 +1,4 @@
-/** What short sentences ask for, in each language that the agent speaks. */
+/** Short sentences that the agent understands, in each of its languages. */
 
 export const nowPlease =
   /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|\byou (?:choose|decide|pick)\b|\bup to you\b|^(?:ok(?:ay)?,? |yes,? |please )?(?:do|write|make) it[.!]*$|直接写|直接出|随便写|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|اكتبها مباشرة|فاجئني/i
@@ -10,17 +10,17 @@ export const heavyHeart =
   /\b(i am|i['’]m|i feel|feeling|i['’]ve been) (?:so |really |very |just |a bit |pretty )?(sad|down|awful|terrible|lonely|depressed|exhausted|broken|lost|miserable|heartbroken|tired of)|\b(worst|terrible|horrible|awful) (day|week|year)\b|\bcan['’]t stop crying\b|好难过|很难过|想哭|好累|崩溃|心情不好|心情很差|撑不住|糟糕的一天|mir geht es (schlecht|nicht gut)|ich bin (so )?traurig|أنا حزين|أشعر بالحزن|متعب جدًا/i
 export const praise =
   /\b(i (?:really |just |do )?(?:love|like|adore)|love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one)\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
-/** The whole song, not a part of it. */
+/** Asks for a new song instead of a change. */
 export const startOver =
   /\b(start|begin) (?:over|again|from scratch)\b|\bfrom scratch\b|\btry again\b|\b(?:a |another |whole )new version\b|\b(?:rewrite|redo) (?:it|everything|the (?:whole )?(?:song|thing))\b|\b(?:completely|totally|entirely) different\b|重新(?:来|写|开始)|全部重写|重写[。！!]*$|\bvon vorn\p{L}*|\bganz anders\b|من (?:جديد|البداية)/iu
 
 const courtesy =
   /^(?:hi|hello|hey|ok(?:ay)?|yes|no|sure|well|hmm+|cool|lol|haha|sorry|please|but|so|and|你好|好的?|嗯|谢谢|请|hallo|ja|nein|gut|مرحبا|نعم|حسنًا)$/i
-/** Says yes to what lies on the table. */
+/** Agrees with the agent's offer. */
 export const agrees =
   /^(?:yes|yep|yeah|ok(?:ay)?|sure|fine|good|👍|❤️|是的?|好的?|对|可以|行|ja|jep|passt|نعم|حسنًا|تمام)[.!。 ]*$/iu
 
-/** Nothing that a song could be changed by. */
+/** Whether a message holds nothing that could change a song. */
 export const smallTalk = (text: string) =>
   praise.test(text) ||
   heavyHeart.test(text) ||
@@ -39,5 +39,5 @@ const ordinals = [
   /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة|\bdritte/i,
 ]
 
-/** "The second one": its position among those that were shown, or -1. */
+/** The position in "The second one", or -1. */
 export const positionIn = (text: string) => ordinals.findIndex((ordinal) => ordinal.test(text))

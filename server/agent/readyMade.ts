@@ -1,4 +1,4 @@
-/** Sentences that the app writes for its user: they say how, never what a song is about. */
+/** Sentences that the app sends for its user. They say what to do, but never what the song is about. */
 import continued from '@/locales/en/chatContinuation'
 import english from '@/locales/en/chatCreation'
 import { appSentences } from '../appSentences'
@@ -23,7 +23,7 @@ const loadSentences = () => ({
 })
 let sentences: ReturnType<typeof loadSentences> | undefined
 
-/** Beside a quoted song ("remix"), or beside a file that comes without words ("look"). */
+/** "remix" sentences come with a quoted song, "look" sentences with a file that has no text. */
 export function isReadyMade(text: string, kind: keyof ReturnType<typeof loadSentences>): boolean {
   sentences ??= loadSentences()
   return sentences[kind].some((sentence) => sentence.test(text.trim()))

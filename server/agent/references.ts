@@ -1,4 +1,4 @@
-/** What a turn brings along beside words: a quoted song, a recording, sheet music, a lyric of one's own. */
+/** Files and songs that come with a turn: a quoted song, a recording, sheet music, the user's own lyrics. */
 import { hashText } from '../random'
 import type { AgentMemory, AgentReply, AgentTurn, Reference } from './types'
 

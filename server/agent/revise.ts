@@ -1,4 +1,4 @@
-/** Changes a draft: what was asked for and nothing else. */
+/** Makes the requested changes to a draft, and no others. */
 import type { LyricsDraft } from '@/utils/chat/types'
 import { randomFrom } from '../random'
 import type { Change, SongPart } from './changes'
@@ -18,19 +18,19 @@ const women =
 const men =
   /brother|father|dad|grand(pa|son)|son\b|husband|boyfriend|uncle|nephew|groom|爸|哥|弟|爷|公|儿子|bruder|vater|opa|sohn|freund\b|mann/i
 
-/** A song of some five minutes. */
+/** About five minutes of music. */
 const MOST_PARTS = 9
 
 export interface Revision {
   draft: LyricsDraft & { tpl: 'lyrics_viewer' }
   recipe: Recipe
-  /** Empty when it is that way already. */
+  /** Empty if nothing had to change. */
   changes: Change[]
-  /** Lines and words that aren't in the lyric. */
+  /** Lines and words that the user named, but that aren't in the lyric. */
   missing: string[]
 }
 
-/** The draft with these changes. */
+/** Changes a draft. */
 export function revise(
   memory: AgentMemory,
   idea: Idea,
@@ -50,7 +50,7 @@ export function revise(
   }
   const before = recipeOf(memory, idea, { ...current, lyrics: standing })
   const recipe = structuredClone(before)
-  // what the user has written into the draft themselves stays
+  // keeps the user's own edits
   if (current.title) recipe.title = current.title
   for (const change of changes) {
     if (change.kind === 'exchange' && !mentions(`${recipe.title}\n${standing}`, [change.from])) {
@@ -62,7 +62,7 @@ export function revise(
     const hasChanged = last !== JSON.stringify(recipe)
     if (hasChanged && (change.kind !== 'without' || isHeard(before, recipe, change.words))) {
       done.push(told)
-      // also in lines that the user has written over
+      // also changes lines that the user has edited
       if ((told.kind === 'exchange' || told.kind === 'call') && told.from) {
         standing = exchange(standing, told.from, told.to)
       }
@@ -103,7 +103,7 @@ export function revise(
 export const textOf = (lyrics: LyricsDraft['lyrics']) =>
   Array.isArray(lyrics) ? lyrics.join('\n') : (lyrics ?? '')
 
-/** The recipe of a draft, also of one that was edited since or belongs to an earlier song. */
+/** The recipe of a draft, even if it was edited since or belongs to an earlier song. */
 function recipeOf({ written }: AgentMemory, idea: Idea, current: LyricsDraft): Recipe {
   const lines = textOf(current.lyrics).split('\n')
   const known = new Set(lines.filter((line) => line && !line.startsWith('[')))
@@ -118,7 +118,7 @@ function recipeOf({ written }: AgentMemory, idea: Idea, current: LyricsDraft): R
   return best && best.likeness > 0.5 ? best.recipe : ownRecipe(idea, current)
 }
 
-/** Words that the agent hasn't written are taken as they are, and have no places for others. */
+/** The user's own lyrics stay as they are, without placeholders for words of the idea. */
 export const ownWords = (lyrics: string): Pick<Recipe, 'named' | 'hook' | 'not' | 'parts'> => ({
   named: { who: [], place: [], time: [], thing: [] },
   hook: '',
@@ -145,7 +145,7 @@ function ownRecipe(
   }
 }
 
-/** Lines that the user wrote over stay theirs, unless the change is about them. */
+/** Keeps lines that the user has edited, unless the change is about them. */
 function withEdits(before: string, current: string, after: string): string {
   const [old, now] = [before.split('\n'), current.split('\n')]
   if (before === current || old.length !== now.length) return after
@@ -165,7 +165,7 @@ function withEdits(before: string, current: string, after: string): string {
     .join('\n')
 }
 
-/** A sound in the user's own words keeps them; only the tempo is written anew. */
+/** Keeps a sound that the user wrote, and only updates its tempo. */
 function ownSound(styles: string, before: Recipe, after: Recipe): string {
   if (after.style !== before.style) return soundOf(after).styles
   const added = after.extra.filter((instrument) => !before.extra.includes(instrument))
@@ -175,7 +175,7 @@ function ownSound(styles: string, before: Recipe, after: Recipe): string {
   return [bare, ...added, voices, isFaster ? `${after.tempo} bpm` : ''].filter(Boolean).join(', ')
 }
 
-/** A word that never was in the song is kept out from now on, but changes nothing. */
+/** Whether avoiding these words changes the song. Words that aren't in it are only remembered. */
 function isHeard(before: Recipe, after: Recipe, words: readonly string[]): boolean {
   return after.silent.length > before.silent.length || mentions(sheetOf(before), forbidden(words))
 }
@@ -196,12 +196,12 @@ function apply(
   const lastChorus = parts.findLastIndex(({ kind }) => kind === 'chorus')
   const isOf = (wanted: SongPart) => (part: Part) =>
     part.kind === wanted || (wanted === 'bridge' && part.kind !== 'verse' && part.kind !== 'chorus')
-  /** The second verse of three, or the last one. */
+  /** The position of a part, such as the second verse, or the last one. */
   const placeOf = (wanted: SongPart, which = -1) =>
     parts
       .flatMap((part, at) => (isOf(wanted)(part) ? [at] : []))
       .at(which < 0 ? which : which - 1) ?? -1
-  /** Before the last chorus, with which a song ends; without one at the end. */
+  /** Inserts before the last chorus, or at the end if there is none. */
   const insert = (part: Part) => parts.splice(lastChorus < 0 ? parts.length : lastChorus, 0, part)
 
   switch (change.kind) {
@@ -293,7 +293,7 @@ function apply(
       insert(factsPart(change.facts, recipe.language, random))
       return change
     case 'line':
-      return change // stands in the lyric already
+      return change // the lyric has it already
     case 'exchange':
       recipe.title = exchange(recipe.title, change.from, change.to)
       recipe.exchanged.push([change.from, change.to])
@@ -349,7 +349,7 @@ function apply(
   }
 }
 
-/** Whom "her" or "him" means. */
+/** The person that "her" or "him" refers to. */
 function personCalled({ who }: NamedWords, text: string): string | undefined {
   const sign = /\bher\b|她|\bsie\b/i.test(text)
     ? women

@@ -1,4 +1,4 @@
-/** The written form of a lyric: stanzas under headers such as "[Verse 1]" or "[Chorus] (both voices)". */
+/** Reads written lyrics: stanzas under headers such as "[Verse 1]" or "[Chorus] (both voices)". */
 import type { Stanza } from '../media/arrangement'
 
 const header = /^\[\s*([\p{L} -]+?)\s*\d*\s*\](\s*\(.*\))?$/u
@@ -12,12 +12,12 @@ function kindOf(name: string): Stanza['kind'] {
 
 export interface SheetPart {
   kind: Stanza['kind']
-  /** Empty where a blank line alone begins the part. */
+  /** Empty if the part begins after a blank line without a header. */
   header: string
   lines: string[]
 }
 
-/** A lyric as it is written: its parts with their headers, and every line in them. */
+/** Splits a lyric into its parts, with their headers and all lines. */
 export function partsOfSheet(lyrics: string | string[]): SheetPart[] {
   const text = Array.isArray(lyrics) ? lyrics.join('\n') : lyrics
   const parts: SheetPart[] = []
@@ -35,7 +35,7 @@ export function partsOfSheet(lyrics: string | string[]): SheetPart[] {
   return parts
 }
 
-/** What is sung, in the written order. */
+/** The sung stanzas, in the written order. */
 export function stanzasOfSheet(lyrics: string | string[]): Stanza[] {
   return partsOfSheet(lyrics)
     .map(({ kind, lines }) => ({ kind, lines: lines.filter((line) => line && !mark.test(line)) }))
@@ -43,16 +43,16 @@ export function stanzasOfSheet(lyrics: string | string[]): Stanza[] {
 }
 
 export interface SungLine {
-  /** Its place among all lines of the lyric. */
+  /** The line's index in the whole lyric. */
   at: number
   text: string
   kind: Stanza['kind']
-  /** The second verse of three. */
+  /** Counts verses and other parts: `nth` 2 and `of` 3 is the second of three. */
   nth: number
   of: number
 }
 
-/** Each line that is sung, and where it stands. */
+/** All sung lines with their positions. */
 export function sungLines(lyrics: string): SungLine[] {
   const sung: SungLine[] = []
   const counts = { verse: 0, chorus: 0, bridge: 0 }

@@ -1,4 +1,4 @@
-/** Who sings: "with my voice", or one of the user's voices by its name. */
+/** Wishes for a singer: "with my voice", or one of the user's voices by its name. */
 import type { AgentTurn, OwnVoice } from './types'
 
 const wantsOwn =
@@ -6,11 +6,11 @@ const wantsOwn =
 
 export interface SingerWish {
   voice?: OwnVoice
-  /** The message without these words, which tell nothing to sing about. */
+  /** The message without the wish, which says nothing about the song's subject. */
   rest: string
 }
 
-/** Nothing unless an own voice is asked for; without a `voice` it isn't clear which one. */
+/** Undefined if the message doesn't ask for one of the user's voices. Without `voice`, it isn't clear which one. */
 export function singerIn({ text, voices = [] }: AgentTurn): SingerWish | undefined {
   const named = voices.find(({ name }) => text.toLowerCase().includes(name.toLowerCase()))
   if (!wantsOwn.test(text)) return undefined
@@ -22,6 +22,6 @@ export function singerIn({ text, voices = [] }: AgentTurn): SingerWish | undefin
   return { voice, rest: /[\p{L}\p{N}]{2}/u.test(rest.replace(justSing, '')) ? rest : '' }
 }
 
-/** What is left of "Sing it with my voice, please". */
+/** Words that carry no further wish, as in "Sing it with my voice, please". */
 const justSing =
   /\b(?:please|can you|could you|sing|make|do|use|it|this|that|the|song|now|let|bitte|sing\p{L}*|es|das)\b|[唱它请这首歌来吧]|غنّ\p{L}*|غني\p{L}*/giu

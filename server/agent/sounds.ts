@@ -1,15 +1,15 @@
-/** The bands of the music room in words, and the way back from words to a band. */
+/** Describes each band in words, and finds the band that a user's words describe. */
 import type { StyleName } from '../media/styles'
 import { styles } from '../media/styles'
 import type { Language } from './types'
 
 interface Sound {
-  /** Accent of its plan card. */
+  /** The accent colour of its plan card. */
   colour: string
   instruments: Instrument[]
-  /** How it feels; wishes such as "warm" or "loud" are found here. */
+  /** Moods by which wishes such as "warm" or "loud" find the style. */
   feel: Feel[]
-  /** For each language the name of its plan, its sound and its tags, the style's own name first. */
+  /** The plan's name, its sound and its tags in each language. The first tag is the style's own name. */
   words: Record<Language, [plan: string, sound: string, ...tags: string[]]>
 }
 
@@ -265,7 +265,7 @@ export const sounds: Record<StyleName, Sound> = {
   },
 }
 
-/** Names of styles, then instruments and moods that stand for one: the first that fits wins. */
+/** Names of styles, then instruments and moods that suggest one. The first match wins. */
 const signs: readonly (readonly [StyleName, RegExp])[] = [
   ['waltz', /waltz|walzer|3\/4|圆舞曲|华尔兹|فالس/i],
   ['bossa', /bossa|samba|巴萨|波萨|بوسا/i],
@@ -286,12 +286,12 @@ const signs: readonly (readonly [StyleName, RegExp])[] = [
   ['ballad', /piano|strings|klavier|钢琴|弦乐|بيانو/i],
 ]
 
-/** The style that somebody names, if any. */
+/** The style that a text names, if any. */
 export function namedStyle(text: string): StyleName | undefined {
   return signs.slice(0, -2).find(([, sign]) => sign.test(text))?.[0]
 }
 
-/** The band that plays a draft, whatever its author wrote into the sound. */
+/** The style that plays a draft. Any sound gets one, even if it names none. */
 export function styleOf(sound: string, tags: string | string[] = []): StyleName {
   const words = [sound, String(tags)]
   for (const word of words) {
@@ -303,7 +303,7 @@ export function styleOf(sound: string, tags: string | string[] = []): StyleName 
 
 const bpm = /(\d{2,3})\s*bpm/i
 
-/** Beats per minute, where the sound names them. */
+/** The tempo that a sound names, in beats per minute. */
 export function tempoOf(sound: string): number | undefined {
   const tempo = Number(bpm.exec(sound)?.[1])
   return tempo >= 40 && tempo <= 220 ? tempo : undefined

@@ -1,13 +1,13 @@
-/** How a reply travels: as one text, and in the pieces and pauses of somebody who thinks while writing. */
+/** Turns a reply into one text, and into pieces with pauses, like somebody who thinks while writing. */
 import { between, randomFrom } from '../random'
 import type { AgentReply, SpokenPiece } from './types'
 
 const FIRST_WORD_MS = [600, 1200] as const
 const PIECE_MS = 30
-/** A card takes this long in all, however much it holds. */
+/** The time for a whole card, however much it holds. */
 const CARD_MS = [2800, 3900] as const
 
-/** Prose, one fenced object, then the questions as a list on a line of its own. */
+/** Writes the prose, a fenced JSON object, and the questions as a list on the last line. */
 export function replyText({
   prose,
   card,
@@ -19,7 +19,7 @@ export function replyText({
   return parts.join('\n\n')
 }
 
-/** The pieces join to the text. Few words at a time; what belongs to a card comes faster. */
+/** Splits a text into pieces of a few words. Those of a card come faster. */
 export function speak(text: string): SpokenPiece[] {
   const random = randomFrom(text)
   const cardStart = text.indexOf('```')
@@ -37,7 +37,7 @@ export function speak(text: string): SpokenPiece[] {
   }))
 }
 
-/** Cuts between characters, never inside one. */
+/** Never cuts inside a character. */
 function piecesOf(text: string, nextSize: () => number): string[] {
   const characters = Array.from(text)
   const pieces: string[] = []

@@ -1,4 +1,4 @@
-/** Mends what people mistype in a hurry, so that it is heard all the same. */
+/** Corrects typing errors before a message is read. */
 
 const known = [
   ...['change', 'replace', 'remove', 'delete', 'another', 'rewrite', 'version', 'previous'],
@@ -11,7 +11,7 @@ const apostrophes =
 
 const sorted = (word: string) => [...word].toSorted().join('')
 
-/** Two letters changed places, or one is missing or too many. Another letter often is another word. */
+/** Accepts two swapped letters, a missing or an extra one. A different letter often makes another word. */
 function isSlip(typed: string, word: string): boolean {
   if (typed[0] !== word[0] || typed === word) return false
   if (typed.length === word.length) return sorted(typed) === sorted(word)

@@ -1,4 +1,4 @@
-/** What the creation agent hears, keeps and says. All of it is plain data. */
+/** The agent's input, memory and replies. All of it is plain data. */
 import type { PictureLook } from '../media/pictureLook'
 import type { StyleName } from '../media/styles'
 import type { Tune } from '../media/tune'
@@ -34,88 +34,85 @@ export type Theme =
   | 'night'
   | 'brave'
 
-/** What an idea can name. */
+/** Kinds of words in an idea. */
 export type WordKind = 'who' | 'place' | 'time' | 'thing'
 
 export type NamedWords = Record<WordKind, string[]>
 
-/** What the agent has understood of what somebody wants to sing about. */
+/** The user's idea for a song, as the agent has understood it. */
 export interface Idea {
   language: Language
-  /** In the words it was told with. */
+  /** The user's own words. */
   told: string
   theme: Theme
   named: NamedWords
-  /** Words and moods that stay out. */
+  /** Words and moods to avoid. */
   not: string[]
-  /** Wishes for the sound: styles, instruments and moods. */
+  /** Styles, instruments and moods that the user asked for. */
   sound: string[]
-  /** What was told of somebody in whole sentences. */
+  /** Facts about people, in whole sentences. */
   facts: string[]
 }
 
 export interface Part {
   kind: 'verse' | 'chorus' | 'bridge' | 'sad' | 'bright'
   index: number
-  /** Came later and takes no words of the idea, which have their places already. */
+  /** Added later, without words of the idea: those have their places already. */
   isPlain?: true
-  /** Written by the user: the lines, and the header as it stood. */
+  /** The user's own lines, with their header. */
   own?: { header: string; lines: string[] }
-  /** Around words that are sung as they were said. */
+  /** The lines of a verse around the user's own words. */
   told?: string[]
 }
 
-/** From what a draft was put together, so that a change touches nothing else. */
+/** The parts of a draft. Changes are made to them, so that the rest of the draft stays the same. */
 export interface Recipe {
   language: Language
   title: string
   theme: Theme
   named: NamedWords
-  /** The word of the idea that returns in the chorus. */
+  /** The word of the idea that every chorus repeats. */
   hook: string
   not: string[]
   parts: Part[]
   voice: VoiceName
   style: StyleName
-  /** Beats per minute. */
+  /** In beats per minute. */
   tempo: number
-  /** Instruments that were asked for beside those of the style, and those that mustn't play. */
+  /** `extra` instruments play beside those of the style, `silent` ones never. */
   extra: string[]
   silent: string[]
-  /** Words that were exchanged for others. */
+  /** Replaced words. */
   exchanged: [from: string, to: string][]
 }
 
 export type VoiceName = 'alone' | 'duet' | 'choir' | 'letter' | 'child' | 'hummed'
 
-/** What a conversation keeps between its turns, to be stored with its session. */
+/** The agent's memory of a conversation, stored with its session. */
 export interface AgentMemory {
-  /** The session's id: it chooses among what the agent could write. */
+  /** The session's id. It decides among stanzas that would all fit. */
   seed: string
   idea?: Idea
-  /** All plans that were offered, those of the last card last. */
+  /** All plans offered so far. Those of the last card come last. */
   offers: Offer[]
   chosen?: Offer
-  /** Titles that were offered. */
+  /** All titles offered so far. */
   titles: string[]
-  /**
-   * The draft as it stands. The server puts the user's own edit in its place, and the draft of the song
-   * that somebody goes back to.
-   */
+  /** The current draft. The server replaces it when the user edits it, or goes back to a song. */
   draft?: LyricsDraft
-  /** The draft as it stood before each change, the latest last. */
+  /** The draft before each change, latest last. */
   versions?: LyricsDraft[]
-  /** Words for what was seen in a picture, until a song is made of them. */
+  /** Words for things seen in a picture, until a song uses them. */
   glimpsed?: NamedWords
-  /** Who shall sing, of the user's own voices. */
+  /** The user's own voice that will sing. */
   singer?: Pick<LyricsDraft, 'voice_id' | 'voice_name'>
-  /** What the agent has asked, so that the answer is heard as one. */
+  /** The agent's last question, so that the answer is recognised. */
   asked?: { line?: LinePlace }
-  /** The latest last. */
+  /** Latest last. */
   written: { lyrics: string; recipe: Recipe }[]
-  /** The request that waits for the choice of a source. */
+  /** The user's request, while the agent waits for the choice of a source. */
   waiting?: string
-  /** The song that is remade, or the recording that is leaned on. */
+  /** The song to remake, or the recording to follow. */
   reference?: Reference
 }
 
@@ -135,14 +132,14 @@ export interface Reference {
   styles?: string
 }
 
-/** What the server has seen and heard of the files that came along. */
+/** Things that the server has seen and heard in the turn's files. */
 export interface Senses {
   picture?: SeenPicture
   tune?: Tune
 }
 
 export interface SeenPicture extends PictureLook {
-  /** Of the file. */
+  /** The file's name. */
   name: string
   taken?: { month: number; hour: number }
 }
@@ -153,9 +150,9 @@ export interface AgentTurn extends Senses {
   attachments?: ChatAttachment[]
   quotedSong?: QuotedSongPayload
   coverType?: string
-  /** The user's own, which can be called by their names. */
+  /** The user's own voices, which messages may call by name. */
   voices?: OwnVoice[]
-  /** What the next song may build on. Absent while the continuation flow is off: nobody is asked then. */
+  /** Sources for the next song. Missing if the continuation flow is off: the agent then doesn't ask. */
   sources?: AgentSources
 }
 
@@ -179,18 +176,18 @@ export type AgentCard =
 
 export interface AgentReply {
   memory: AgentMemory
-  /** As the wire carries it. A server that completes the card writes it again with `replyText`. */
+  /** The whole reply as it is sent. A server that completes the card writes it again with `replyText`. */
   text: string
   prose: string
   card?: AgentCard
   questions: string[]
-  /** The same record as `card` when that is a draft. */
+  /** The same record as `card`, if that is a draft. */
   draft?: LyricsDraft
-  /** A melody that the server begins to prepare now; the card names it as `melody_reference_id`. */
+  /** A melody for the server to prepare. The card refers to it by `melody_reference_id`. */
   melody?: { id: string; title: string }
 }
 
-/** A piece of a reply, and how long the agent thinks before it says it. */
+/** A piece of a reply, with the pause before it. */
 export interface SpokenPiece {
   pauseMs: number
   text: string

@@ -1,4 +1,4 @@
-/** Sentences as people type them to a draft, and what has to come of each. */
+/** Sentences that people type to change a draft, and the expected changes. */
 import { describe, expect, it } from 'vitest'
 import { answerTurn, startMemory } from './index'
 
@@ -9,7 +9,7 @@ const ideas = {
   ar: ['أختي تنتقل إلى لشبونة يوم الجمعة', 'اكتبها مباشرة'],
 }
 
-/** A draft, and what each further sentence makes of it. */
+/** Begins with a draft, and changes it with each sentence. */
 function conversation(language: keyof typeof ideas) {
   let memory = startMemory('wishes')
   const say = (text: string) => {

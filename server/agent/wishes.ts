@@ -1,4 +1,4 @@
-/** All that a message asks for while a draft lies on the table. */
+/** Collects everything that a message asks for while there is a draft. */
 import { changesIn, type Change } from './changes'
 import { clausesOf, isOrder } from './clauses'
 import { factsIn } from './facts'
@@ -14,13 +14,13 @@ import { versionWishIn, type VersionWish } from './versions'
 export interface Wishes {
   changes: Change[]
   version?: VersionWish
-  /** A line whose new words nobody has said yet. */
+  /** A line to change, whose new words the user hasn't said yet. */
   open?: LinePlace
-  /** Orders that can't be told from others. */
+  /** Orders that the agent didn't understand. */
   unclear: string[]
 }
 
-/** A verse that somebody wants, with what it shall be about. */
+/** Asks for a verse, with its subject. */
 const aboutSigns: Record<Language, RegExp> = {
   en: /\b(?:more|verse|verse (?:\d|one|two|three)|stanza|part|section|bit|lines?|something|paragraph)(?: (?:to |should |could )?be)? (?:about|on|for|of|that (?:tells|talks|sings|says) (?:about|of)|telling|describing|(?=how\b|where\b|when\b))\s*(?<about>\S.+)/i,
   zh: /(?:加|写|来|添|补)(?:上|多)?(?:一|两)?(?:段|节|句|点)(?:主歌|歌词|内容)?[，,]?(?:关于|讲讲|讲|写写|写|唱|说说|说)(?<about>.+?)(?:的(?:主歌|歌词|段落|内容|事|故事))?$|(?:加|写|来|添)(?:上|多)?(?:一|两)?(?:段|节)(?<other>.{3,}?)的(?:主歌|歌词|段落|内容)$|第[一二三四]段(?:主歌)?(?:改成|换成)?(?:写|讲|唱)(?<third>.+)/u,
@@ -92,18 +92,18 @@ const withoutTwins = (changes: Change[]) => [
   ...new Map(changes.map((change) => [JSON.stringify(change), change])).values(),
 ]
 
-/** An order that only makes sense once there is a lyric. */
+/** Orders that only make sense once there is a lyric. */
 export const isForDraft = (text: string, language: Language): boolean =>
   isOrder(text, language) &&
   !newSong.test(text) &&
   (lineWishIn(text, language)?.place.line !== undefined || versionWishIn(text) !== undefined)
 
-/** Wishes that nobody mistakes for a line of a song. */
+/** Wishes that can't be mistaken for a line of a song. */
 const plainWishes: ReadonlySet<Change['kind']> = new Set([
   ...(['line', 'about', 'exchange', 'title', 'add', 'drop', 'another', 'tempo'] as const),
 ])
 
-/** Somebody was asked for a line: whether this is one, and neither another wish nor a question. */
+/** Whether the answer to "what should the line say?" is that line, and not another wish or a question. */
 function isLyric(text: string, { changes, version }: Wishes, language: Language): boolean {
   if (/^["“„«「]/u.test(text.trim())) return true
   const isTalk = [nowPlease, otherPlease, agrees, startOver].some((sign) => sign.test(text))
@@ -115,7 +115,7 @@ const cancels =
   /^(?:never ?mind|forget (?:it|that)|leave it|nothing|no|算了|不用了|egal|lass es|nein|لا يهم|لا)[.!。]*$/i
 const FEW_WORDS = 5
 
-/** After a question of the agent, also words without an order say something. */
+/** Reads the answer to the agent's question, which may be words without an order. */
 export function answersIn({ asked, draft }: AgentMemory, text: string, heard: Wishes): Wishes {
   const language = languageOf(text)
   const isNothing = heard.changes.length === 0 && !heard.version && !heard.open

@@ -1,4 +1,6 @@
-/** Writes a song from a recipe: the same recipe gives the same lines, so that a change touches only its own. */
+/**
+ * Writes a song from a recipe. The same recipe always gives the same lines, so that a change affects only its own part.
+ */
 import type { LyricsDraft } from '@/utils/chat/types'
 import { arrange } from '../media/arrangement'
 import { pick, randomFrom, type Random } from '../random'
@@ -53,7 +55,7 @@ export const factsPart = (facts: readonly string[], language: Language, random: 
   told: verseOfFacts(facts, language, random),
 })
 
-/** What returns in every chorus isn't in its title too, and is nobody who can't be there. */
+/** The word that every chorus repeats. It isn't part of the title, and never an absent person. */
 function hookOf({ named, theme }: Idea, title: string, random: Random): string {
   const { who, place: where, time, thing } = named
   const words = [...thing, ...where, ...time, ...(isAway(theme) ? [] : who)]
@@ -64,7 +66,7 @@ function hookOf({ named, theme }: Idea, title: string, random: Random): string {
 const placesIn = (lines: readonly string[]) =>
   [...lines.join('\n').matchAll(place)].map(([, kind]) => kind!)
 
-/** Two verses that have a place for all that the idea names, and as few others as can be. */
+/** Chooses two verses with places for all words of the idea, and few unused places. */
 function choosePair(
   { verse }: Book,
   named: NamedWords,
@@ -78,7 +80,7 @@ function choosePair(
       const places = new Set(placesIn([...one, ...other]))
       const missing = needed.filter((kind) => !places.has(kind)).length
       const wrong = [one, other].filter((lines) => mentions(lines.join('\n'), out)).length
-      // what the idea names is best heard in the first verse
+      // prefers words of the idea in the first verse
       const early = placesIn(one).filter((kind) => needed.includes(kind as WordKind)).length
       return [{ pair: [first, second] as [number, number], cost: missing * 4 + wrong * 8 - early }]
     }),
@@ -90,7 +92,7 @@ function choosePair(
   ).pair
 }
 
-/** Any of them, but one without forbidden words if there is one. */
+/** Chooses a stanza without forbidden words, if there is one. */
 export function choose(
   stanzas: readonly string[][],
   out: readonly string[],
@@ -107,7 +109,7 @@ export function choose(
   )
 }
 
-/** The song as it is written down. */
+/** The written song, with headers. */
 export function sheetOf(recipe: Recipe): string {
   const { language, parts, voice } = recipe
   const book = bookOf(language, recipe.theme)
@@ -149,7 +151,7 @@ export function sheetOf(recipe: Recipe): string {
   return recipe.exchanged.reduce((text, [from, to]) => exchange(text, from, to), sheet)
 }
 
-/** However it is written: "My sister" becomes "Inês", "Rain" becomes "Snow". */
+/** Ignores the case, but keeps a capital letter: "My sister" becomes "Inês", "Rain" becomes "Snow". */
 export function exchange(text: string, from: string, to: string): string {
   const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : ['(?<!\\p{L})', '(?!\\p{L})']
   return text.replace(new RegExp(`${edge[0]}${literal(from)}${edge[1]}`, 'giu'), (found) =>
@@ -160,7 +162,7 @@ export function exchange(text: string, from: string, to: string): string {
 const headerKind = ({ kind }: Part) =>
   kind === 'verse' ? 'Verse' : kind === 'chorus' ? 'Chorus' : 'Bridge'
 
-/** A stanza with forbidden words gets others in their place, or gives its place to another stanza. */
+/** Replaces forbidden words in a stanza, or takes another stanza. */
 function stanzaOf(
   part: Part,
   book: Book,
@@ -184,8 +186,8 @@ const allowed = (words: readonly string[], out: readonly string[]) =>
   words.filter((word) => !mentions(word, out))
 
 /**
- * Words take the places of their kind in turn; the last place bears two, and the rest is left over.
- * A word that must stay out later leaves its place empty, so that no other word moves.
+ * Places take the words of their kind in turn. The last place takes two, and any further words are left out. A word
+ * that is forbidden later leaves its place empty, so that the other words don't move.
  */
 function fillIn(stanzas: string[][], { language, named, not, title, hook }: Recipe) {
   const out = forbidden(not)
@@ -235,7 +237,7 @@ export function draftOf(
     ...soundOf(recipe),
     duration: durationOf(recipe, lyrics),
     inspiration_prompt: idea.told,
-    lyrics, // the longest last: the card grows by it while it is told
+    lyrics, // last, because it is the longest: the card grows while it streams
   }
 }
 
@@ -250,7 +252,7 @@ export function soundOf({ language, style, tempo, extra, silent, voice }: Recipe
   }
 }
 
-/** As long as it is sung: the songs made from it differ by a few seconds. */
+/** The length that its songs will have, give or take a few seconds. */
 export function durationOf({ title, style, tempo }: Recipe, lyrics: string): number {
   return arrange(title, style, stanzasOfSheet(lyrics), tempo).duration
 }

@@ -1,4 +1,4 @@
-/** Arabic stanzas. Words of the idea stand where neither gender nor case shows. See `book.ts`. */
+/** Arabic stanzas. Words of the idea only stand where gender and case don't show. See `book.ts`. */
 export const arabic = {
   road: `verse
     كتبنا {place|الميناء} فوق باب الصباح

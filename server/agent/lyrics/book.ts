@@ -1,14 +1,14 @@
 /**
- * The stanzas that the agent puts together. Every theme has four verses, three choruses and two bridges
- * that can be mixed, because they keep to these rules:
+ * Builds lyrics from stanzas. Every theme has four verses, three choruses and two bridges that can be mixed, because
+ * they keep to these rules:
  *
- * - A word of the idea stands in a place such as `{who|you}`, never at the end of a line, so that rhymes hold;
- *   without such a word the one behind the bar is sung.
- * - The first verse has places for `who` and `place`, the second for `time` and `thing`, the third for `who`
- *   and `time`, the fourth for `place` and `thing`: two of them hold whatever an idea names.
- * - A chorus begins with the title, and may have a place for one word of any kind, `{hook|the moon}`: mostly
- *   in a list, where anything can stand. Bridges have no places.
- * - Around a place the grammar bears a name, one thing or several, past or to come.
+ * - A word of the idea stands in a place such as `{who|you}`, never at the end of a line, where it would break the
+ *   rhyme. Without such a word, the text behind the bar is sung.
+ * - The first verse has places for `who` and `place`, the second for `time` and `thing`, the third for `who` and
+ *   `time`, the fourth for `place` and `thing`. So two of them are enough for every idea.
+ * - A chorus begins with the title, and may have a place for one word of any kind, `{hook|the moon}`, mostly in a
+ *   list, where anything fits. Bridges have no places.
+ * - The grammar around a place works with names, single things and several, in the past and in the future.
  */
 import { stanzasOf } from '../../seed/songText'
 import type { Language, Theme } from '../types'
@@ -32,7 +32,7 @@ const books: Record<Language, Partial<Record<Theme, string>>> = {
   ar: arabic,
 }
 
-/** Where a language has no stanzas of its own for a theme, these come closest. */
+/** Themes to use instead, if a language has no stanzas for one. */
 const nearest: Record<Theme, Theme[]> = {
   love: ['home'],
   home: [],
@@ -58,7 +58,7 @@ export function bookOf(language: Language, theme: Theme): Book {
   return { verse: linesOf('verse'), chorus: linesOf('chorus'), bridge: linesOf('bridge') }
 }
 
-/** A verse for words that found no place elsewhere. */
+/** A verse for words that found no place in the others. */
 export const roomForMore: Record<Language, string[]> = {
   en: [
     'And there is room for {more|one more} beside us,',
@@ -86,7 +86,7 @@ export const roomForMore: Record<Language, string[]> = {
   ],
 }
 
-/** Bridges that turn the light of a song, for "sadder" and "happier". */
+/** Bridges that change the mood of a song, for "sadder" and "happier". */
 export const turns: Record<Language, Record<'sad' | 'bright', string[][]>> = {
   en: {
     sad: [

@@ -1,7 +1,7 @@
-/** Finds words that were asked to stay out, and what can stand in their place. */
+/** Finds words that the user doesn't want, and replaces them. */
 import type { Language } from '../types'
 
-/** Whoever wants nothing sad means all of these. */
+/** Words that belong to an unwanted mood, such as "sad". */
 const moods: readonly (readonly [RegExp, string[]])[] = [
   [
     /^(sad|sadness|sorrow|depress\w*|gloomy|melanchol\w*|tears?|sentimental)$/,
@@ -27,7 +27,7 @@ const moods: readonly (readonly [RegExp, string[]])[] = [
   [/حز/, ['حزن', 'حزين', 'أبكي', 'دموع', 'وحيد']],
 ]
 
-/** The same place in a line, the same number of syllables. */
+/** Replacements that fit the same place in a line, with as many syllables. */
 const standIns: Record<Language, Record<string, string>> = {
   en: {
     rain: 'wind',
@@ -49,7 +49,7 @@ const standIns: Record<Language, Record<string, string>> = {
 }
 
 const unspaced = /\p{Script=Han}/u
-/** As part of an expression; an apostrophe may be written in two ways. */
+/** Escapes a word for a pattern, and accepts both kinds of apostrophe. */
 export const literal = (word: string) =>
   word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&').replace(/['’]/g, "[’']")
 
@@ -59,21 +59,21 @@ function pattern(word: string): RegExp {
   return new RegExp(`(?<!\\p{L})${source}(?:s|es|y|ing)?(?!\\p{L})`, 'giu')
 }
 
-/** All words that a wish forbids. */
+/** All words that a wish excludes. */
 export function forbidden(not: readonly string[]): string[] {
   return not.flatMap((word) => moods.find(([mood]) => mood.test(word))?.[1] ?? [word])
 }
 
 export const isMood = (word: string) => moods.some(([mood]) => mood.test(word))
 
-/** No line is longer, and no expression could hold much more. */
+/** More than any line has. Patterns of much longer texts would fail. */
 const LONGEST = 400
 
 export function mentions(text: string, words: readonly string[]): boolean {
   return words.some((word) => word.length <= LONGEST && pattern(word).test(text))
 }
 
-/** The line without these words, or nothing when it can't do without. */
+/** Replaces the words in a line. Returns undefined if one can't be replaced. */
 export function withStandIns(
   line: string,
   words: readonly string[],

@@ -1,4 +1,4 @@
-/** German stanzas. Words of the idea stand where a bare noun can stand. See `book.ts`. */
+/** German stanzas. Words of the idea only stand where a noun needs no article. See `book.ts`. */
 export const german = {
   road: `verse
     Du schriebst {place|Hafen} groß auf einen Zettel

@@ -1,7 +1,4 @@
-/**
- * Titles of songs: some hold a word of the idea, some stand for themselves. They are written as they are
- * sung, since every chorus begins with them.
- */
+/** Titles of songs, some with a word of the idea. Every chorus begins with the title, so it is written to be sung. */
 import type { Language, Theme } from '../types'
 
 export const titlesWithWords: Record<Language, string[]> = {

@@ -1,8 +1,8 @@
-/** Verses around words that are sung as they were said. */
+/** Verses that repeat the user's words. */
 import { pick, type Random } from '../../random'
 import type { Language } from '../types'
 
-/** The last lines of a verse that tells of somebody. */
+/** Last lines of a verse about a person. */
 const closings: Record<Language, [string, string][]> = {
   en: [
     ['and I wouldn’t change a thing,', 'not for the world.'],
@@ -79,7 +79,7 @@ export function verseOfFacts(facts: readonly string[], language: Language, rando
   return [large(lines[0]!), ...lines.slice(1), ...pick(random, closings[language])]
 }
 
-/** Another one than those that are sung already, as long as there is one. */
+/** Prefers a verse that the song doesn't have yet. */
 export function verseAbout(
   subject: string,
   language: Language,

@@ -1,11 +1,11 @@
-/** What the agent says of pictures and tunes that somebody brings. */
+/** The agent's remarks about pictures and tunes. */
 import type { ColourName } from '../../media/pictureLook'
 import type { Tune } from '../../media/tune'
 import type { Language, SeenPicture } from '../types'
 
 interface SenseWords {
   colours: Record<ColourName, string>
-  /** From midnight on, each for six hours. */
+  /** Each covers six hours, starting at midnight. */
   times: [night: string, morning: string, afternoon: string, evening: string]
   picture(name: string | undefined, looks: string): string
   mostly(colours: string[]): string
@@ -107,7 +107,7 @@ const comma: Record<Language, string> = { en: ', ', zh: '，', de: ', ', ar: '،
 export const monthIn = (language: Language, month: number): string =>
   new Intl.DateTimeFormat(language, { month: 'long' }).format(new Date(2000, month - 1, 15))
 
-/** Cameras and phones count their files; that says nothing. */
+/** Numbered names from cameras and phones, which say nothing about the content. */
 const countedName =
   /^(?:(?:img|dsc[nf]?|pxl|vid|image|photo|picture|pic|screenshot|mmexport|whatsapp image|wechatimg|file|blob|upload|tmp)\b|_)?[\W\d_]*$|^[\da-f-]{12,}$|^\w*\d{6,}\w*$/i
 

@@ -1,4 +1,4 @@
-/** What the agent says around its cards, in each language that it speaks. */
+/** The agent's sentences around its cards, in each of its languages. */
 import type { Change } from '../changes'
 import type { VersionWish } from '../versions'
 import type { Idea, Language, NamedWords, Offer, VoiceName } from '../types'
@@ -7,25 +7,25 @@ import { chineseTalk } from './chinese'
 import { englishTalk } from './english'
 import { germanTalk } from './german'
 
-/** Who sings what, as notes behind the headers of a lyric. */
+/** Notes behind the headers of a lyric that say who sings. */
 export interface VoiceMarks {
   verses: [string, string]
   chorus: string
-  /** Joins the sound. */
+  /** Added to the description of the sound. */
   sound: string
 }
 
 export interface Talk {
   marks: Record<VoiceName, VoiceMarks>
-  /** Who speaks, for a plan; `who` may be empty. */
+  /** The singer, for a plan. `who` may be empty. */
   speaker(voice: VoiceName, who: string): string
-  /** Takes up the idea in two sentences, and offers three plans. */
+  /** Repeats the idea in two sentences, and offers three plans. */
   heard(idea: Idea): string
   otherIdeas: string[]
-  /** More was told while plans were on the table; without names it was a wish. */
+  /** Answers a further message about the idea. Without names it was a wish. */
   heardMore(named: string[]): string
   ideaQuestions(named: NamedWords): string[]
-  /** Somebody wants a song, but has said of nothing. */
+  /** Asks for an idea, when the user wants a song but names no subject. */
   askIdea: { prose: string; answers: string[] }
   titles(offer: Offer): string
   titleNotes: [own: string, ...others: string[]]
@@ -33,27 +33,27 @@ export interface Talk {
   draft(title: string, named: string[]): string
   draftQuestions: string[]
   changed: string
-  /** One line for each change, as the draft names it. */
+  /** Describes a change in one line. */
   change(change: Change): string
   nothingToChange: string
-  /** Nothing in the words told what to change. */
+  /** Asks which part to change. */
   whichPart: string
   /** Asks for the new words of a line. */
   whichWords(place: string): string
-  /** Neither a line nor words of the lyric. */
+  /** Says that the lyric has no such line or words. */
   notFound(words: string): string
-  /** One of several wishes, which nobody could make out. */
+  /** Says that one of several wishes wasn't understood. */
   unclear(wish: string): string
   restored(title: string, version: VersionWish): string
   nothingBefore: string
-  /** Somebody wants lines changed that nobody has written yet. */
+  /** Says that there are no lines to change yet. */
   nothingYet: string
-  /** Of the user's own voices. */
+  /** Answers about the user's own voices. */
   singer: {
     chosen(name: string): string
     which: string
     none: string
-    /** As the user answers. */
+    /** The user's answer. */
     answer(name: string): string
   }
   pleased: string
