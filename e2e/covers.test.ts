@@ -70,3 +70,14 @@ it('a changed title waits for whoever has to sign in again', async () => {
   await button(page, 'Save changes').click()
   await visible(page, '.work').filter({ hasText: 'Tin Roof, August' }).waitFor()
 })
+
+it('covers in the making are followed on after a new sign-in', SLOW, async () => {
+  const page = await app.open({ signedIn: true, device: { os: 'android', without: 'univerify' } })
+  await editFirstWork(page)
+  await button(page, 'Change cover').click()
+  await button(page, 'Intelligent generation').click()
+  await button(page, 'Generate 4 photos · 10 credits').click()
+  await app.control('rules', { match: 'GET */ai-cover/jobs/*', http: 401, times: 1 })
+  await logIn(page)
+  await button(page, 'Use this').first().waitFor({ timeout: 60_000 })
+})

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { openPage, visible } from './screen'
+import { logIn, openPage, visible } from './screen'
 
 const app = useApp()
 const SHORT_SONG = 20482034
@@ -52,3 +52,23 @@ it('takes the voice out of a song for one price, though the answer to the order 
     .click()
   expect((await file).suggestedFilename()).toMatch(/^Cold_Hands_Vocals_.*\.mp3$/)
 })
+
+it(
+  'an order that found the session ended is placed by whoever signs in again',
+  PATIENCE,
+  async () => {
+    const page = await app.open({ signedIn: true, device: { os: 'android', without: 'univerify' } })
+    await visible(page, 'nav button').first().waitFor()
+    await openPage(page, `/pages/song-extra/download?songId=${SUNG_SONG}`)
+    const vocals = page.getByRole('button', { name: /^Vocals/ })
+    const confirm = page.getByRole('button', { name: 'Confirm extraction' })
+    await vocals.click()
+    await confirm.waitFor()
+    await app.control('reset', {})
+    await confirm.click()
+    await logIn(page)
+    await vocals.click()
+    await confirm.click()
+    await vocals.filter({ hasText: 'Extracting' }).waitFor()
+  },
+)
