@@ -170,13 +170,19 @@ it('hears at once that a turn has failed whose page was left', async () => {
   expect(talk(again)).toEqual(ANSWERED)
 })
 
-it('begins another film where its conversation was deleted, with the words in the field', async () => {
+it.each([
+  {
+    where: 'here',
+    act: (sessionId: string) => appEvents.emit('video:sessionDeleted', { sessionId }),
+  },
+  { where: 'on another phone', act: (_: string, director: Director) => director.sendText() },
+])('begins another film when this one is deleted $where, with the same words', async ({ act }) => {
   const director = await openWithSong()
   const { session_id } = director.project.value!
   unwrap(await deleteVideoAgentSession(session_id))
-  appEvents.emit('video:sessionDeleted', { sessionId: session_id })
-  await vi.waitUntil(() => director.project.value)
-  expect(director.project.value!.session_id).not.toBe(session_id)
+  await act(session_id, director)
+  await vi.waitUntil(() => (director.project.value?.session_id ?? session_id) !== session_id)
+  expect(director.input.value).toBe('By the sea, at dusk')
   await director.sendText()
   expect(talk(director)).toEqual(ANSWERED)
 })

@@ -164,8 +164,10 @@ export function useVideoDirector() {
     sound.selectedSong.value = null
   }
 
-  /** In the place of a conversation that is gone; the words that stand in the field belong to the next one. */
+  /** In the place of a conversation that is gone. What was said to nobody belongs to the next one. */
   function beginAnother(): void {
+    const unheard = state.turns.value.findLast(({ phase, action }) => phase === 'failed' && !action)
+    actions.input.value ||= unheard?.text ?? ''
     clear()
     forget()
     opening = open()
