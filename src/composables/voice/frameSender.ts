@@ -31,6 +31,8 @@ export function createFrameSender({
   let isFinished = false
   let isSending = false
   let timer: ReturnType<typeof setTimeout> | undefined
+  /** When the next frame may go out. A busy phone wakes late, and then sends what is due at once. */
+  let dueAt = 0
 
   async function sendNext(): Promise<void> {
     timer = undefined
@@ -51,9 +53,17 @@ export function createFrameSender({
     }
     const isBehind = waiting.length > USUALLY_WAITING
     isCatchingUp &&= isBehind
-    if (socket) timer = setTimeout(sendNext, isBehind ? FRAME_MS / 2 : FRAME_MS)
+    dueAt += isBehind ? FRAME_MS / 2 : FRAME_MS
+    const pause = dueAt - Date.now()
+    if (!socket) return
+    if (pause > 0) timer = setTimeout(sendNext, pause)
+    else await sendNext()
   }
-  const wake = () => void (timer ?? sendNext())
+  function wake() {
+    if (timer || isSending) return
+    dueAt = Date.now()
+    void sendNext()
+  }
 
   return {
     add(frame) {
@@ -65,7 +75,7 @@ export function createFrameSender({
     },
     open(line) {
       socket = line
-      isCatchingUp = waiting.length >= MOST_BEHIND
+      isCatchingUp = waiting.length > USUALLY_WAITING
       wake()
     },
     finish() {
