@@ -1,21 +1,21 @@
-/** A certificate as it is printed: light paper, and a seal whose rings are drawn from the recording's hash. */
+/** Draws certificates: light paper, and a seal whose rings are drawn from the recording's hash. */
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { pngOf } from './png'
 
 export interface CertificateFacts {
   holder: string
-  /** "Passport QV****67" */
+  /** For example "Passport QV****67". */
   document: string
   title: string
   workNumber: string
-  /** As people read them. */
+  /** Already formatted for people. */
   createdAt: string
   certifiedAt: string
   certificateNo: string
-  /** SHA-256 of the recording, as 64 hexadecimal figures. */
+  /** The recording's SHA-256 hash, as 64 hexadecimal digits. */
   hash: string
-  /** Printed across it: worth nothing. */
+  /** Prints across the page that the certificate isn't valid. */
   isSample?: boolean
 }
 
@@ -26,7 +26,7 @@ const INK = '#1c1a24'
 const SOFT = '#6d6877'
 const SEAL = '#5a4594'
 
-/** One for each script that songs here are titled in. */
+/** One font for each script that songs here have titles in. */
 const FONTS = [
   'noto-serif/400Regular/NotoSerif_400Regular.ttf',
   'noto-serif/500Medium/NotoSerif_500Medium.ttf',
@@ -40,7 +40,7 @@ const loadFonts = () => {
   const { resolve } = createRequire(import.meta.url)
   return Promise.all(FONTS.map((file) => readFile(resolve(`@expo-google-fonts/${file}`))))
 }
-/** Of all that is printed here. */
+/** The fonts for everything that is printed here. */
 export const paperFonts = (): Promise<Uint8Array[]> => (fonts ??= loadFonts())
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
@@ -54,19 +54,18 @@ interface Look {
   anchor?: 'start' | 'middle' | 'end'
 }
 
-/** One line of printed text. */
 export function line(text: string, x: number, y: number, look: Look): string {
   const { size, fill = INK, weight = 400, spacing = 0, anchor = 'middle' } = look
   return `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" font-weight="${weight}" letter-spacing="${spacing}" text-anchor="${anchor}">${escape(text)}</text>`
 }
 
-/** As large as the paper allows; signs of Chinese are twice as wide as letters. */
+/** The largest size at which the text fits. Chinese characters are twice as wide as letters. */
 function fitting(text: string, largest: number): number {
   const width = Array.from(text, (sign) => (sign > '\u2e7f' ? 1 : 0.56)).reduce((a, b) => a + b, 0)
   return Math.min(largest, Math.round(940 / Math.max(1, width)))
 }
 
-/** Waves around a circle: their number and height come from the hash, so that no two seals are alike. */
+/** Waves around a circle. Their number and height come from the hash, so that no two seals look the same. */
 function rings(hash: string, x: number, y: number, radius: number, count: number): string {
   const figure = (place: number) => Number.parseInt(hash[place % hash.length]!, 16)
   const petals = 7 + (figure(0) % 9)
@@ -126,7 +125,7 @@ export async function printCertificate(facts: CertificateFacts): Promise<Uint8Ar
 
 let sample: Promise<Uint8Array> | undefined
 
-/** Of nobody: what a certificate will look like. */
+/** A sample certificate with made-up data. */
 export const sampleCertificate = (): Promise<Uint8Array> =>
   (sample ??= printCertificate({
     holder: 'Mara Sample',

@@ -1,4 +1,4 @@
-/** A short video to a song: the colours of its cover drift while it sounds. Made when first asked for. */
+/** Short videos of songs: the colours of the cover drift while the song plays. Made when first requested. */
 import type { Song } from '../world/types'
 import { frameOf, runFfmpeg } from './ffmpeg'
 import { CHANNELS } from './music/mix'
@@ -6,7 +6,7 @@ import { SAMPLE_RATE } from './music/tones'
 import { recordingOf } from './recording'
 
 export const CLIP_SECONDS = 12
-/** With its header. */
+/** Including the WAV header. */
 const SOUND_BYTES = 44 + CLIP_SECONDS * SAMPLE_RATE * CHANNELS * 2
 
 const clips = new Map<string, Promise<Uint8Array>>()
@@ -47,6 +47,6 @@ function makeOnce(
 export const clipOf = (song: Song): Promise<Uint8Array> =>
   makeOnce(clips, nameOf(song), () => makeClip(song))
 
-/** As a JPEG. */
+/** A still picture of the song's clip, as a JPEG. */
 export const stillOf = (song: Song): Promise<Uint8Array> =>
   makeOnce(stills, nameOf(song), async () => frameOf(await clipOf(song), 1))

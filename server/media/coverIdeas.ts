@@ -1,4 +1,4 @@
-/** What a cover could show: the motifs and colours that words call for. */
+/** Suggests covers: motifs and colours that match a text. */
 import { themeOf } from '../agent/listen'
 import type { Theme } from '../agent/types'
 import { hashText, randomFrom } from '../random'
@@ -22,7 +22,7 @@ export const scenesOfTheme: Record<Theme, SceneName[]> = {
   brave: ['peaks', 'wave', 'sunrays', 'kite'],
 }
 
-/** Where a colour lies on the wheel, in degrees. */
+/** Positions of colours on the colour wheel, in degrees. */
 const hues: [RegExp, number][] = [
   [/\bred\b|红/i, 5],
   [/orange|warm|sunset|summer|橙|暖/i, 25],
@@ -44,7 +44,7 @@ const apart = (one: number, other: number) => {
   return Math.min(turn, 360 - turn)
 }
 
-/** The colour scheme that comes nearest to what is asked for, else any. */
+/** The colour scheme closest to the colour in the text. Without one, any scheme. */
 function variantFor(scene: SceneName, text: string, seed: string, worn: CoverDesign): number {
   const variants = [...scenes[scene].schemes.keys()].filter(
     (variant, _, all) => all.length === 1 || scene !== worn.scene || variant !== worn.variant,
@@ -56,8 +56,8 @@ function variantFor(scene: SceneName, text: string, seed: string, worn: CoverDes
 }
 
 /**
- * As many covers as are wanted, each with a motif of its own: first what the words name, then their theme.
- * None looks like the one that the song wears.
+ * Suggests `count` covers with different motifs: first those that the text names, then those of its theme. None looks
+ * like the song's present cover.
  */
 export function coverIdeas(
   text: string,

@@ -1,8 +1,8 @@
-/** Covers, drawn from a song's number and motif: the same ones at every start. */
+/** Covers, drawn from a song's number and motif, so that they look the same at every start. */
 import { mirrored, Paint } from './paint'
 import { scenes, type SceneName } from './scenes'
 
-/** A motif and which of its colour schemes; songs with the same motif take different ones. */
+/** A motif and one of its colour schemes. Songs with the same motif use different schemes. */
 export interface CoverDesign {
   scene: SceneName
   variant: number
@@ -13,7 +13,7 @@ function schemeOf({ scene, variant }: CoverDesign): readonly string[] {
   return schemes[variant % schemes.length]!
 }
 
-/** The colour that stands for a cover, as "#rrggbb". */
+/** The main colour of a cover, as "#rrggbb". */
 export function coverColorOf(design: CoverDesign): string {
   return schemeOf(design)[0]!
 }

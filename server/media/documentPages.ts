@@ -1,4 +1,4 @@
-/** A page of sheet music, as a document service would draw it: every document here looks like that. */
+/** A page of sheet music, like a preview from a document service. Every document of this server looks the same. */
 import { between, randomFrom } from '../random'
 
 export const PAGE_WIDTH = 1200

@@ -1,7 +1,9 @@
-/** Runs one FFmpeg job beside the server, which goes on answering. Plain JavaScript, for a thread of its own. */
+/**
+ * Runs one FFmpeg job in a thread of its own, while the server goes on answering. In plain JavaScript, to start fast.
+ */
 import { parentPort, workerData } from 'node:worker_threads'
 
-// The core believes to be in a browser's worker.
+// Makes FFmpeg's core believe that it runs in a browser's worker.
 globalThis.self = globalThis
 globalThis.location = { href: 'file:///' }
 const { default: createCore } = await import('@ffmpeg/core')

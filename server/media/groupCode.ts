@@ -1,4 +1,4 @@
-/** The code that leads users to their group. */
+/** The QR code that leads users to their group. */
 import { renderSVG } from 'uqr'
 
 const GROUP = 'https://www.qova.example/groups/late-night-canteen'

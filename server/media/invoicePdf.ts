@@ -1,4 +1,4 @@
-/** An invoice on paper. It is drawn as a picture, because the fonts of a PDF know Latin letters only. */
+/** Prints an invoice. It is drawn as a picture, because the built-in fonts of a PDF only have Latin letters. */
 import { PDFDocument } from 'pdf-lib'
 import { line, paperFonts } from './certificates'
 import { pngOf } from './png'
@@ -55,7 +55,7 @@ ${line('Printed by the local server: no document for any tax office.', LEFT, HEI
 
 export async function invoicePdf(facts: InvoiceFacts): Promise<Uint8Array> {
   const file = await PDFDocument.create()
-  // What the picture says, for whoever can't see it.
+  // Describes the picture for screen readers.
   file.setTitle(`${facts.invoiceNo}: ${facts.titleName}, ${totalOf(facts)}`)
   const picture = await file.embedPng(await pngOf(drawInvoice(facts), WIDTH, await paperFonts()))
   const [width, height] = A4

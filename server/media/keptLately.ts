@@ -1,4 +1,4 @@
-/** Gives a thing that is made when first asked for; those not asked for lately are dropped. */
+/** A cache: makes things when they are first requested, and drops those not used lately. */
 export function keptLately<T>(atMost: number): (name: string, make: () => T) => T {
   const things = new Map<string, T>()
   return (name, make) => {

@@ -1,4 +1,7 @@
-/** Pictures of the badges that have a model, as `npm run medals` takes them: the model then takes over unseen. */
+/**
+ * Pictures of the badges that have a 3D model, taken by `npm run medals`. They look like the model, which replaces them
+ * unnoticed.
+ */
 import { readFile } from 'node:fs/promises'
 
 /** The model of each motif. */
@@ -12,7 +15,7 @@ const models = {
 export type SolidMotif = keyof typeof models
 export const isSolidMotif = (name: string): name is SolidMotif => Object.hasOwn(models, name)
 
-/** Undefined for a level that the model doesn't have. */
+/** Undefined if the model has no such level. */
 export const medalPhoto = (
   motif: SolidMotif,
   level: number,

@@ -1,4 +1,4 @@
-/** Badges: enamel on metal, one motif for each series, a nobler rim with each level. */
+/** Draws badges: enamel on metal, a motif for each series, and a richer rim for each level. */
 import type { SolidMotif } from './medalPhotos'
 
 const metals = [
@@ -7,7 +7,7 @@ const metals = [
   { light: '#fff4cf', middle: '#dcae4f', dark: '#7d5415' },
 ] as const
 
-/** Enamel, and a drawing that fills a square of 100 from 28 to 72. */
+/** The colour of the enamel, and a drawing that fills the middle of a square of 100, from 28 to 72. */
 const motifs = {
   songs: ['#23868d', 'M39 66a7 6 0 1 1-4-6V35l26-6v29a7 6 0 1 1-4-6V37l-18 4z'],
   days: [
@@ -36,7 +36,7 @@ type Stops = [offset: number, colour: string][]
 const stops = (all: Stops) =>
   all.map(([offset, colour]) => `<stop offset="${offset}" stop-color="${colour}"/>`).join('')
 
-/** The better the level, the more there is to the rim: plain, beaded, with rays. */
+/** The rim of a level: plain, beaded, or with rays. */
 function edge(level: number): string {
   if (level === 1) return '<circle cx="100" cy="100" r="97" fill="url(#rim)"/>'
   if (level === 2) {
@@ -94,7 +94,7 @@ export function drawMedal(motif: keyof typeof motifs, level: number): string {
   )
 }
 
-/** The name of a membership on a sign that is four times as wide as high. */
+/** A sign with the name of a membership, four times as wide as high. */
 export function drawMembershipSign(name: string, isRunning: boolean): string {
   const colour = isRunning ? '#e9c98a' : '#95959b'
   return (

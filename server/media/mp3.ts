@@ -1,4 +1,4 @@
-/** Recordings as MP3 files: some seconds of work each, done when first asked for. */
+/** Recordings as MP3 files. Each takes some seconds, so they are made when first requested. */
 import type { Arrangement } from './arrangement'
 import { runFfmpeg } from './ffmpeg'
 import { keptLately } from './keptLately'

@@ -1,4 +1,4 @@
-/** What every drawn picture is made of: a seeded hand, gradients, light and soft lines. */
+/** Shared by all drawn pictures: seeded randomness, gradients, light and soft lines. */
 import { between, randomFrom, type Random } from '../random'
 
 export const SIZE = 400
@@ -33,7 +33,7 @@ export class Paint {
       .join('')
   }
 
-  /** A fill that runs downwards, or along the given direction. */
+  /** A gradient that runs downwards, or in the given direction. */
   shade(stops: readonly Stop[], [x, y]: readonly [number, number] = [0, 1]): string {
     return this.define(
       (id) =>
@@ -45,7 +45,7 @@ export class Paint {
     return `<path fill="${this.shade(colours)}" d="M0 0h${SIZE}v${SIZE}H0z"/>`
   }
 
-  /** Light around a point, without the cost of a blur. */
+  /** A glow around a point, which is cheaper than a blur. */
   glow(x: number, y: number, radius: number, colour: string, strength = 0.6): string {
     const fill = this.define(
       (id) =>
@@ -58,7 +58,7 @@ export class Paint {
     return circle(x, y, radius, fill)
   }
 
-  /** Land from a rolling line down to the lower edge. */
+  /** Land, from a rolling line down to the lower edge. */
   ridge(height: number, roll: number, fill: string, waves = 3): string {
     const step = SIZE / waves
     let path = `M-10 ${height + this.number(-roll, roll)}`
@@ -81,12 +81,12 @@ export class Paint {
     )
   }
 
-  /** A part of the night sky, which nobody sees by day. */
+  /** Marks things that are only seen at night, such as stars. */
   inTheDark(drawing: string): string {
     return drawing
   }
 
-  /** Paper: a little grain and one light from the upper left, the same for all pictures. */
+  /** Adds the look of paper: a little grain, and light from the upper left. */
   finish(drawing: string, dots = 150): string {
     let grain = ''
     for (let dot = 0; dot < dots; dot++) {

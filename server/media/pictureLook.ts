@@ -1,4 +1,4 @@
-/** Sees in a picture what can be told without knowing what it shows: its colours, and where they lie. */
+/** Describes a picture by its colours and their places, without recognising its content. */
 import { runFfmpeg } from './ffmpeg'
 
 const hues = [
@@ -15,11 +15,11 @@ const hues = [
 export type ColourName = (typeof hues)[number][0] | 'white' | 'grey' | 'black' | 'brown'
 
 export interface PictureLook {
-  /** The one or two that cover most of it. */
+  /** The one or two colours that cover most of it. */
   colours: ColourName[]
-  /** Where its halves differ, as sky and ground do. */
+  /** Set if the upper and lower half differ, like sky and ground. */
   halves?: { above: ColourName; below: ColourName }
-  /** Something small that is much brighter than the rest. */
+  /** The side with a small spot that is much brighter than the rest. */
   light?: 'left' | 'middle' | 'right'
 }
 
@@ -83,7 +83,7 @@ export async function lookAt(picture: Uint8Array): Promise<PictureLook> {
   }
 }
 
-/** When a camera took it, in the time of that place. */
+/** The month and hour at which a camera took the picture, in local time. */
 export function takenAt(picture: Uint8Array): { month: number; hour: number } | undefined {
   const head = Buffer.from(picture.subarray(0, 65_536)).toString('latin1')
   const [, month, hour] = /\b(?:19|20)\d\d:(\d\d):\d\d (\d\d):\d\d:\d\d\b/.exec(head) ?? []

@@ -1,6 +1,6 @@
 import { runFfmpeg } from './ffmpeg'
 
-/** As it is seen, whatever its format. */
+/** The size as people see the picture, in any format. */
 export async function pictureSize(picture: Uint8Array): Promise<{ width: number; height: number }> {
   const told = await runFfmpeg({
     args: ['-i', 'picture', '-frames:v', '1', '-vf', 'showinfo', '-f', 'null', '-'],

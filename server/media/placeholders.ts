@@ -1,4 +1,4 @@
-/** Blurred colours, for where a picture is missing: the same ones for the same seed. */
+/** Blurred colours in place of missing pictures. A seed always gives the same ones. */
 import { between, randomFrom } from '../random'
 
 export function drawPlaceholder(seed: string): string {

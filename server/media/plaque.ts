@@ -1,18 +1,18 @@
-/** The plaque of the moon festival. Its outline and its picture come from the same numbers. */
+/** The plaque of the moon festival. Its outline and its picture are drawn from the same numbers. */
 import type { MedalMotif } from './medals'
 
 const SIZE = 1024
 const POINTS = 144
-/** In units of the picture: from -0.5 to 0.5, upwards. */
+/** Measured in pictures: the middle is 0, the upper edge 0.5. */
 const RADIUS = 0.44
 const CENTRE_Y = 0.04
-/** From here down the round turns into clouds. */
+/** The angle at which the circle turns into clouds. */
 const CLOUDS_FROM = Math.asin((-0.2 - CENTRE_Y) / RADIUS)
 const CLOUDS = 5
 
 function radiusAt(angle: number): number {
   const below = angle > Math.PI ? angle - 2 * Math.PI : angle
-  const width = Math.PI + 2 * CLOUDS_FROM // of the part below
+  const width = Math.PI + 2 * CLOUDS_FROM // the angle that the clouds take up
   const way = (CLOUDS_FROM - below) / width
   if (way <= 0 || way >= 1) return RADIUS
   return RADIUS + 0.03 * Math.abs(Math.sin(way * CLOUDS * Math.PI))
@@ -82,7 +82,7 @@ function drawFront(): string {
     '<circle cx="566" cy="416" r="216" fill="url(#moon)" stroke="url(#wire)" stroke-width="7"/>' +
     '<g fill="#caa55a" opacity=".3"><circle cx="640" cy="350" r="44"/><circle cx="500" cy="470" r="58"/>' +
     '<circle cx="628" cy="512" r="28"/><circle cx="498" cy="330" r="24"/></g>' +
-    // A melody hangs from the branch like lanterns.
+    // Two notes hang from the branch like lanterns.
     '<path fill="none" stroke="#5b3a16" stroke-width="16" stroke-linecap="round" d="M60 452C180 420 300 320 430 196"/>' +
     '<path fill="none" stroke="url(#wire)" stroke-width="5" stroke-linecap="round" d="M60 448C180 416 300 316 430 192"/>' +
     blossoms.map(([x, y]) => blossom(x, y)).join('') +
@@ -96,7 +96,7 @@ function drawFront(): string {
   )
 }
 
-/** What the plaque wears. */
+/** The picture on the plaque. */
 export function drawPlaque(): string {
   const gradient = (id: string, kind: string, colours: string[], rest = '') =>
     `<${kind} id="${id}" ${rest}>${colours

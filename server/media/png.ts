@@ -1,4 +1,4 @@
-/** Drawn pictures as pixels, and as PNG files for whoever saves them: a phone's gallery opens no SVG. */
+/** Turns drawings into pixels, or into PNG files for saving: phone galleries don't open SVG. */
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { initWasm, Resvg } from '@resvg/resvg-wasm'
@@ -21,7 +21,7 @@ async function draw<T>(
   return result
 }
 
-/** Texts in it need the files of their fonts. */
+/** Drawings with text need their fonts' files. */
 export const pngOf = (
   svg: string,
   width = 1024,
@@ -31,7 +31,7 @@ export const pngOf = (
 export interface Pixels {
   width: number
   height: number
-  /** Red, green, blue and opacity of each; the colours are multiplied by the opacity. */
+  /** Red, green, blue and opacity of each pixel, with the colours multiplied by the opacity. */
   data: Uint8Array
 }
 

@@ -1,4 +1,4 @@
-/** Portraits: flat, friendly and easy to tell apart at the size of a thumb. */
+/** Portraits: flat, friendly, and easy to tell apart even when small. */
 import { circle, line, Paint, shape } from './paint'
 
 const cuts = {
@@ -13,7 +13,7 @@ const cuts = {
   bun: 'M128 196C120 110 160 90 200 90S280 110 272 196C262 156 240 138 200 138S138 156 128 196z',
 } as const
 
-/** Hair that falls behind the shoulders or stands above the head is drawn first. */
+/** Hair behind the shoulders or above the head, which is drawn first. */
 const behind: Partial<Record<keyof typeof cuts, string>> = {
   long: 'M112 330C96 120 150 74 202 74S304 120 288 330z',
   bob: 'M116 258C100 120 150 74 202 74S300 120 284 258Q266 276 246 262H154Q134 276 116 258z',
@@ -30,7 +30,7 @@ export interface Look {
   glasses?: boolean
 }
 
-/** The head and what the body wears, between the hair behind and the face. */
+/** Draws hair, clothes and face in the order in which they cover each other. */
 export function drawFigure({ skin, hair, cut, beard, glasses }: Look, clothes: string): string {
   const hairBehind = behind[cut]
   return (
@@ -66,7 +66,7 @@ export function drawPortrait(id: number, look: Look): string {
   )
 }
 
-/** The maker of the app itself has a mark in place of a face. */
+/** The house's own account has a mark instead of a face. */
 export function drawStudioMark(): string {
   const paint = new Paint('studio')
   return paint.finish(

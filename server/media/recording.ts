@@ -1,4 +1,4 @@
-/** A song as a WAV file that can be read while it is still being played in. */
+/** A song as a WAV file, which can be read while it is still being rendered. */
 import { setTimeout } from 'node:timers/promises'
 import type { ByteRange } from '../ranges'
 import type { Arrangement } from './arrangement'
@@ -9,9 +9,9 @@ import { SAMPLE_RATE } from './music/tones'
 const HEADER_BYTES = 44
 const FRAME_BYTES = CHANNELS * 2
 const CHUNK_BYTES = 64 * 1024
-/** As a phone gets it, at 50 Mbit a second. Much of a song at once would hold up the app. */
+/** Sends at the speed of a phone's connection, 50 Mbit a second. Sending much at once would hold up the app. */
 const CHUNK_MS = 10
-/** The server answers others between two slices of rendering. */
+/** Renders in slices, so that the server can answer other requests in between. */
 const SLICE_MS = 4
 
 function wavHeader(dataBytes: number): Uint8Array {
@@ -64,13 +64,13 @@ export class Recording {
     if (this.written < this.length) setImmediate(() => this.continue(pieces))
   }
 
-  /** The file, once all of it is played in. */
+  /** Waits until the whole file is rendered. */
   async whole(): Promise<Uint8Array> {
     while (this.written < this.length) await this.more()
     return this.bytes
   }
 
-  /** A part as a WAV file whose header tells of the whole song; FFmpeg doesn't mind. In milliseconds. */
+  /** A part of the song, in ms. The header gives the length of the whole song, which FFmpeg ignores. */
   async part(start: number, end: number): Promise<Uint8Array> {
     const byteAt = (ms: number) =>
       Math.min(this.length, HEADER_BYTES + Math.round((ms / 1000) * SAMPLE_RATE) * FRAME_BYTES)
@@ -91,7 +91,7 @@ export class Recording {
       pull: async (stream) => {
         while (this.written <= position) await this.more()
         const next = Math.min(end, this.written, position + CHUNK_BYTES)
-        // A copy, because the reader may hand the memory on to somebody else.
+        // Copied, because the reader may pass the memory on.
         stream.enqueue(this.bytes.slice(position, next))
         position = next
         if (position >= end) stream.close()
@@ -106,6 +106,6 @@ const recordings = keptLately<Recording>(6)
 export const recordingName = ({ seed, style, duration }: Arrangement, part: Part = 'all') =>
   `${seed} ${style} ${duration} ${part}`
 
-/** The recording of an arrangement; the ones not asked for lately are dropped. */
+/** The recording of an arrangement. Recordings not used lately are dropped. */
 export const recordingOf = (arrangement: Arrangement, part: Part = 'all'): Recording =>
   recordings(recordingName(arrangement, part), () => new Recording(arrangement, part))

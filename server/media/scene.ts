@@ -1,6 +1,6 @@
 import type { Paint } from './paint'
 
-/** A motif with its colour schemes. The first colour of a scheme is the one that stands for it. */
+/** A motif with its colour schemes. The first colour of a scheme is its main colour. */
 export interface Scene {
   schemes: readonly (readonly string[])[]
   draw(paint: Paint, scheme: readonly string[]): string
@@ -8,7 +8,7 @@ export interface Scene {
 
 type Colours<Scheme> = { readonly [Place in keyof Scheme]: string }
 
-/** Keeps the number of colours and the drawing's names for them in step. */
+/** Makes TypeScript check that the drawing names all colours of its schemes, and no others. */
 export function scene<const Scheme extends readonly string[]>(
   schemes: readonly [Scheme, ...Colours<Scheme>[]],
   draw: (paint: Paint, scheme: Colours<Scheme>) => string,

@@ -1,4 +1,4 @@
-/** Words that call for a motif, in lyrics as in wishes: English and German, Chinese, Arabic. */
+/** Words for each motif, in lyrics and in wishes: English and German, Chinese, Arabic. */
 import type { SceneName } from './scenes'
 
 const words: Record<SceneName, readonly [latin: string, chinese: string, arabic: string]> = {
@@ -172,7 +172,7 @@ const patterns = (Object.entries(words) as [SceneName, (typeof words)[SceneName]
     ] as const,
 )
 
-/** The motifs that a text names: the one named most often first, then in the order of the text. */
+/** Motifs that a text names. The most frequent one comes first, then those that appear earlier. */
 export function scenesNamed(text: string): SceneName[] {
   const plain = text.replace(/[\u064b-\u0652]/g, '')
   return patterns

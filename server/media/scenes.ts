@@ -1,4 +1,4 @@
-/** Every motif that a cover can show. */
+/** All motifs for covers. */
 import type { Scene } from './scene'
 import { scenesLand } from './scenesLand'
 import { scenesThings } from './scenesThings'

@@ -1,4 +1,4 @@
-/** Places where people are: houses, windows, streets and trains. */
+/** Towns and homes: houses, windows, streets and trains. */
 import { circle, line, shape } from './paint'
 import { scene } from './scene'
 

@@ -1,13 +1,13 @@
-/** When each word of a line is sung, so that the tune, the lyrics and their highlights agree. */
+/** The time of each sung word. The tune, the lyrics and their highlights all follow it. */
 import { styles, type Style } from './styles'
 import type { Arrangement, SungLine } from './arrangement'
 
 export interface SungWord {
-  /** With the space that follows it, so that the words join to the line. */
+  /** Includes the following space, so that the words join to the line. */
   text: string
   start: number
   end: number
-  /** When each syllable begins. */
+  /** Start of each syllable. */
   syllables: number[]
 }
 
@@ -33,7 +33,7 @@ function splitWords(text: string): { text: string; syllables: number }[] {
   }))
 }
 
-/** Syllables fall on eighths, or on sixteenths when there are many; a breath ends each line. */
+/** Places syllables on eighths, or on sixteenths if there are many, and leaves a breath at the end of the line. */
 export function singLine({ style, barSeconds }: Arrangement, line: SungLine): SungWord[] {
   const { beats }: Style = styles[style]
   const words = splitWords(line.text)

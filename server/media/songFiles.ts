@@ -1,4 +1,4 @@
-/** The files that are made from a finished song on request. */
+/** Files made from a finished song on request. */
 import { strToU8, zip, type Zippable } from 'fflate'
 import type { Song } from '../world/types'
 import { mp3Of } from './mp3'
@@ -17,7 +17,7 @@ interface SongFile {
 
 const fileName = (text: string) => text.replace(/[\\/:*?"<>|]/g, '_')
 
-/** Under a folder named after the song; sounds are packed already. */
+/** Puts the files into a folder named after the song. Sounds aren't compressed again. */
 function archive(song: Song, files: Record<string, Uint8Array>): Promise<Uint8Array> {
   const folder = fileName(song.title)
   const entries: Zippable = Object.fromEntries(

@@ -1,4 +1,4 @@
-/** The film of a part of a song: its cover on its own colour, with its sound. Made when first asked for. */
+/** Films of a part of a song: the cover on its own colour, with the sound. Made when first requested. */
 import type { Song } from '../world/types'
 import { runFfmpeg } from './ffmpeg'
 import { recordingOf } from './recording'

@@ -1,4 +1,4 @@
-/** How each style sounds: tempo, harmony and who plays. */
+/** The sound of each style: tempo, harmony and instruments. */
 export type Scale = 'major' | 'minor' | 'dorian' | 'hijaz'
 export type ChordSound = 'guitar' | 'nylon' | 'keys' | 'piano' | 'synth' | 'organ' | 'oud'
 export type ChordPattern =
@@ -26,10 +26,10 @@ export type LeadSound = 'voice' | 'softVoice' | 'flute' | 'bell' | 'saw' | 'reed
 export interface Style {
   tempo: readonly [slowest: number, fastest: number]
   beats: 3 | 4
-  /** How late the second half of a beat comes, as a part of the beat: 0 is straight. */
+  /** Delay of the second half of each beat, as a part of the beat: 0 is straight. */
   swing: number
   scale: Scale
-  /** One chord a bar, as steps of the scale from 0; one row is chosen for each song. */
+  /** A chord for each bar, as steps of the scale from 0. Each song uses one of the rows. */
   verses: readonly (readonly number[])[]
   choruses: readonly (readonly number[])[]
   chords: { sound: ChordSound; pattern: ChordPattern; level: number }
@@ -38,7 +38,7 @@ export interface Style {
   lead: LeadSound
   /** Level of the sustained chord behind the band. */
   pad: number
-  /** How much of the room is heard, 0 to 1. */
+  /** Amount of reverb, 0 to 1. */
   room: number
 }
 

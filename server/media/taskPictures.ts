@@ -9,7 +9,7 @@ const gradient = (id: string, colours: string[], rest = 'x2="1" y2="1"') =>
     )
     .join('')}</linearGradient>`
 
-/** Cut glass: the facets of one stone catch the light differently. */
+/** Facets of a cut stone, in different lights. */
 const facets = [
   ['M60 14 92 44 60 56z', '#f4f0ff'],
   ['M60 14 28 44 60 56z', '#c9bbfb'],
@@ -32,7 +32,7 @@ const crystal = () =>
       sparkle(16, 92, 0.7, '#cdbfff'),
   )
 
-/** Light that runs over the stone. */
+/** A gleam that runs over the stone. */
 const sheen = () =>
   svg(
     120,
@@ -41,7 +41,7 @@ const sheen = () =>
       '<path fill="url(#a)" d="M60 14 104 52 60 108 16 52z"/>',
   )
 
-/** A twig that bends to the right, with a leaf on either side at each step. */
+/** A twig bent to the right, with pairs of leaves. */
 const laurel = () => {
   const leaves = Array.from({ length: 7 }, (_, step) => {
     const turn = 62 - step * 19

@@ -1,22 +1,22 @@
-/** Hears the tune in somebody's humming. */
+/** Recognises the tune that somebody hums. */
 import { runFfmpeg } from './ffmpeg'
 
 const RATE = 8000
 const FRAME = 512
 const LONGEST_S = 30
-/** In samples: from 500 down to 80 Hz. */
+/** The range of a voice, from 500 down to 80 Hz, as periods in samples. */
 const PERIODS = [16, 100] as const
 const QUIET = 250
 
 export interface Tune {
   seconds: number
-  /** None where nothing is sung. */
+  /** Number of sung notes. */
   notes: number
   isLow: boolean
   ends: 'higher' | 'lower' | 'home'
 }
 
-/** In semitones; nothing for silence and noise. */
+/** The pitch in semitones; undefined for silence and noise. */
 function pitchOf(frame: Int16Array): number | undefined {
   const energy = frame.reduce((sum, value) => sum + value * value, 0)
   if (energy / frame.length < QUIET * QUIET) return undefined
@@ -26,7 +26,7 @@ function pitchOf(frame: Int16Array): number | undefined {
     for (let at = 0; at + period < frame.length; at++) shared += frame[at]! * frame[at + period]!
     likeness.push((shared / energy) * (frame.length / (frame.length - period)))
   }
-  // The double of a period fits as well, and by rounding sometimes better: the first peak is the one.
+  // Takes the first peak: twice the period fits as well, and through rounding sometimes better.
   const most = Math.max(...likeness)
   const peak = likeness.findIndex(
     (one, at) => one > most * 0.85 && one >= (likeness[at + 1] ?? 0) && at > 0,
@@ -46,7 +46,7 @@ export async function hearTune(sound: Uint8Array): Promise<Tune> {
   let last: number | undefined
   for (let index = 0; index < frames; index++) {
     const pitch = pitchOf(samples.subarray(index * FRAME, (index + 1) * FRAME))
-    // held for two frames, and not the note that sounds already
+    // a new note must last for two frames
     const isHeld = pitch !== undefined && last !== undefined && Math.abs(pitch - last) < 0.7
     if (isHeld && Math.abs(pitch - (notes.at(-1) ?? Infinity)) > 0.8) notes.push(pitch)
     last = pitch

@@ -1,4 +1,4 @@
-/** What falls or rises in front of some motifs. */
+/** Things that fall or rise in front of some motifs. */
 import { between, type Random, randomFrom } from '../../random'
 import { circle, line, shape, turned } from '../paint'
 import { pixelsOf } from '../png'
@@ -7,7 +7,7 @@ import type { Layer } from './motion'
 
 interface Air {
   count: number
-  /** Heights of the picture in a second; below zero it rises. */
+  /** Picture heights a second. Negative speeds rise. */
   speed: number
   draw(x: number, y: number, random: Random): string
 }
@@ -49,10 +49,10 @@ const airs: Partial<Record<SceneName, Air>> = {
   tent: embers,
 }
 
-/** In hundredths of the frame's shorter side. */
+/** The frame's shorter side, in the units of these drawings. */
 const SHORT = 100
 
-/** As high as two frames, the second like the first, so that it can go on for ever. */
+/** Draws two equal frames above each other, so that the movement can repeat without a jump. */
 export async function airOf(
   scene: SceneName,
   frame: { width: number; height: number },

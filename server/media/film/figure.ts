@@ -1,8 +1,8 @@
-/** Whoever plays in a film, from head to foot. */
+/** People in films, from head to foot. */
 import { circle, line, shape } from '../paint'
 import { drawFigure, type Look } from '../portraits'
 
-/** The box that the whole drawing fits into. */
+/** The bounds of the whole drawing. */
 export const FIGURE = { left: 50, top: 34, width: 300, height: 966 }
 
 export function drawPerson(look: Look): string {
@@ -30,7 +30,7 @@ export function drawPerson(look: Look): string {
   )
 }
 
-/** Closed eyes, to be laid over the open ones. */
+/** Closed eyes, drawn over the open ones. */
 export const drawLids = ({ skin }: Look): string =>
   circle(172, 194, 7, skin) +
   circle(228, 194, 7, skin) +

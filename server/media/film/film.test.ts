@@ -33,7 +33,7 @@ it('cuts a film to its shots, gives it the sound of the song, and paints it over
   }
   expect(await soundLength(film)).toBeCloseTo(2.2, 1)
 
-  // The video ends meanwhile, and begins anew.
+  // Runs past the end of the video, which then starts again.
   const painted = await repaint(film, { person, start: 1.5, end: 3, ...small })
   const remade = await joinShots([painted], { video: film, start: 0, end: 1.5 })
   const { duration, cuts } = await readVideo(remade)

@@ -1,4 +1,4 @@
-/** Films to songs: shots are drawn, set in motion and encoded one by one, then joined with their sound. */
+/** Films for songs: draws shots, sets them in motion, encodes them one by one, and joins them with their sound. */
 import type { FilmRatio, FilmShot } from '../../director/film'
 import type { Song } from '../../world/types'
 import { runFfmpeg } from '../ffmpeg'
@@ -25,7 +25,7 @@ const framingOf: Record<FilmShot['move'], Framing> = {
   away: 'whole',
 }
 
-/** A walk along the picture, two pixels from frame to frame: anything between them would tremble. */
+/** Moves the view by whole pixels from frame to frame, because fractions would make it tremble. */
 function pan(frame: Size, frames: number, isToTheLeft: boolean) {
   const step = frame.width < 480 || frames > 150 ? 1 : 2
   const way = step * frames
@@ -41,7 +41,7 @@ function zoom(frames: number, isCloser: boolean) {
   return { way: 0, view: `perspective=${places.join(':')}:eval=frame` }
 }
 
-/** People walk while the view goes along, and blink now and then. */
+/** Lets people walk while the view moves sideways, and blink now and then. */
 function moving({ pixels, lids, left, top }: Actor, move: FilmShot['move'], frames: number) {
   const isWalking = move === 'left' || move === 'right'
   const pace = (move === 'left' ? 1 : -1) * (pixels.width / 250)
@@ -53,7 +53,7 @@ function moving({ pixels, lids, left, top }: Actor, move: FilmShot['move'], fram
   ]
 }
 
-/** One shot, encoded so that `joinShots` needs no second encoding. */
+/** Encodes a shot so that `joinShots` can use it without encoding again. */
 export async function encodeShot(
   shot: FilmShot,
   { ratio, isSmall = false }: { ratio: FilmRatio; isSmall?: boolean },
@@ -74,7 +74,7 @@ export async function encodeShot(
   return shoot(pictureGround(set, view), layers, frames)
 }
 
-/** What a design looks like: a PNG. */
+/** A design's picture, as a PNG. */
 export async function pictureOf(shot: Design, ratio: FilmRatio): Promise<Uint8Array> {
   const frame = frameSize(ratio)
   const picture = await drawSet(shot, ratio, frame)
@@ -91,7 +91,7 @@ type Sound = { start: number; end: number } & (
   | { video: Uint8Array }
 )
 
-/** The film with its sound: a part of a song's recording, or the reference's own. In seconds. */
+/** Joins shots with their sound: a part of a song's recording, or the reference video's own. Times are in seconds. */
 export async function joinShots(shots: Uint8Array[], sound: Sound): Promise<Uint8Array> {
   const { start, end } = sound
   const seconds = end - start

@@ -1,4 +1,4 @@
-/** The same motif by day, at dusk and at night. */
+/** Shows a motif by day, at dusk and at night. */
 import type { Light } from '../../director/film'
 import { Paint } from '../paint'
 import type { Look } from '../portraits'
@@ -22,7 +22,7 @@ const hexOf = (rgb: Rgb) =>
 const mixed = (one: Rgb, other: Rgb, share: number) =>
   one.map((part, index) => part + (other[index]! - part) * share) as unknown as Rgb
 
-/** 0 to 1, as the eye weighs colours. */
+/** Brightness as the eye sees it, 0 to 1. */
 const brightness = ([red, green, blue]: Rgb) => (0.3 * red + 0.59 * green + 0.11 * blue) / 255
 
 const skies: Record<Light, { top: Rgb; low: Rgb; brightness: number }> = {
@@ -31,12 +31,12 @@ const skies: Record<Light, { top: Rgb; low: Rgb; brightness: number }> = {
   night: { top: rgbOf('#0a1030'), low: rgbOf('#2b3f78'), brightness: 0.16 },
 }
 
-/** What the light makes of a thing's own colour. */
+/** Changes a colour to fit the light. */
 const shone: Record<Light, (colour: Rgb) => Rgb> = {
   day: (colour) => mixed(colour, [214, 226, 236], Math.max(0, 0.42 - brightness(colour)) * 1.1),
   dusk: ([red, green, blue]) =>
     mixed([red * 0.92, green * 0.74, blue * 0.84], [120, 60, 110], 0.14),
-  // The moon, lamps and whatever is nearly white stay bright.
+  // The moon, lamps and nearly white things stay bright.
   night: (colour) => {
     const [red, green, blue] = colour
     const dark = mixed([red * 0.74, green * 0.66, blue * 0.8], [20, 28, 72], 0.16)
@@ -45,7 +45,7 @@ const shone: Record<Light, (colour: Rgb) => Rgb> = {
   },
 }
 
-/** Notes which colours give light: those stay bright when it gets dark. */
+/** Finds the colours of light sources, which stay bright in the dark. */
 class LightMeter extends Paint {
   readonly lights = new Set<string>()
 
@@ -66,7 +66,7 @@ class LightMeter extends Paint {
   }
 }
 
-/** How far a scheme's sky is from that of a light. Dusk is warm as well. */
+/** How badly a scheme's sky fits a light. At dusk, cold skies count as far off. */
 function distance(scheme: readonly string[], light: Light): number {
   const [top, low] = [rgbOf(scheme[1]!), rgbOf(scheme[2]!)]
   const bright = (brightness(top) + brightness(low)) / 2
@@ -74,7 +74,7 @@ function distance(scheme: readonly string[], light: Light): number {
   return Math.abs(bright - skies[light].brightness) + (isCold ? 0.5 : 0)
 }
 
-/** A motif in a light: with its own colours where they suit it, else with the nearest ones there are. */
+/** Draws a motif in a light: with a fitting colour scheme if it has one, otherwise by changing the closest. */
 export function drawIn(light: Light, scene: SceneName): string {
   const { schemes, draw } = scenes[scene]
   const meter = new LightMeter(scene, light)
@@ -90,7 +90,7 @@ export function drawIn(light: Light, scene: SceneName): string {
   })
 }
 
-/** People stay easier to know again than things. */
+/** Changes people less than things, so that they stay recognisable. */
 export function lookIn(look: Look, light: Light): Look {
   if (light === 'day') return look
   const inLight = (colour: string) => {

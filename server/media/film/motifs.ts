@@ -1,10 +1,10 @@
-/** Which motif is seen while a line is sung. */
+/** Chooses the motif for each sung line. */
 import { themeOf } from '../../agent/listen'
 import { scenesOfTheme } from '../coverIdeas'
 import type { SceneName } from '../scenes'
 import { scenesNamed } from '../sceneWords'
 
-/** What a text without a theme may always show. */
+/** Motifs that fit any text. */
 const anywhere: SceneName[] = [
   'hills',
   'window',
@@ -17,8 +17,8 @@ const anywhere: SceneName[] = [
 ]
 
 /**
- * One for each line: what it names, else what the song is about. Neighbours differ, so that a cut is seen.
- * `about` is the song in words: its title, mood and lyrics.
+ * A motif for each line: one that the line names, else one that fits the song. Neighbours differ, so that cuts are
+ * visible. `about` holds the song's title, mood and lyrics.
  */
 export function motifsOf(lines: readonly string[], about: string): SceneName[] {
   const theme = themeOf(about)

@@ -1,28 +1,28 @@
-/** Sets pictures in motion: one lies below, others move over it, and all of it becomes one encoded shot. */
+/** Sets pictures in motion: layers move over a ground, and the result is one encoded shot. */
 import { runFfmpeg } from '../ffmpeg'
 import type { Pixels } from '../png'
 import { unmultiplied } from './pixels'
 
 const FRAMES_A_SECOND = 24
 
-/** Between two seconds of the film, so that its shots fit together without a gap. */
+/** The number of frames in a shot. Rounds both ends in the same way as its neighbours, so that no gap is left. */
 export const framesIn = ({ start, end }: { start: number; end: number }): number =>
   Math.round(end * FRAMES_A_SECOND) - Math.round(start * FRAMES_A_SECOND)
 
-/** What lies over the ground. Places and times are FFmpeg's expressions of the frame's number `n`. */
+/** A picture over the ground. Places and times are FFmpeg expressions of the frame's number `n`. */
 export interface Layer {
   pixels: Pixels
   x: number | string
   y: number | string
-  /** When it is seen; without it always. */
+  /** The time at which it is visible; default: always. */
   when?: string
 }
 
 export interface Ground {
-  /** The arguments that name the input, whose file is called "ground". */
+  /** Arguments that name the input, whose file is called "ground". */
   input: string[]
   file: Uint8Array
-  /** The filters that make frames of the film's size. */
+  /** Filters that make frames of the film's size. */
   view: string
 }
 
@@ -31,7 +31,7 @@ const pixelsInput = ({ width, height }: Pixels, name: string): string[] => [
   ...['-video_size', `${width}x${height}`, '-i', name],
 ]
 
-/** A picture that stands, in the colours of videos: they are found once instead of for every frame. */
+/** Repeats a picture. Its colours are converted once, and not for every frame. */
 const still = (format: 'yuv420p' | 'yuva420p') =>
   `scale=out_color_matrix=bt709:out_range=tv,format=${format},loop=-1:1,setpts=N/${FRAMES_A_SECOND}/TB`
 
@@ -41,7 +41,7 @@ export const pictureGround = (picture: Pixels, view: string): Ground => ({
   view: `${still('yuv420p')},${view}`,
 })
 
-/** A video that is too short begins anew; where only a frame or two are missing, the last one stays. */
+/** Repeats a video that is too short. If only a frame or two are missing, the last frame stays. */
 export const videoGround = (
   video: Uint8Array,
   { start, isShort, view }: { start: number; isShort: boolean; view: string },
@@ -51,7 +51,7 @@ export const videoGround = (
   view: `fps=${FRAMES_A_SECOND},${isShort ? '' : 'tpad=stop=-1:stop_mode=clone,'}${view}`,
 })
 
-/** All shots are encoded alike, or they couldn't be joined as they are. */
+/** The same for all shots, since only equally encoded shots can be joined. */
 const encoding = [
   ...['-an', '-c:v', 'libx264', '-preset', 'ultrafast', '-tune', 'animation', '-crf', '27'],
   ...['-colorspace', 'bt709', '-color_primaries', 'bt709', '-color_trc', 'bt709'],

@@ -1,4 +1,4 @@
-/** What a shot shows, as drawings: the set, larger than the film's frame, and whoever stands before it. */
+/** Draws a shot: the set, which is larger than the film's frame, and the person in front. */
 import type { FilmRatio, FilmShot, Light } from '../../director/film'
 import { keptLately } from '../keptLately'
 import { SIZE } from '../paint'
@@ -28,12 +28,12 @@ export function frameSize(ratio: FilmRatio, isSmall = false): Size {
   return isSmall ? { width: even(width), height: even(height) } : { width, height }
 }
 
-/** How much of a motif's land is seen from left to right. Beyond its own it goes on as in a mirror. */
+/** The part of a motif that is visible from left to right. Beyond its edges the picture is mirrored. */
 const reach: Record<FilmRatio, number> = { '9:16': SIZE, '16:9': 500, '1:1': 440 }
 
 const motifs = keptLately<Promise<Pixels>>(12)
 
-/** The set, as wide as the way that the view goes over it. */
+/** Draws the set, wide enough for the movement of the view. */
 export async function drawSet(
   { scene, light, person, print }: Design,
   ratio: FilmRatio,
@@ -59,7 +59,7 @@ export async function drawSet(
   return set
 }
 
-/** Parts of the frame's height: how tall the whole person would be, and where the head begins. */
+/** In frame heights: the height of the whole person, and the place of the head. */
 const framings = {
   tall: { whole: [0.5, 0.44], half: [0.98, 0.42], close: [1.5, 0.44] },
   wide: { whole: [0.7, 0.26], half: [1.3, 0.26], close: [1.9, 0.24] },
@@ -69,7 +69,7 @@ export type Framing = keyof (typeof framings)['tall']
 
 export interface Actor {
   pixels: Pixels
-  /** The same, with nothing but closed eyes. */
+  /** The same size, with nothing but the closed eyes. */
   lids: Pixels
   left: number
   top: number
@@ -83,7 +83,7 @@ export async function drawActor(
   const [tall, from] = framings[shape][framing]
   const unit = (tall * frame.height) / FIGURE.height
   const top = Math.round(from * frame.height)
-  // A little more than the frame shows: whoever walks goes up and down.
+  // Drawn a little beyond the frame's edge, because walking people move up and down.
   const high = Math.min(FIGURE.height, (frame.height * 1.03 - top) / unit)
   const box = `${FIGURE.left} ${FIGURE.top} ${FIGURE.width} ${high}`
   const lit = lookIn(look, light)
@@ -94,7 +94,7 @@ export async function drawActor(
     )
   const pixels = await draw(drawPerson(lit))
   const lids = await draw(drawLids(lit))
-  // Where there is room, beside the motif.
+  // Stands beside the motif if the frame is wide enough.
   const beside = shape === 'tall' ? 0 : frame.height * 0.27
   return { pixels, lids, left: Math.round((frame.width - pixels.width) / 2 + beside), top }
 }

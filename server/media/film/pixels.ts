@@ -1,11 +1,11 @@
-/** Pictures put together from pixels: what FFmpeg moves, and what a design looks like. */
+/** Puts pictures together from pixels, for FFmpeg and for pictures of designs. */
 import { crc32, deflateSync } from 'node:zlib'
 import type { Pixels } from '../png'
 
 const wordsOf = ({ data }: Pixels) =>
   new Uint32Array(data.buffer, data.byteOffset, data.byteLength / 4)
 
-/** The colours of a row, each mixed with its neighbours up to a distance. */
+/** Blurs a row of pixels. */
 function softened(row: Uint32Array, distance: number): Uint32Array {
   const colours = new Uint8Array(row.buffer, row.byteOffset, row.byteLength)
   const soft = new Uint8Array(row.byteLength)
@@ -22,10 +22,7 @@ function softened(row: Uint32Array, distance: number): Uint32Array {
   return new Uint32Array(soft.buffer)
 }
 
-/**
- * Another format of a picture: where it is larger, the upper and lower edges go on, ever softer, and the sides as in
- * a mirror.
- */
+/** Crops or extends a picture. Beyond the upper and lower edge it goes on ever softer, beyond the sides mirrored. */
 export function extended(
   picture: Pixels,
   { left, top, width, height }: { left: number; top: number; width: number; height: number },
@@ -46,7 +43,7 @@ export function extended(
   return { width, height, data: new Uint8Array(target.buffer) }
 }
 
-/** With colours that aren't multiplied by the opacity, as FFmpeg wants them. */
+/** Colours that aren't multiplied by the opacity, as FFmpeg needs them. */
 export function unmultiplied({ width, height, data }: Pixels): Pixels {
   const own = new Uint8Array(data)
   for (let at = 0; at < own.length; at += 4) {
@@ -57,7 +54,7 @@ export function unmultiplied({ width, height, data }: Pixels): Pixels {
   return { width, height, data: own }
 }
 
-/** Lays one picture onto another, as far as it fits. */
+/** Draws one picture onto another, and leaves out the parts that don't fit. */
 export function lay(layer: Pixels, onto: Pixels, left: number, top: number): void {
   for (let y = Math.max(0, -top); y < Math.min(layer.height, onto.height - top); y++) {
     for (let x = Math.max(0, -left); x < Math.min(layer.width, onto.width - left); x++) {
@@ -80,7 +77,7 @@ function chunk(name: string, content: Uint8Array): Uint8Array {
   return bytes
 }
 
-/** As a PNG file without transparent parts. */
+/** A PNG file without transparency. */
 export function pngFile({ width, height, data }: Pixels): Uint8Array {
   const header = Buffer.alloc(13)
   header.writeUInt32BE(width)

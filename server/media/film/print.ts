@@ -1,4 +1,4 @@
-/** A picture that the user gave, hung into the set as a print on a cord. */
+/** Shows a picture by the user as a print that hangs on a cord. */
 import { runFfmpeg } from '../ffmpeg'
 import { circle, line, shape } from '../paint'
 import { type Pixels, pixelsOf } from '../png'
@@ -11,7 +11,7 @@ interface Photo {
 
 const photos = new WeakMap<Uint8Array, Promise<Photo>>()
 
-/** As a PNG, whatever it was: the drawings know few kinds. */
+/** Converts a picture to PNG, since drawings can't show all formats. */
 async function develop(picture: Uint8Array): Promise<Photo> {
   const fit = "scale='min(iw,720)':'min(ih,720)':force_original_aspect_ratio=decrease"
   const file = await runFfmpeg({
@@ -27,7 +27,7 @@ async function develop(picture: Uint8Array): Promise<Photo> {
   }
 }
 
-/** Fills the height that it gets, from the upper edge on, unless it would become too wide. */
+/** Hangs from the upper edge, as large as height and width allow. */
 export async function drawPrint(
   picture: Uint8Array,
   { width, height }: { width: number; height: number },
@@ -36,7 +36,7 @@ export async function drawPrint(
   photos.set(picture, photo)
   photo.catch(() => photos.delete(picture))
   const { address, ...size } = await photo
-  // Paper and cord in a box of its own, 100 wide.
+  // Draws paper and cord in units of a hundredth of the paper's width.
   const high = (84 * size.height) / size.width
   const scale = Math.min(width / 116, height / (high + 46))
   const box = { width: 116, height: height / scale }

@@ -1,4 +1,4 @@
-/** Videos that users bring: what is in them, and how they look when they are painted over. */
+/** Users' own videos: analyses them, and paints over them. */
 import type { FilmRatio } from '../../director/film'
 import { runFfmpeg } from '../ffmpeg'
 import type { Look } from '../portraits'
@@ -7,19 +7,19 @@ import { drawActor, frameSize } from './picture'
 import { drawPrint } from './print'
 
 export interface VideoFacts {
-  /** Seconds. */
+  /** In seconds. */
   duration: number
   width: number
   height: number
-  /** When another picture begins, in seconds. */
+  /** Times of the cuts, in seconds. */
   cuts: number[]
-  /** The main colours, the strongest first, as "#rrggbb". */
+  /** The main colours, strongest first, as "#rrggbb". */
   colours: string[]
 }
 
 const TILE = 8
 
-/** Colours that are seen often or shine out, each unlike the ones before. */
+/** Finds frequent or bright colours that differ from each other. */
 function mainColours(samples: Uint8Array): string[] {
   const weights = new Map<number, number>()
   for (let at = 0; at < samples.length; at += 3) {
@@ -42,13 +42,13 @@ function mainColours(samples: Uint8Array): string[] {
   )
 }
 
-/** How much a frame differs from the one before, 0 to 1. */
+/** The difference between a frame and the one before, 0 to 1. */
 interface Change {
   at: number
   score: number
 }
 
-/** A cut is a great change, or a smaller one while everything around it is calm. */
+/** A cut is a big change, or a smaller one while the frames around it are calm. */
 function cutsAmong(changes: readonly Change[]): number[] {
   const isCut = ({ score }: Change, index: number) => {
     if (score > 0.25) return true
@@ -76,13 +76,13 @@ async function told(video: Uint8Array, args: string[]): Promise<string> {
 }
 
 export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
-  // Changes show in a small picture, too, and without the last touch of each frame.
+  // Measures in small pictures decoded without the last filter: it is faster, and the cuts still show.
   const measured = 'scale=160:-2:flags=neighbor,select=gte(scene\\,0),metadata=print'
   const log = await told(video, ['-vf', measured])
   const changes = [...log.matchAll(/pts_time:([\d.]+)\s+.*scene_score=([\d.]+)/g)].map(
     ([, at, score]) => ({ at: Number(at), score: Number(score) }),
   )
-  // What a browser has recorded doesn't tell its length.
+  // Browser recordings don't state their length.
   const duration = durationIn(log) || changes.at(-1)?.at
   const [, across, down] = /Video: .*?, (\d+)x(\d+)/.exec(log) ?? []
   if (!duration || !across) throw new Error('No pictures in this video')
@@ -105,7 +105,7 @@ export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
   }
 }
 
-/** "Remake it": its frames and cuts painted over in flat colours, with the person in front. */
+/** Paints over the frames of a video in flat colours, with the person in front. Keeps its cuts. */
 export async function repaint(
   video: Uint8Array,
   options: {

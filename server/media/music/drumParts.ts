@@ -1,4 +1,4 @@
-/** What the drummer plays in one bar. */
+/** The drummer's part for one bar. */
 import { between, type Random } from '../../random'
 import type { SectionKind } from '../arrangement'
 import type { DrumPattern } from '../styles'
@@ -64,7 +64,7 @@ const patterns: Record<DrumPattern, readonly [even: Steps, odd: Steps]> = {
 
 const strength: Record<string, number> = { X: 1, x: 0.78, '.': 0.4 }
 const pans: Partial<Record<Drum, number>> = { hat: 0.25, openHat: 0.25, shaker: -0.3, rim: 0.2 }
-/** Drums that may start while the song is still quiet. */
+/** Drums that may play while the song is still quiet. */
 const light = new Set<Drum>(['hat', 'brush', 'shaker', 'rim', 'frameHigh', 'softKick'])
 
 export function drumParts(bar: DrumBar): Note[] {

@@ -22,7 +22,7 @@ function hit(seconds: number, at: (time: number, hiss: number) => number, seed: 
   return sound
 }
 
-/** Only the part of the noise above a tone: the difference of neighbouring samples. */
+/** The high part of noise: differences between neighbouring samples. */
 function bright(seconds: number, fade: number, level: number, seed: string): Float32Array {
   let before = 0
   let slow = 0

@@ -1,4 +1,4 @@
-/** The sung tune as one writes it down: notes on sixteenths, with the syllables that stand under them. */
+/** The sung tune in written form: notes on sixteenths, with the syllables below them. */
 import type { Arrangement } from '../arrangement'
 import { singLine } from '../singing'
 import { styles } from '../styles'
@@ -11,7 +11,7 @@ export interface MelodyNote {
   /** MIDI number. */
   pitch: number
   syllable: string
-  /** Where the syllable stands in its word. */
+  /** The syllable's place in its word. */
   place: 'single' | 'begin' | 'middle' | 'end'
 }
 
@@ -25,7 +25,7 @@ export interface Melody {
   bars: number
 }
 
-/** A word in as many parts as it has notes; one that can't be told apart stands under the first. */
+/** Splits a word into as many parts as it has notes. If that fails, the whole word stands under the first note. */
 function splitWord(word: string, count: number): string[] {
   const parts = word.match(/[^aeiouyæøœ]*[aeiouyæøœ]+(?:[^aeiouyæøœ]*$)?/gi) ?? []
   if (parts.length === count && parts.join('') === word) return parts
@@ -69,17 +69,17 @@ export function melodyOf(arrangement: Arrangement): Melody {
 export interface BarPart {
   start: number
   length: number
-  /** Nothing for a rest. */
+  /** Missing for a rest. */
   note?: MelodyNote
-  /** Held on from the part before, or into the next. */
+  /** Tied to the part before, or to the next one. */
   isTiedBack: boolean
   isTiedOn: boolean
 }
 
-/** Lengths that one sign can write, in sixteenths, the longest first. */
+/** Lengths that a single note sign can show, in sixteenths, longest first. */
 const SIGNS = [16, 12, 8, 6, 4, 3, 2, 1]
 
-/** The signs of one bar: notes and rests that fill it, cut where no single sign is as long. */
+/** The notes and rests of one bar. Lengths that no single sign can show are split. */
 export function barParts({ notes, barLength }: Melody, bar: number): BarPart[] {
   const from = bar * barLength
   const until = from + barLength
@@ -87,7 +87,7 @@ export function barParts({ notes, barLength }: Melody, bar: number): BarPart[] {
 
   const add = (start: number, end: number, note?: MelodyNote) => {
     for (let at = start; at < end;) {
-      // A sign stays within its beat unless it begins with one.
+      // Only signs that begin with a beat may be longer than it.
       const room = at % 4 === 0 ? end - at : Math.min(end - at, 4 - (at % 4))
       const length = SIGNS.find((sign) => sign <= room)!
       const isTiedBack = note !== undefined && at > note.start

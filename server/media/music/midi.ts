@@ -46,7 +46,7 @@ const drumKeys: Record<Drum, number> = {
 const bigEndian = (value: number, bytes: number): number[] =>
   Array.from({ length: bytes }, (_, index) => (value >>> (8 * (bytes - 1 - index))) & 255)
 
-/** Seven bits a byte; all but the last have the eighth bit set. */
+/** Writes a number with seven bits a byte. All bytes but the last have the eighth bit set. */
 function variableLength(value: number): number[] {
   const bytes = [value & 127]
   for (let left = value >> 7; left > 0; left >>= 7) bytes.unshift((left & 127) | 128)
@@ -64,7 +64,7 @@ interface Event {
   bytes: number[]
 }
 
-/** One player's part, in the tempo of the song. */
+/** One player's part at the song's tempo. */
 export function midiOf(arrangement: Arrangement, player: Player, notes: readonly Note[]) {
   const { beats } = styles[arrangement.style]
   const beatSeconds = arrangement.barSeconds / beats
@@ -88,7 +88,7 @@ export function midiOf(arrangement: Arrangement, player: Player, notes: readonly
       { at: Math.max(start + 1, ticks(at + length)), bytes: [0x80 | channel, key, 0] },
     ]
   })
-  // A key is let go before it is struck again.
+  // Releases a key before it is struck again.
   const isStruck = ({ bytes }: Event) => Number((bytes[0]! & 0xf0) === 0x90)
   played.sort((a, b) => a.at - b.at || isStruck(a) - isStruck(b))
 

@@ -1,4 +1,4 @@
-/** Mixes a score to sound, piece by piece, so that nobody waits for the whole song. */
+/** Mixes a score piece by piece, so that listeners needn't wait for the whole song. */
 import type { Arrangement } from '../arrangement'
 import { styles } from '../styles'
 import { drumSound, type Drum } from './drums'
@@ -12,14 +12,14 @@ const PIECE_FRAMES = 4096
 const RELEASE_FRAMES = Math.round(0.07 * SAMPLE_RATE)
 const FADE_FRAMES = Math.round(1.8 * SAMPLE_RATE)
 
-/** Brings the styles to about the same loudness. */
+/** Brings all styles to about the same loudness. */
 const GAIN = 0.9
 
 interface Sounding {
   sound: Float32Array
-  /** Where the note stands in its recording. */
+  /** Position in the note's recording, in frames. */
   position: number
-  /** Frames until the key is let go. */
+  /** Frames until the key is released. */
   held: number
   left: number
   right: number
@@ -31,7 +31,7 @@ function soundOf(note: Note): Float32Array {
     : toneOf(note.sound as Instrument, note.pitch)
 }
 
-/** Adds one note to the piece; false when it has ended. */
+/** Adds one note to the piece. Returns false once the note has ended. */
 function addNote(note: Sounding, from: number, left: Float32Array, right: Float32Array): boolean {
   const { sound } = note
   let { position, held } = note
@@ -49,7 +49,7 @@ function addNote(note: Sounding, from: number, left: Float32Array, right: Float3
   return true
 }
 
-/** Everything, the band without the singing, or one player alone. */
+/** Everything, the band without the singing, or a single player. */
 export type Part = 'all' | 'band' | Player
 
 function isHeard(part: Part): (note: Note) => boolean {
@@ -94,7 +94,7 @@ export function* renderSong(
     const piece = new Int16Array(length * CHANNELS)
     for (let frame = 0; frame < length; frame++) {
       const fade = Math.min(1, (frames - start - frame) / FADE_FRAMES)
-      // The curve bends loud moments instead of cutting them off.
+      // Softens loud moments instead of clipping them.
       piece[frame * 2] = Math.tanh(left[frame]! * GAIN) * fade * 32_000
       piece[frame * 2 + 1] = Math.tanh(right[frame]! * GAIN) * fade * 32_000
     }

@@ -6,7 +6,7 @@ const SIZE = 13
 const NAMES = ['C', 'Db', 'D', 'Eb', 'E', 'F', 'F#', 'G', 'Ab', 'A', 'Bb', 'B']
 const DEGREES = ['1', '#1', '2', '#2', '3', '4', '#4', '5', '#5', '6', 'b7', '7']
 
-/** The digit of a pitch, and how many octaves it stands above the one that has no dots. */
+/** The digit for a pitch, and its distance in octaves from the one without dots. */
 function degreeOf({ pitch }: Pick<MelodyNote, 'pitch'>, major: number) {
   const above = pitch - (60 + major)
   return { text: DEGREES[((above % 12) + 12) % 12]!, octave: Math.floor(above / 12) }

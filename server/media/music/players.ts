@@ -1,11 +1,11 @@
-/** Who plays a note: a singer has several vowels, and a drummer a whole kit. */
+/** Finds the player of a note: a singer has several vowels, and a drummer a whole kit. */
 import { writeScore, type Note } from './score'
 import type { Arrangement } from '../arrangement'
 import type { Instrument } from './tones'
 
 export type Player = 'voice' | 'drums' | Exclude<Instrument, `voice${string}`>
 
-/** A tune is sung even where a flute sings it. */
+/** The tune counts as sung, even if a flute plays it. */
 export function playerOf({ isSung, pitch, sound }: Note): Player {
   if (isSung) return 'voice'
   return pitch === undefined ? 'drums' : (sound as Player)

@@ -1,4 +1,4 @@
-/** The room around the band: echoes that lose their brightness. */
+/** Reverb: echoes that lose their brightness. */
 class Echo {
   private readonly line: Float32Array
   private position = 0

@@ -1,4 +1,4 @@
-/** Writes the band's parts: who plays which note when, from the arrangement alone. */
+/** Writes the band's parts from the arrangement alone. */
 import { between, pick, randomFrom, type Random } from '../../random'
 import type { Arrangement, Section, SectionKind, SungLine } from '../arrangement'
 import { singLine } from '../singing'
@@ -11,7 +11,7 @@ export interface Note {
   at: number
   length: number
   sound: Instrument | Drum
-  /** MIDI number; drums have none. */
+  /** The MIDI number. Drums have none. */
   pitch?: number
   level: number
   /** −1 left to 1 right. */
@@ -26,13 +26,13 @@ const scales: Record<Scale, readonly number[]> = {
   hijaz: [0, 1, 4, 5, 7, 8, 10],
 }
 
-/** From a song's root to the root of the major scale with the same notes, or nearly so. */
+/** Semitones from a song's root to the root of the major scale with the same, or nearly the same, notes. */
 const toMajor: Record<Scale, number> = { major: 0, minor: 3, dorian: -2, hijaz: -4 }
 
 export interface SongKey {
-  /** Pitch class of the major scale that its notes are written in, 0 to 11. */
+  /** The pitch class of the major scale that the notes are written in, 0 to 11. */
   major: number
-  /** Sharps of that scale; flats count below 0. */
+  /** Number of sharps in that scale. Flats count below 0. */
   fifths: number
 }
 
@@ -55,13 +55,13 @@ interface Band {
   random: Random
 }
 
-/** Counts up the scale from the song's root: 7 is the octave. */
+/** The pitch of a step in the song's scale, counted from its root: 7 is the octave. */
 function pitchOf({ root, style }: Band, step: number): number {
   const scale = scales[style.scale]
   return root + 12 * Math.floor(step / 7) + scale[((step % 7) + 7) % 7]!
 }
 
-/** Close to `near`, so that chords move as little as a hand would. */
+/** Places a chord close to `near`, so that the hands move little between chords. */
 function voicing(band: Band, degree: number, near: number): number[] {
   const rich = ['keys', 'nylon', 'organ'].includes(band.style.chords.sound)
   const steps = rich ? [2, 4, 6, 0] : [0, 2, 4]
@@ -199,8 +199,8 @@ function leadSound(lead: LeadSound, syllable: number): Instrument {
 }
 
 /**
- * A tune over given moments. The same line of every verse has the same shape, so that it is known
- * when it comes back; it rests on the chord wherever the beat is strong.
+ * Plays a tune at the given moments. The same line has the same tune in every verse, so that listeners recognise it.
+ * Strong beats get notes of the chord.
  */
 function playTune(
   band: Band,
@@ -247,7 +247,7 @@ const loudness: Record<SectionKind, number> = {
   outro: 0.7,
 }
 
-/** Music without words sings all the same: phrases of two bars in a rhythm of their own. */
+/** Rhythms for the tunes of music without words, each two bars long. */
 const rhythms = [
   [0, 1, 1.5, 2, 3, 4, 5.5, 6],
   [0, 0.5, 1, 2.5, 3, 4, 5, 6],

@@ -1,4 +1,4 @@
-/** Sheet music on paper: bars in lines, lines on pages. How a bar is written is up to the notation. */
+/** Prints sheet music: bars in lines, lines on pages. A notation draws the bars. */
 import { PDFDocument, type PDFFont, type PDFPage, rgb, StandardFonts } from 'pdf-lib'
 import type { Song } from '../../world/types'
 import { barParts, type BarPart, type Melody, type MelodyNote, melodyOf } from './melody'
@@ -11,18 +11,18 @@ const WORD_SIZE = 9
 
 export interface PlacedPart extends BarPart {
   x: number
-  /** Up to the next sign. */
+  /** Distance to the next sign. */
   width: number
 }
 
 export interface Notation {
-  /** Of one line with its words. */
+  /** Height of a line with its words. */
   height: number
-  /** From the foot of the line down to the words. */
+  /** Distance from the line down to its words. */
   wordsBelow: number
-  /** What stands under the title. */
+  /** The text under the title. */
   facts(melody: Melody): string
-  /** What each line begins with; answers how wide it is. */
+  /** Draws the start of a line. Returns its width. */
   drawStart(paper: Paper, x: number, y: number, melody: Melody, isFirst: boolean): number
   drawBar(paper: Paper, parts: PlacedPart[], y: number, melody: Melody): void
   drawLine(paper: Paper, from: number, until: number, y: number): void
@@ -35,13 +35,13 @@ export interface Paper {
   bold: PDFFont
 }
 
-/** The fonts of a PDF know Latin letters only. */
+/** Tells whether a font can write a text: the built-in fonts of a PDF only have Latin letters. */
 function canWrite(font: PDFFont): (text: string) => boolean {
   const letters = new Set(font.getCharacterSet())
   return (text) => [...text].every((letter) => letters.has(letter.codePointAt(0)!))
 }
 
-/** A hyphen says that the word goes on. */
+/** Ends with a hyphen if the word goes on. */
 const textBelow = ({ syllable, place }: MelodyNote) =>
   syllable && (place === 'begin' || place === 'middle') ? `${syllable}-` : syllable
 
@@ -51,7 +51,7 @@ function widthOf({ note, length, isTiedBack }: BarPart, font: PDFFont, withWords
   return Math.max(room, font.widthOfTextAtSize(textBelow(note), WORD_SIZE) + 5)
 }
 
-/** As many bars as fit into each line. */
+/** Puts as many bars as possible into each line. */
 function inLines(melody: Melody, font: PDFFont, withWords: boolean, start: number) {
   const lines: { parts: BarPart[]; widths: number[] }[][] = []
   let room = 0

@@ -1,4 +1,4 @@
-/** Which note letter a pitch is written with in a key. */
+/** Chooses the note letter for a pitch in a key. */
 const STEPS = ['C', 'D', 'E', 'F', 'G', 'A', 'B'] as const
 const PITCHES = [0, 2, 4, 5, 7, 9, 11]
 const SHARPS = 'FCGDAEB'
@@ -9,11 +9,11 @@ export interface Spelling {
   /** 1 sharp, −1 flat. */
   alter: -1 | 0 | 1
   octave: number
-  /** The sign in front of the note: none where the key says it already. */
+  /** The sign before the note. Missing if the key already implies it. */
   accidental?: 'sharp' | 'flat' | 'natural'
 }
 
-/** How the key changes a letter. */
+/** The change that a key makes to a letter. */
 export function keyAlter(step: string, fifths: number): -1 | 0 | 1 {
   if (fifths > 0) return SHARPS.slice(0, fifths).includes(step) ? 1 : 0
   return FLATS.slice(0, -fifths).includes(step) ? -1 : 0

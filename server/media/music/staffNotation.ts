@@ -5,9 +5,9 @@ import { keyAlter, spell } from './spelling'
 import { drawAccidental, drawClef, drawRest, SPACE } from './staffSigns'
 
 const STEPS = 'CDEFGAB'
-/** E above middle C, on the lowest line. */
+/** The E above middle C, which lies on the lowest line. */
 const LOWEST_LINE = 4 * 7 + 2
-/** Where the signs of a key stand, in half spaces above the lowest line. */
+/** Heights of a key's signs, in half spaces above the lowest line. */
 const KEY_SIGNS = { sharps: [8, 5, 9, 6, 3, 7, 4], flats: [4, 7, 3, 6, 2, 5, 1] }
 const KEY_STEPS = { sharps: 'FCGDAEB', flats: 'BEADGCF' }
 const HALF = SPACE / 2
@@ -24,7 +24,7 @@ interface Placed extends PlacedPart {
 const line = ({ page }: Paper, x1: number, y1: number, x2: number, y2: number, thickness = 0.7) =>
   page.drawLine({ start: { x: x1, y: y1 }, end: { x: x2, y: y2 }, thickness, color: INK })
 
-/** Short notes of one beat share a beam, and with it the side of their stems. */
+/** Groups short notes of a beat. They share a beam, and the direction of their stems. */
 function inBeats(notes: Placed[]): Placed[][] {
   const groups: Placed[][] = []
   for (const note of notes) {

@@ -1,14 +1,14 @@
-/** The signs of a staff, drawn with a pen: no font of a PDF has them. `y` is the lowest line. */
+/** Draws the signs of a staff as lines, because no font of a PDF has them. `y` is the lowest line. */
 import type { PDFPage } from 'pdf-lib'
 import { INK } from './scorePdf'
 
-/** Between two lines. */
+/** Distance between two lines. */
 export const SPACE = 5.6
 
 const stroke = (page: PDFPage, path: string, x: number, y: number, borderWidth: number) =>
   page.drawSvgPath(path, { x, y, borderWidth, borderColor: INK, scale: SPACE })
 
-/** Its spiral turns round the second line. Downwards counts as positive here. */
+/** A treble clef, whose spiral turns around the second line. Positive numbers point downwards here. */
 export function drawClef(page: PDFPage, x: number, y: number): void {
   const spiral =
     'M1.35 .45C.75 .5 .65 -.55 1.45 -.6C2.5 -.65 2.6 .95 1.35 1C-.1 1.05 -.3 -.85 .75 -1.9'

@@ -1,4 +1,4 @@
-/** How each instrument sounds: one recording for each pitch, made when it is first played. */
+/** The sound of each instrument: a recording for each pitch, made when it is first played. */
 import { hashText } from '../../random'
 
 export const SAMPLE_RATE = 32_000
@@ -25,7 +25,7 @@ export type Instrument =
 
 const frequencyOf = (pitch: number) => 440 * 2 ** ((pitch - 69) / 12)
 
-/** White noise that is the same at every start. */
+/** White noise, the same at every start. */
 export function noise(seed: string): () => number {
   let state = hashText(seed) || 1
   return () => {
@@ -42,7 +42,7 @@ function record(seconds: number, at: (time: number, frame: number) => number): F
   return sound
 }
 
-/** A plucked string: a burst of noise that runs round a loop and loses its edge on the way. */
+/** A plucked string: a burst of noise that runs round a loop, and softens on the way. */
 function plucked(pitch: number, soft: number, damping: number, seconds: number): Float32Array {
   const period = SAMPLE_RATE / frequencyOf(pitch)
   const length = Math.floor(period - damping - 0.1)
@@ -55,7 +55,7 @@ function plucked(pitch: number, soft: number, damping: number, seconds: number):
     smooth += (next() - smooth) * soft
     loop[index] = smooth
   }
-  // Plucked at a fifth of the string, some overtones are missing.
+  // Plucking at a fifth of the string removes some overtones.
   const pluckedAt = Math.max(1, Math.floor(length / 5))
   const burst = loop.map((value, index) => value - loop[(index + pluckedAt) % length]! * 0.8)
   loop.set(burst)
@@ -66,7 +66,7 @@ function plucked(pitch: number, soft: number, damping: number, seconds: number):
   let tunedOut = 0
   const fade = 0.5 ** (1 / (SAMPLE_RATE * (1.1 - (pitch - 40) * 0.012)))
   let level = 1
-  // Low strings carry more power than the ear wants next to a voice.
+  // Softens low strings, which would drown the voice.
   const loud = 0.8 + (pitch - 45) * 0.035
   return record(seconds, (time) => {
     const value = loop[position]!
@@ -122,7 +122,7 @@ function bell(pitch: number): Float32Array {
   })
 }
 
-/** One turn of a tone, built from the levels of its overtones. */
+/** One period of a tone, built from the levels of its overtones. */
 function waveOf(frequency: number, levelOf: (overtone: number) => number): Float32Array {
   const wave = new Float32Array(2049)
   for (let overtone = 1; overtone * frequency < 9000; overtone++) {
@@ -142,11 +142,11 @@ interface HeldTone {
   pitch: number
   seconds: number
   overtones: (overtone: number, frequency: number) => number
-  /** Seconds until the tone is full. */
+  /** Seconds until the tone reaches its full level. */
   attack: number
   vibrato?: number
   breath?: number
-  /** Cents between the two players of the same tone. */
+  /** The difference between two players of the same tone, in cents. */
   spread?: number
   level: number
 }
@@ -177,7 +177,7 @@ function held(tone: HeldTone): Float32Array {
   })
 }
 
-/** What the mouth lets through: the resonances of a vowel. */
+/** A vowel, as the resonances of the mouth. */
 function vowel(resonances: readonly [number, number, number]) {
   return (overtone: number, frequency: number) => {
     const open = resonances.reduce((sum, resonance, index) => {
@@ -288,7 +288,7 @@ const tones: Record<Instrument, (pitch: number) => Float32Array> = {
     }),
 }
 
-/** A recording must not end in a click. */
+/** Keeps a recording from ending with a click. */
 function fadeOut(tone: Float32Array): Float32Array {
   const frames = Math.round(0.12 * SAMPLE_RATE)
   for (let left = 0; left < frames; left++) tone[tone.length - 1 - left]! *= left / frames

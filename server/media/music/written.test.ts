@@ -1,4 +1,4 @@
-/** The band's notes, written down: as MIDI, and as bars with the words below. */
+/** The band's notes in written form: as MIDI, and as bars with words below. */
 import { expect, it } from 'vitest'
 import { createWorld } from '../../world/world'
 import { barParts, melodyOf } from './melody'
@@ -9,10 +9,10 @@ import { writeScore } from './score'
 const songs = [...createWorld(0).songs.values()]
 const sung = songs.filter(({ arrangement }) => arrangement.lines.length > 0)
 
-/** When which key goes down, in ticks. */
+/** Each struck key and its time, in ticks. */
 function struckKeys(file: Uint8Array): [at: number, key: number][] {
   const struck: [number, number][] = []
-  let place = 22 // behind the heads of the file and of its only track
+  let place = 22 // after the headers of the file and of its only track
   const next = () => file[place++]!
   const variable = () => {
     let value = 0
