@@ -1,4 +1,4 @@
-/** Who may use the director, and what they may bring. */
+/** Access to the director, and limits for uploads. */
 const MB = 1024 * 1024
 
 /** In bytes. */

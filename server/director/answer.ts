@@ -1,4 +1,4 @@
-/** What each button of the director's cards does. */
+/** Answers the buttons on the director's cards. */
 import type { Fields } from '../fields'
 import { intakeCard, requestCard, reviewCard } from './cards'
 import { designFilm, nameInText, PERSON, PLACE, restorePicture, takeOut } from './designs'
@@ -28,7 +28,7 @@ import { filmNextVersion } from './feedback'
 
 const talkOf = ({ project }: Desk) => directorTalk(project.language)
 
-/** The request that a button answers is settled by it. */
+/** Closes the request that the button answers. */
 function settle({ project }: Desk, command: Fields, status: 'consumed' | 'skipped'): void {
   const { request } = project
   if (request?.id === command.text('request_id')) request.status = status
@@ -37,7 +37,7 @@ function settle({ project }: Desk, command: Fields, status: 'consumed' | 'skippe
 const designNamed = ({ project }: Desk, command: Fields): Design | undefined =>
   project.plan.designs.find(({ id }) => id === command.text('asset_id'))
 
-/** The whole figure fits into a tall picture only. */
+/** Pictures with this proportion of height to width show a person from head to foot. */
 const TALL = 1.5
 
 function seenIn(desk: Desk, material: Material): string {
@@ -49,7 +49,7 @@ function seenIn(desk: Desk, material: Material): string {
 
 const isWholeFigure = ({ size }: Material) => !!size && size.height / size.width >= TALL
 
-/** Looks at what was given, and says what will become of it. */
+/** Looks at the user's picture, and says how the film will use it. */
 function lookAt(desk: Desk, command: Fields, text: string): Reply {
   const { local, project } = desk
   const request = project.request?.id === command.text('request_id') ? project.request : undefined
@@ -106,7 +106,7 @@ function drawAsked(desk: Desk, command: Fields): Reply {
 
 type Answer = (desk: Desk, command: Fields, text: string) => Reply
 
-/** They decide on what is on the table now, so that they hold at its revision only. */
+/** These buttons refer to the present plan, so they only work at its revision. */
 const decisions: Record<string, Answer> = {
   choose_direction: (desk, command) => choose(desk, command.text('choice')),
   suggest_directions: (desk) => propose(desk, '', true),
@@ -140,7 +140,7 @@ const others: Record<string, Answer> = {
   },
 }
 
-/** `text` is what the user said themselves. */
+/** `text` holds the user's own words. */
 export function answer(desk: Desk, text: string, command?: Fields, about?: string): Reply {
   const reply = replyTo(desk, text, command, about)
   return { ...reply, text: capital(reply.text) }

@@ -1,4 +1,4 @@
-/** Takes a user's own words out of the sentences that the app says for them. */
+/** Finds the user's own words in sentences that the app sends for them. */
 import english from '@/locales/en/videoAgent'
 import { appSentences } from '../appSentences'
 
@@ -15,16 +15,16 @@ const KEYS = [
   'continue_with_new_assets',
   'check_selected_assets',
   'continue_plan',
-  // With the user's own words in them.
+  // These two contain the user's own words.
   'use_named_reference',
   'named_design_feedback',
 ].map((name) => `video_agent.director.${name}`)
 let patterns: RegExp[] | undefined
 
 export interface OwnWords {
-  /** What the user said themselves. */
+  /** The user's own words. */
   text: string
-  /** The part of the film that it is about. */
+  /** The part of the film that the words are about. */
   about?: string
 }
 

@@ -1,4 +1,4 @@
-/** The cards that the director lays on the table. Each has one button that leads on. */
+/** The director's cards. Each has one main button that leads on. */
 import type { VideoAction, VideoActionCommand } from '@/pages/video-agent/records'
 import type { VideoFile } from '@/services/videoAgentRecords'
 import type { Local } from '../local'
@@ -14,7 +14,7 @@ import { ratioOf } from './sources'
 
 const rounded = (seconds: number) => Math.round(seconds * 100) / 100
 
-/** It holds at the revision that stands now, and says what the user says by pressing it. */
+/** A button for the present revision. Pressing it sends its message in the user's name. */
 function button(
   { revision }: Project,
   [label, user_message]: Button,
@@ -64,7 +64,7 @@ export function directionsCard(project: Project): Card {
   )
 }
 
-/** Without a revision of its own: the request lives until it is answered. */
+/** Its buttons have no revision, because the request stays open until it is answered. */
 export function requestCard(project: Project, request: InputRequest): Card {
   const { buttons } = directorTalk(project.language)
   const { id: request_id, needId: need_id, canDesign, isRequired } = request
@@ -92,7 +92,7 @@ export function requestCard(project: Project, request: InputRequest): Card {
   return { tpl: 'video_input_request', data: { actions }, request }
 }
 
-/** What a photo tells is judged by its shape: a tall one shows somebody from head to foot. */
+/** Guesses the content of a photo from its shape: tall photos show a person from head to foot. */
 export function intakeCard(project: Project, kind: string, isWholeFigure: boolean): Card {
   const { buttons } = directorTalk(project.language)
   const sourceCoverage = {
@@ -183,7 +183,7 @@ export function reviewCard(project: Project): Card {
   ])
 }
 
-/** Only what would change something. */
+/** Offers only changes that would make a difference. */
 function suggestions(project: Project): VideoAction[] {
   const { buttons } = directorTalk(project.language)
   const { chosen, isRemake } = project.plan

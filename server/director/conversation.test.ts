@@ -1,4 +1,4 @@
-/** What the director makes of words and buttons. */
+/** The director's reactions to words and buttons. */
 import { beforeEach, expect, it } from 'vitest'
 import { type Conversation, converse, type Heard } from './conversing'
 
@@ -95,7 +95,7 @@ it('answers whatever is said, and leads back to the film', async () => {
   const designs = await talk.say('he should have a beard and a red coat')
   expect(designs.data.assets[0].assetProfile.summaryZh).toMatch(/a red coat.* a beard/)
   const { summaryZh, nameZh } = designs.data.assets[0].assetProfile
-  const again = await talk.say('a beard and a red coat') // as it is already
+  const again = await talk.say('a beard and a red coat') // the same look again
   expect(again.data.assets[0].assetProfile.summaryZh).toBe(summaryZh)
   const moved = await talk.say(`About “${nameZh}”: by the sea instead`)
   expect(moved.data.assets[0].assetProfile.summaryZh).toBe(summaryZh)

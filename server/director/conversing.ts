@@ -1,4 +1,4 @@
-/** A conversation with the director over the streamed answer, for tests. */
+/** Talks with the director over the streamed answer, for tests. */
 import client from 'cos-js-sdk-v5'
 import { vi } from 'vitest'
 import type { VideoAction } from '@/pages/video-agent/records'
@@ -16,7 +16,7 @@ export interface Heard {
   data: any
 }
 
-/** About a film for a song, unless `facts` say otherwise. */
+/** Starts a film for a song, unless `facts` say otherwise. */
 export async function converse(facts: object = { source_song_id: TIN_ROOF }) {
   const server = createLocalServer({ log: () => {}, pace: 0, checkSignatures: false })
   const user = await signIn(server)
@@ -31,7 +31,7 @@ export class Conversation {
   constructor(
     private readonly server: LocalServer,
     readonly user: Caller,
-    /** As it was last loaded. */
+    /** The project as it was last loaded. */
     public project: any,
   ) {
     this.path = `${DESK}/projects/${project.project_id}`
@@ -84,7 +84,7 @@ export class Conversation {
     return { text: reply.split('```')[0]!.trim(), data: {}, ...(card && JSON.parse(card)) }
   }
 
-  /** The main button of a card, or the one with these words on it. */
+  /** Presses the card's main button, or the one with this label. */
   press({ data }: Heard, words?: string): Promise<Heard> {
     const actions: VideoAction[] = data.actions
     const action = actions.find(({ label }) => !words || label === words)
@@ -97,7 +97,7 @@ export class Conversation {
     return this.user.send('PATCH', this.path, { expected_revision, ...changes })
   }
 
-  /** A picture in one colour, which the director looks at. */
+  /** Gives the director a picture in one colour. */
   async give(
     colour: number[],
     { kind, role, request_id }: { kind: string; role: string; request_id?: string },
@@ -136,7 +136,7 @@ export class Conversation {
     await vi.waitUntil(isReached, { timeout: 60_000, interval: 200 })
   }
 
-  /** By the main buttons, until the designs are drawn. */
+  /** Presses the main buttons until the designs are drawn. */
   async toReview(heard: Heard): Promise<Heard> {
     let card = heard
     while (card.tpl !== 'video_asset_generation_jobs') card = await this.press(card)

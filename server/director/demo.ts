@@ -1,4 +1,4 @@
-/** The films that the demo account begins with: one is there, one waits for a word about its pictures. */
+/** The demo account's first films: one is finished, and one waits for the user to approve its pictures. */
 import { areaState } from '../areaState'
 import { Fields } from '../fields'
 import type { Local } from '../local'
@@ -19,7 +19,7 @@ const HOUR = 3_600_000
 
 const begun = areaState(() => ({ isDone: false }))
 
-/** Made once for each world, when somebody first looks for films. */
+/** Makes them once, when somebody first looks for films. */
 export function demoFilms(local: Local): void {
   const state = begun(local)
   if (state.isDone) return
@@ -31,7 +31,7 @@ export function demoFilms(local: Local): void {
   done.activeAt = local.world.startedAt - 3 * HOUR
 }
 
-/** A turn of long ago. Without words of the user the director speaks by itself. */
+/** Plays a turn of the past. Without the user's words the director speaks first. */
 function keep(local: Local, project: Project, reply: () => Reply, words?: string): void {
   const turnId = `demo-${project.messages.length}`
   if (words) addMessage(local, project, { turnId, role: 'user', text: words })

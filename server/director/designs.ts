@@ -1,4 +1,4 @@
-/** Who and what a film shows, before it is filmed. */
+/** Designs of the people, places and things in a film, drawn before it is filmed. */
 import { isDeepStrictEqual } from 'node:util'
 import type { Local } from '../local'
 import { scenesNamed } from '../media/sceneWords'
@@ -20,7 +20,7 @@ type NewDesign = Pick<Design, 'id' | 'kind' | 'name'> & DesignFacts
 
 const undrawn = (design: NewDesign): Design => ({ ...design, pictures: [], isChanged: true })
 
-/** In the middle of what the director says. */
+/** A design's name, as it stands inside a sentence. */
 export function nameInText({ plan, language }: Project, { id, name, place }: Design): string {
   const talk = directorTalk(language)
   if (id === PERSON) return plan.who ? talk.yours(plan.who) : talk.lead
@@ -46,18 +46,18 @@ function newPlace({ language }: Project, { place, hour }: Direction): Design {
   return undrawn({ id: PLACE, kind: 'scene', name: capital(place.name), summary, place, hour })
 }
 
-/** Cameras and phones count their pictures. */
+/** File names from cameras and phones, which say nothing about the content. */
 const numbered =
   /^(?:image|img|photo|pic|picture|dscn?|dcim|pxl|screenshot|mmexport|wx_camera|camera|file|uploads?|unnamed|download|foto|bild|图片|照片|[^\p{L}])*$|^(?=.*\d)[\da-f_-]+$/iu
 
-/** As the user calls it, unless that is only a file's number. */
+/** The user's own name for the thing, unless it is only a numbered file. */
 function nameOfThing({ language }: Project, { name, kind }: Material): string {
   const own = name.replace(/\.\w+$/, '').trim()
   const { kinds } = directorTalk(language)
   return numbered.test(own) ? capital(kinds[kind] ?? kinds.object!) : own
 }
 
-/** Something that was given for the film and is neither its lead nor its place. */
+/** A design for a picture that shows neither the lead nor the place. */
 function newThing(project: Project, { place, hour }: Direction, material: Material): Design {
   const { asGiven } = directorTalk(project.language)
   const facts = { summary: asGiven, place, hour, materialId: material.id }
@@ -72,8 +72,8 @@ function newThing(project: Project, { place, hour }: Direction, material: Materi
 const designIdOf: Partial<Record<string, string>> = { lead: PERSON, scene: PLACE }
 
 /**
- * What is known already keeps its look, its pictures and the words of the user. The first picture that is given
- * for the lead or the place takes its part; a further one is seen beside it.
+ * Adds missing designs, and leaves the others as they are. The first picture for the lead or the place replaces its
+ * drawing; any further one becomes a design of its own.
  */
 export function designFilm(local: Local, project: Project): void {
   const { plan, sources, parts, language } = project
@@ -96,7 +96,7 @@ export function designFilm(local: Local, project: Project): void {
   plan.designs = designs
 }
 
-/** Those that the film shows as it is planned now. */
+/** Designs that the present plan uses. */
 export const shownDesigns = ({ plan }: Project): Design[] =>
   plan.designs.filter(({ id }) => id !== PERSON || !plan.isWithoutPeople)
 
@@ -104,7 +104,7 @@ export function redesign(design: Design, facts: Partial<DesignFacts & Pick<Desig
   Object.assign(design, facts, { isChanged: true })
 }
 
-/** The lead as the words want them, where they tell of hair or clothes at all. */
+/** Changes the lead's hair or clothes. Undefined if the words say nothing about them. */
 export function redressed(
   { plan, language }: Project,
   words: string,
@@ -119,14 +119,17 @@ export function redressed(
   return { design: person, isNew }
 }
 
-/** As the director tells of it. */
+/** The director's description of a design. */
 function describe({ language }: Project, { look, place, hour, materialId }: DesignFacts): string {
   const talk = directorTalk(language)
   if (materialId) return talk.asGiven
   return look ? describeLook(look, language) : talk.title(place.name, hour)
 }
 
-/** Takes from the user's words what can be drawn, and keeps them where they describe it. False: nothing was in them. */
+/**
+ * Changes a design as far as the words can be drawn, and keeps them if they describe it. False if nothing could be
+ * used.
+ */
 export function describeAnew(project: Project, design: Design, words: string): boolean {
   const { look, place, hour, name } = design
   const isPlace = design.kind === 'scene'
@@ -146,11 +149,11 @@ export function describeAnew(project: Project, design: Design, words: string): b
 const leadOf = ({ plan }: Project): Design | undefined =>
   plan.designs.find(({ id }) => id === PERSON)
 
-/** Only people can look otherwise: places and given pictures stay. */
+/** Whether somebody in the film can get another face: places and the user's pictures stay. */
 export const canDrawOthers = (project: Project): boolean =>
   !project.plan.isWithoutPeople && leadOf(project)?.materialId === undefined
 
-/** The lead with another face. */
+/** Gives the lead another face. */
 export function drawOthers(project: Project): Design[] {
   const { plan, id, language } = project
   const lead = leadOf(project)
@@ -160,7 +163,7 @@ export function drawOthers(project: Project): Design[] {
   return [lead]
 }
 
-/** Its place is drawn, or empty from now on. */
+/** Removes a picture of the user's. The place or person on it is drawn instead. */
 export function takeOut(project: Project, materialId: string): void {
   project.parts = project.parts.filter((part) => part.materialId !== materialId)
   const { plan } = project
@@ -172,7 +175,7 @@ export function takeOut(project: Project, materialId: string): void {
   }
 }
 
-/** An earlier picture counts again, with what was given for it then. */
+/** Goes back to an earlier picture, and to the user's file that belonged to it. */
 export function restorePicture(project: Project, design: Design, picture: DesignPicture): void {
   const { revision, facts } = picture
   const [now, then] = [design.materialId, facts.materialId]
@@ -183,7 +186,7 @@ export function restorePicture(project: Project, design: Design, picture: Design
   Object.assign(design, facts, { restoredRevision: revision, isChanged: false })
 }
 
-/** What a design's picture shows. */
+/** Collects everything that is needed to draw a design. */
 export async function pictureFacts(
   local: Local,
   { look, place, hour, materialId }: DesignFacts,

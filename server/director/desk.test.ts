@@ -1,4 +1,4 @@
-/** The director's desk over HTTP: projects and their revisions, material, who sees what. */
+/** The director's endpoints: projects and their revisions, material, and access. */
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from '../app'
 import { CLIP_SECONDS } from '../media/clips'
@@ -36,7 +36,7 @@ it('has one project for a conversation, which nobody else sees', async () => {
   expect(await open()).toEqual(project)
   expect(await change(project, { brief: 'mine' }, ravi)).toMatchObject({ http: 403 })
   expect(await ravi.get(`${DESK}/sessions/${SESSION}/messages`)).toMatchObject({ http: 403 })
-  // Without a word it is no conversation yet; the film of long ago is one.
+  // Conversations without messages aren't listed, but the demo account's finished film is.
   const { list } = (await noor.get(`${DESK}/sessions?keyword=tin&view=works`)).data
   expect(list).toMatchObject([
     { status: 'completed', final_video: { cover_url: expect.stringMatching(/png$/) } },

@@ -1,4 +1,7 @@
-/** Three ways to film a song, which differ in place, light and pace. Each takes up what was said or sung. */
+/**
+ * Proposes three ways to film a song, with different places, light and pace. Each is based on the user's words or the
+ * lyrics.
+ */
 import { languageOf, themeOf } from '../agent/listen'
 import type { Idea, Language } from '../agent/types'
 import { scenesOfTheme } from '../media/coverIdeas'
@@ -13,20 +16,20 @@ import { directorTalk } from './talk/talk'
 
 export interface Subject {
   language: Language
-  /** In the user's own words; empty where the director is asked for ideas. */
+  /** The user's own words; empty if they ask the director for ideas. */
   idea: string
   music: Music
-  /** The video whose mood is borrowed. */
+  /** The video whose mood is used. */
   look?: VideoFacts
   isWithoutPeople: boolean
-  /** Proposals that are not wanted again. */
+  /** Proposals that the user has rejected. */
   unwanted: readonly Direction[]
-  /** So many were made before. */
+  /** Number of earlier proposals. */
   count: number
   seed: string
 }
 
-/** Somewhere to film, with the line that it comes from. */
+/** A place to film, with the line that names it. */
 interface Anchor extends Place {
   line?: string
 }
@@ -40,7 +43,7 @@ const seenWords = ({ named }: Idea) =>
 const trade =
   /(wärter|fahrer|lehrer|bäcker|fischer|maler|mann|frau|junge|mädchen)(in)?$|(老板娘|客人|工匠|歌手|老人|大爷|大妈)$/i
 
-/** Whose film it is: also somebody whom only the sentence makes a person, as "a diver who …". */
+/** The person that the film is about. In "a diver who …", the sentence makes the diver a person. */
 export function personIn({ named, told }: Idea): string {
   const isPerson = (word: string) =>
     trade.test(word) ||
@@ -48,7 +51,7 @@ export function personIn({ named, told }: Idea): string {
   return named.who[0] ?? named.thing.find(isPerson) ?? ''
 }
 
-/** What the user names comes first, then what is sung, then what suits the song. */
+/** Places that the user names come first, then those in the lyrics, then those that suit the song. */
 function anchorsOf(subject: Subject, told: Idea): Anchor[] {
   const { idea, language, music, unwanted, seed } = subject
   const talk = directorTalk(language)
@@ -108,11 +111,11 @@ const lightsApart: Record<Hour, [Hour, Hour]> = {
 }
 const byNight: ReadonlySet<SceneName> = new Set<SceneName>(['planet', 'eclipse'])
 
-/** Moon and stars don't shine by day. */
+/** Whether the place can be shown at this hour. Moon and stars need the dark. */
 export const isSeenAt = (scene: SceneName, hour: Hour): boolean =>
   hour !== 'day' || !byNight.has(scene)
 
-/** The first one has the hour that was asked for. */
+/** The first direction gets the requested hour. */
 function hoursFor([, ...others]: readonly Anchor[], first: Hour): Hour[] {
   const apart = lightsApart[first]
   const areSeen = others.every(({ scene }, index) => isSeenAt(scene, apart[index]!))
@@ -132,7 +135,7 @@ function brightness(colours: readonly string[]): number {
   return shares.reduce((sum, share) => sum + share, 0) / (shares.length || 1)
 }
 
-/** The hour that a video looks like. */
+/** The time of day that a video seems to show. */
 function hourOf({ colours }: VideoFacts): Hour {
   const light = brightness(colours)
   return light < 0.3 ? 'night' : light < 0.55 ? 'dusk' : 'day'
@@ -145,7 +148,7 @@ const tempos: readonly (readonly [number, Pace])[] = [
 
 function paceOf(subject: Subject, told: Idea): Pace {
   const { music, look } = subject
-  if (look) return 'steady' // its own cuts set the rhythm
+  if (look) return 'steady' // the video's own cuts set the rhythm
   if (
     told.sound.some((wish) => /slow|quiet|calm|soft|安静|慢|langsam|ruhig|هادئ|بطيئ/i.test(wish))
   ) {
@@ -159,7 +162,7 @@ const hours: readonly Hour[] = ['dusk', 'day', 'night', 'dawn']
 
 const LONGEST_QUOTE = 26
 
-/** As a sentence quotes it: the part that stands by itself, without a stop at its end. */
+/** Shortens a line to quote it in a sentence, without a full stop at its end. */
 export function bare(line: string): string {
   const parts = line.split(/(?<=[,;:，；：،])/u)
   let quote = parts[0]!
@@ -170,7 +173,7 @@ export function bare(line: string): string {
   return quote.replace(/[\s,.;:!?，。；：！？،؛؟…]+$/u, '')
 }
 
-/** Title and promise say what the direction is at present. */
+/** Writes title and promise to match the direction. */
 export function wordDirection(
   direction: Omit<Direction, 'title' | 'promise'>,
   {
@@ -195,7 +198,7 @@ export function wordDirection(
 export interface Proposal {
   who: string
   directions: Direction[]
-  /** The first one takes up what the user has told. */
+  /** The first direction uses the user's idea. */
   isTold: boolean
 }
 
@@ -227,7 +230,7 @@ export function proposeDirections(subject: Subject): Proposal {
   return { who, directions, isTold }
 }
 
-/** For a video that is made again only the people change. */
+/** A remade video only gets other people. */
 export function proposeRemakes(subject: Subject, video: string): Proposal {
   const { idea, language, look, count } = subject
   const talk = directorTalk(language)

@@ -1,4 +1,4 @@
-/** Draws designs, one after the other, and lays them on the table. It goes on while nobody looks. */
+/** Draws designs one after the other, and then shows them. Goes on while nobody watches. */
 import { isDeepStrictEqual } from 'node:util'
 import { guarded } from '../guard'
 import { type Local, pause } from '../local'
@@ -41,7 +41,7 @@ const factsOf = ({ look, place, hour, summary, materialId }: Design): DesignFact
   ...{ look, place, hour, summary, materialId },
 })
 
-/** The picture follows when somebody looks at it. */
+/** Treats the design as drawn. The picture is only made when somebody looks at it. */
 export function drawLater(local: Local, project: Project, design: Design): void {
   const facts = factsOf(design)
   const key = newKey()
@@ -68,7 +68,7 @@ async function drawAll(
     if (local.world !== world) return
     job.status = isDrawn ? 'completed' : 'failed'
   }
-  // Whoever asked for others meanwhile gets those.
+  // The user has asked for other pictures meanwhile.
   if (project.drawing !== jobs) return
   const talk = directorTalk(project.language)
   const hasFailed = jobs.some(({ status }) => status === 'failed')
@@ -93,7 +93,7 @@ async function draw(
     keepFile(local, `pictures/${key}.png`, picture)
     design.pictures.push({ revision: project.revision, key, facts })
     design.restoredRevision = undefined
-    // What was changed while it was drawn waits for the next drawing.
+    // Changes made during the drawing need another one.
     design.isChanged = !isDeepStrictEqual(factsOf(design), facts)
     return true
   } catch (error) {

@@ -1,4 +1,4 @@
-/** What somebody says of a finished film makes its next version. */
+/** Turns remarks about a finished film into its next version. */
 import { nextVersionCard } from './cards'
 import { heed, sorryFor } from './heed'
 import { touch } from './projects'
@@ -6,7 +6,7 @@ import { type Desk, film, present, type Reply } from './road'
 import { isBeingMade } from './state'
 import { directorTalk, joined } from './talk/talk'
 
-/** Keeps what would change the next version; undefined where nothing would. */
+/** Collects changes for the next version. Undefined if there are none. */
 export function note(desk: Desk, remarks: readonly string[]): Reply | undefined {
   const { local, project } = desk
   const { language } = project
@@ -22,7 +22,7 @@ export function note(desk: Desk, remarks: readonly string[]): Reply | undefined 
   return { text: joined(language, ...told, talk.moreOrFilm), card: nextVersionCard(project) }
 }
 
-/** The film before stays among the works. */
+/** Films the next version. The previous film stays in the list. */
 export function filmNextVersion(desk: Desk): Reply {
   const { local, project } = desk
   if (project.feedback.length === 0) return present(desk)

@@ -1,4 +1,4 @@
-/** The films and pictures that were made, by their keys. Some are made only when somebody wants to see them. */
+/** Finished films and pictures by their keys. Some are only made when somebody opens them. */
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 

@@ -1,20 +1,20 @@
-/** A film as it is planned: the director tells of it, `media/film` draws it. */
+/** The plan of a film, made by the director and drawn by `media/film`. */
 import type { Look } from '../media/portraits'
 import type { SceneName } from '../media/scenes'
 
 export type Light = 'day' | 'dusk' | 'night'
 
 export interface FilmShot {
-  /** Seconds of the film. A shot begins where the one before ends, on a bar line of the song. */
+  /** In seconds. Shots follow each other without gaps, and begin with a bar of the song. */
   start: number
   end: number
   scene: SceneName
   light: Light
-  /** Where the view goes while the shot lasts. */
+  /** The direction in which the view moves. */
   move: 'left' | 'right' | 'closer' | 'away'
-  /** Who stands in the picture. */
+  /** The person in the picture. */
   person?: Look
-  /** A picture that the user gave: it hangs as a print in the scene. */
+  /** The user's picture, which hangs in the scene as a print. */
   print?: Uint8Array
 }
 

@@ -1,17 +1,17 @@
-/** Looks at a finished film as its viewers do, for tests. */
+/** Examines finished films for tests. */
 import { runFfmpeg } from '../media/ffmpeg'
 import { readVideo } from '../media/film'
 import { soundLength } from '../media/soundLength'
 
 export interface FilmFacts {
-  /** Seconds of picture and of sound. */
+  /** Length of the picture and of the sound, in seconds. */
   seen: number
   heard: number
-  /** Where one picture takes the place of another. */
+  /** Times of the cuts. */
   cuts: number[]
 }
 
-/** A film ends in the dark. */
+/** Films fade out at the end. */
 const FADE_SECONDS = 0.5
 
 export async function factsOfFilm(film: Uint8Array): Promise<FilmFacts> {
@@ -31,7 +31,7 @@ export async function factsOfFilm(film: Uint8Array): Promise<FilmFacts> {
 
 const NEAR = 60
 
-/** How much of a picture, or of the film's frame that has most of it, is about this colour: from 0 to 1. */
+/** The part of a picture, 0 to 1, that has about this colour. For films, the frame with the largest part counts. */
 export async function shareOfColour(seen: Uint8Array, colour: number[]): Promise<number> {
   const [width, height] = [60, 100]
   const pixels = await runFfmpeg({

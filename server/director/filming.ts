@@ -1,4 +1,4 @@
-/** Films a plan shot by shot and joins them with their sound. What is filmed once isn't filmed again. */
+/** Films a plan shot by shot, and joins the shots with their sound. Each shot is filmed only once. */
 import { guarded } from '../guard'
 import { sha256, type Local } from '../local'
 import { encodeShot, joinShots, pictureOf, repaint } from '../media/film'
@@ -16,7 +16,7 @@ import { clipOfProject, ratioOf, referenceOf, songOfProject, soundOfProject } fr
 import { giveUp } from './state'
 import { directorTalk } from './talk/talk'
 
-/** What a shot shows, drawn as it was approved. */
+/** A shot with its approved designs. */
 export async function filmShotOf(
   local: Local,
   { plan }: Project,
@@ -35,7 +35,7 @@ export async function filmShotOf(
   }
 }
 
-/** The same for two shots that look the same and last as long. */
+/** A key that is equal for shots with the same look and length. */
 export function signatureOf(local: Local, project: Project, shot: PlannedShot): string {
   const { id: _id, words: _words, line: _line, ...seen } = shot
   const { plan, sources } = project
@@ -71,14 +71,14 @@ async function soundOf(local: Local, project: Project) {
   return { video, ...(isOwn ? { start: 0, end: material.seconds ?? 0 } : part) }
 }
 
-/** A film that nobody has to wait for: it is made as the plan stands now, once somebody wants to see it. */
+/** Treats the film as finished. It is only made when somebody opens it, from the plan as it is now. */
 export function filmLater(local: Local, project: Project): void {
   const { plan, sources } = project
   const then: Project = { ...project, sources: { ...sources }, plan: structuredClone(plan) }
   const key = newKey()
   keepFile(local, `films/${key}.mp4`, async () => {
     const shots: Uint8Array[] = []
-    // Between two of them, others get their turn with FFmpeg.
+    // Shots are queued one by one, so that other jobs can use FFmpeg in between.
     for (const shot of then.plan.shots) shots.push(await film(local, then, shot))
     return joinShots(shots, await soundOf(local, then))
   })
@@ -87,7 +87,7 @@ export function filmLater(local: Local, project: Project): void {
   keepFilm(local, then, { key, jobId: project.filming.at(-1)!.id, madeAt: local.now() })
 }
 
-/** With its first picture, which is drawn when somebody looks. */
+/** Adds a film to the list. Its still picture is only drawn when somebody looks. */
 function keepFilm(local: Local, project: Project, made: Film): void {
   const { films, plan } = project
   const [opening] = plan.shots
@@ -103,7 +103,7 @@ const newJobs = ({ plan }: Project): Job[] => [
   { id: newKey(), type: 'assembly', status: 'queued', index: plan.shots.length },
 ]
 
-/** After a failure only what is missing is made, and the others stay as they were. */
+/** After a failure, only the missing shots are filmed. */
 export function startFilming(local: Local, project: Project, turnId: string): void {
   const { filming, plan } = project
   const signatures = plan.shots.map((shot) => signatureOf(local, project, shot))
@@ -140,7 +140,7 @@ async function filmAll(local: Local, project: Project, work: Work): Promise<void
   const assembly = jobs.at(-1)!
   const say = (text: string) => addMessage(local, project, { turnId, role: 'assistant', text })
 
-  /** Undefined when it failed. */
+  /** Runs a job. Undefined if it failed. */
   async function run(job: Job, make: () => Promise<Uint8Array>): Promise<Uint8Array | undefined> {
     job.status = 'processing'
     try {

@@ -1,11 +1,11 @@
-/** What somebody wants of a film: the hour, the pace, people or none, another place, a shot less. */
+/** Finds wishes for a film in a text: the hour, the pace, with or without people, another place, fewer shots. */
 import { changesIn } from '../agent/changes'
 import { listen, namesIn, splitRefusals } from '../agent/listen'
 import type { Idea, Language } from '../agent/types'
 import { scenesNamed } from '../media/sceneWords'
 import type { Hour, Pace, Place } from './plan'
 
-/** A film shows all that is named, whatever is told of it. */
+/** Finds the people, places and things that a film should show, also inside facts. */
 export function picture(text: string, language: Language): Idea {
   const idea = listen(text, language)
   for (const names of idea.facts.map((fact) => namesIn(fact, language))) {
@@ -21,9 +21,9 @@ export type Wish =
   | { kind: 'slower' | 'faster' }
   | { kind: 'people'; isWanted: boolean }
   | { kind: 'place'; place: Place }
-  /** A picture that was given is taken out: the one that is named, else the latest. */
+  /** Removes one of the user's pictures: the one that is named, else the latest. */
   | { kind: 'photo'; named: string }
-  /** From 0, or from the end where it is negative. */
+  /** Counts from 0, or from the end if it is negative. */
   | { kind: 'drop'; shot: number }
 
 const hours: readonly (readonly [Hour, RegExp])[] = [
@@ -45,7 +45,7 @@ const hours: readonly (readonly [Hour, RegExp])[] = [
   ],
 ]
 
-/** "Not at night", "too dark" */
+/** Words that reject an hour: "not at night", "too dark". */
 const against =
   /(?:\b(?:too|less|not|never|zu|nicht|weniger)(?: (?:so|too|at|by|in|the|bei|am|der))*|太|不要在?|别在?|不在)\s*$/iu
 const instead: Record<Hour, Hour> = { night: 'day', dawn: 'day', dusk: 'day', day: 'dusk' }
@@ -107,7 +107,7 @@ const opensWithPlace =
   /^\W*(by|at|in|on|near|under|to|am|im|auf|an|in der|في|على|عند|在|去|到)(?=\s|\p{Script=Han})/iu
 const FEW_WORDS = 7
 
-/** A place is a wish only where somebody says so; else it belongs to an idea. */
+/** A place is only a wish if the sentence asks for a change. Otherwise it belongs to an idea. */
 function placeIn(text: string, language: Language): Place | undefined {
   const isShort = text.trim().split(/\s+/).length <= FEW_WORDS
   if (!elsewhere.test(text) && !(isShort && opensWithPlace.test(text))) return undefined

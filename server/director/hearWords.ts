@@ -1,4 +1,4 @@
-/** Typed words: which of the director's questions they answer, or what they want to be otherwise. */
+/** Understands typed messages: answers to the director's questions, and changes. */
 import { isOrder } from '../agent/clauses'
 import { tellsSomething } from '../agent/listen'
 import {
@@ -54,7 +54,7 @@ const places: readonly RegExp[] = [
 const noneOfThem =
   /^\W*(none|neither|nope|no|what else|kein\w*)\W*$|\b(don['’]t (really )?like|hate) (them|any|these|those|it)\b|gefallen? mir nicht|都不(喜欢|行|要|好)|لا تعجبني/iu
 
-/** The one that is named by its title, its number or its place. */
+/** Finds the direction that the user means by its title, number or place. */
 function pickedFrom(shown: readonly Direction[], words: string): Direction | undefined {
   const said = words.toLowerCase()
   const titled = shown.find(({ title }) => said.includes(title.toLowerCase()))
@@ -75,17 +75,17 @@ function take(desk: Desk, { id, title }: Direction, words: string): Reply {
   return present(desk, text)
 }
 
-/** An answer that leads back to the film. */
+/** Answers, and then leads back to the film with a question. */
 const andAsk = (desk: Desk, answer: string) =>
   joined(desk.project.language, answer, questionOf(desk))
 
-/** "Why is there a cactus?" asks about the film. */
+/** Whether a message isn't about the film. "Why is there a cactus?" is. */
 const isOffSubject = (words: string): boolean =>
   isAboutElse(words) && scenesNamed(words).length === 0
 
 const talkOf = ({ project }: Desk) => directorTalk(project.language)
 
-/** What the main button of the newest card does. */
+/** Does the same as the main button of the newest card. */
 function agree(desk: Desk): Reply {
   const { project } = desk
   switch (project.step) {
@@ -108,7 +108,7 @@ function agree(desk: Desk): Reply {
   }
 }
 
-/** A place that somebody names in passing, beside a wish, makes no new idea. */
+/** Whether a message holds a new idea. A single name beside a wish isn't enough. */
 function isIdea(words: string, wishes: readonly Wish[], { project }: Desk): boolean {
   if (wishes.some(({ kind }) => kind === 'place' || kind === 'drop')) return false
   const { who, place, thing } = picture(words, project.language).named
@@ -116,7 +116,7 @@ function isIdea(words: string, wishes: readonly Wish[], { project }: Desk): bool
   return wishes.length > 0 ? named > 1 : named > 0 || tellsSomething(words)
 }
 
-/** How far the film has to go back depends on what has changed. */
+/** Makes changes, and goes back as many steps as they require. */
 function change(desk: Desk, remarks: readonly string[]): Reply {
   const { local, project } = desk
   const { plan, language, step } = project
@@ -149,7 +149,7 @@ function change(desk: Desk, remarks: readonly string[]): Reply {
   return showShots(desk, text)
 }
 
-/** Whoever describes somebody wants them to be drawn. */
+/** Draws a person that the user has described. */
 function redress(desk: Desk, design: Design): Reply {
   const { step, request } = desk.project
   if (step !== 'designs') return draw(desk, [design])
@@ -163,13 +163,13 @@ const unclear = (desk: Desk, words: string): Reply => {
   return { text: andAsk(desk, sorry || talkOf(desk).unclear) }
 }
 
-/** "By the sea instead", said about somebody, tells where the film plays, not how they look. */
+/** "By the sea instead" is about the film, even if it was said about a person. */
 function isAboutFilm(words: string, { project: { language } }: Desk): boolean {
   const { who, thing } = picture(words, language).named
   return who.length + thing.length === 0 && wishesIn(words, language).length > 0
 }
 
-/** Something that was said in the workspace about a single part of the film. */
+/** Changes the part of the film that the user was looking at. */
 function changePart(desk: Desk, about: string, words: string): Reply | undefined {
   const { local, project } = desk
   const { plan } = project
@@ -191,7 +191,7 @@ function changePart(desk: Desk, about: string, words: string): Reply | undefined
   return showShots(desk, talk.changed([isGone ? talk.change({ kind: 'drop', shot: 0 }) : about]))
 }
 
-/** Stands before or behind the words that ask for it; empty where the director shall have one. */
+/** The idea after (or before) words such as "something new". Empty if the director should have one. */
 function freshIdeaIn(words: string): string | undefined {
   const [asked] = anew.exec(words) ?? []
   if (!asked) return undefined

@@ -1,4 +1,4 @@
-/** Does what somebody says about a film, wish by wish, and knows what can't be done. */
+/** Makes the changes that a message asks for, and collects those that aren't possible. */
 import { clausesOf, isOrder } from '../agent/clauses'
 import type { Language } from '../agent/types'
 import type { Local } from '../local'
@@ -12,7 +12,7 @@ import { fulfil } from './wishes'
 
 const joints = /[,;，；、،؛]\s*|\s(?:but|aber)\s|但是?|不过|لكن/iu
 
-/** What is liked stands in one half of a sentence, what is wished in the other. */
+/** Splits a sentence, since one half may hold praise and the other a wish. */
 export const remarksIn = (words: string, language: Language): string[] =>
   clausesOf(words, language)
     .flatMap((clause) => clause.split(joints))
@@ -21,11 +21,11 @@ export const remarksIn = (words: string, language: Language): string[] =>
 
 export interface Heeded {
   done: Wish[]
-  /** Each change, as the director tells it. */
+  /** Each change in the director's words. */
   changes: string[]
-  /** The remarks that have changed something. */
+  /** Remarks that have changed something. */
   heeded: string[]
-  /** Orders in which nothing was heard that a film can have. */
+  /** Orders that the director can't carry out. */
   missed: string[]
 }
 
@@ -47,7 +47,7 @@ export function heed(local: Local, project: Project, remarks: readonly string[])
   return all
 }
 
-/** Says so of each, and what can be asked for instead. */
+/** Says which orders aren't possible, and which ones are. */
 export function sorryFor(missed: readonly string[], language: Language): string {
   const talk = directorTalk(language)
   if (missed.length === 0) return ''

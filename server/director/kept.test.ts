@@ -1,4 +1,4 @@
-/** A photo or an idea that somebody gave is in the film until they take it out. */
+/** The user's photos and ideas stay in the film until they remove them. */
 import { beforeEach, describe, expect, it } from 'vitest'
 import { type Conversation, converse, type Heard } from './conversing'
 import { shareOfColour } from './filmFacts'
@@ -11,7 +11,7 @@ const GO_ON = 'Continue with my previous request.'
 let talk: Conversation
 beforeEach(async () => void (talk = await converse()))
 
-/** The pictures of all shots, as the workspace shows them. */
+/** Whether the colour appears in the picture of any shot. */
 async function isSeen(colour: number[]): Promise<boolean> {
   const { items } = (await talk.user.get(`${talk.path}/workspace`)).data
   const shots = items.filter(({ type }: { type: string }) => type === 'shot')
@@ -26,7 +26,7 @@ const giveThing = () => talk.give(GREEN, { kind: 'object', role: 'prop' })
 
 interface Case {
   what: string
-  /** Leads to the shots, or to pictures to approve. */
+  /** Leads to the next step: the shots, or pictures to approve. */
   next(review: Heard): Promise<Heard>
   pink: boolean
   green?: boolean

@@ -1,4 +1,4 @@
-/** The director's end of the chat socket and of the streamed answer. */
+/** Connects the director to the chat socket and to the streamed answer. */
 import { type OwnRefusal, Refusal } from '../answers'
 import type { Fields } from '../fields'
 import type { Local } from '../local'
@@ -20,7 +20,7 @@ export const isForDirector = (frame: Fields): boolean => frame.text('session_dom
 
 type Say = (type: string, facts?: object) => void
 
-/** Hears what is asked, or joins it again after the line was lost. Returns how to stop listening. */
+/** Starts a turn, or joins it again after the connection was lost. Returns a function that stops listening. */
 export function talkWithDirector(
   local: Local,
   user: User,
@@ -48,7 +48,7 @@ export function talkWithDirector(
   return () => void turn.listeners.delete(listener)
 }
 
-/** Whoever can't be told of the progress gets the whole answer. */
+/** Waits for the whole answer, for callers that can't show progress. */
 export async function askDirector(local: Local, user: User, request: Fields): Promise<string> {
   const turn: DirectorTurn = takeDirectorTurn(local, user, request)
   await ended(turn)

@@ -1,4 +1,4 @@
-/** How the people of a film look, told in words and read from them. */
+/** The look of people in a film, read from words and described in words. */
 import type { Language } from '../agent/types'
 import type { Look } from '../media/portraits'
 import { between, pick, randomFrom } from '../random'
@@ -109,7 +109,7 @@ const male =
 
 const skins = ['#f2cba8', '#e0ac82', '#d9a679', '#c68a5f', '#9a6240', '#6d4229']
 
-/** Somebody whom nobody has described: the same name always looks the same. */
+/** A look for somebody without a description. The same name always gets the same one. */
 export function lookOf(who: string, seed: string): Look {
   const random = randomFrom(`${who} ${seed}`)
   const isMale = male.test(who) || (!who && random() < 0.5)
@@ -127,14 +127,14 @@ export function lookOf(who: string, seed: string): Look {
   }
 }
 
-/** "Her hair should be red" tells of red hair. */
+/** Rewrites "her hair should be red" as "red hair". */
 const spoken = (text: string): string =>
   text.replace(/\bhair (?:(?:to be|should be|is|be|a bit|much|more) )*(\p{L}+)/giu, '$1 hair')
 
 const heardIn = <T>(traits: readonly Trait<T>[], text: string): T | undefined =>
   traits.find(({ heard }) => heard.test(text))?.value
 
-/** Undefined where nothing is said of it. */
+/** Undefined if the text doesn't mention it. */
 function worn(words: RegExp, text: string): boolean | undefined {
   const at = text.search(words)
   return at < 0 ? undefined : !not.test(text.slice(0, at))
@@ -145,7 +145,7 @@ export const tellsOfLook = (text: string): boolean =>
   glasses.test(text) ||
   beard.test(text)
 
-/** What the words describe is taken from them, all else stays. */
+/** Changes only the parts of a look that the words describe. */
 export function lookFrom(words: string, look: Look): Look {
   const text = spoken(words)
   return {

@@ -1,4 +1,4 @@
-/** What users have brought for their films. */
+/** Material that users upload or choose for their films. */
 import type { VideoAsset, VideoAssetKind, VideoFile } from '@/services/videoAgentRecords'
 import { Refusal } from '../answers'
 import { areaState } from '../areaState'
@@ -31,7 +31,7 @@ const kinds: ReadonlySet<string> = new Set<VideoAssetKind>([
   'reference_video',
 ])
 
-/** Reading goes on after that; the next look at the material tells its length. */
+/** The answer waits this long for the file's length. Later requests get it once it is known. */
 const LONGEST_READING_MS = 1500
 
 const materials = areaState(() => new Map<string, Material>())
@@ -51,7 +51,7 @@ export const materialsOf = (local: Local, user: User, kind: string): Material[] 
     .filter((one) => one.userId === user.id && !one.isDeleted && (!kind || one.kind === kind))
     .toSorted((one, other) => other.updatedAt - one.updatedAt)
 
-/** What a request says of the file; of a video the store takes a frame. */
+/** The uploaded file in a request. For videos, the store makes a still picture. */
 function uploaded(fields: Fields): { name: string; file: VideoFile } {
   const file = fields.record('file')
   const url = file.text('url')
@@ -71,7 +71,7 @@ function uploaded(fields: Fields): { name: string; file: VideoFile } {
 interface Source {
   name: string
   file: VideoFile
-  /** Where nobody has to read it. */
+  /** Known in advance, so that the file needn't be analysed. */
   look?: VideoFacts
 }
 
@@ -133,7 +133,7 @@ async function read(local: Local, material: Material): Promise<void> {
   }
 }
 
-/** With the length that players and clips need. */
+/** Includes the length, which players and clips need. */
 export function materialRecord(material: Material): VideoAsset {
   const { id, kind, name, file, updatedAt, seconds, hasFailed } = material
   const isRead = seconds !== undefined || file.media_type === 'image'

@@ -1,4 +1,4 @@
-/** The files behind the addresses of this server's own media. */
+/** Reads files of this server's own media by their address. */
 import { storedBytes } from '../areas/objectStore'
 import type { Local } from '../local'
 import { clipOf } from '../media/clips'
@@ -11,7 +11,7 @@ const OWN = /^https:\/\/(?:[\w-]+\.)*qova\.example\//
 
 export const isOwnMedia = (url: string): boolean => OWN.test(url)
 
-/** Nothing where nothing lies, or where only a browser could look. */
+/** Undefined if there is no such file. */
 export async function mediaBytes(local: Local, url: string): Promise<Uint8Array | undefined> {
   const stored = storedBytes(local, url)
   if (stored) return stored

@@ -1,10 +1,10 @@
-/** What is heard in a film: the part of its music, the lines that are sung in it, and where its bars begin. */
+/** The sound of a film: the part of its music, the lines sung in it, and the start of each bar. */
 import type { Local } from '../local'
 import type { Song } from '../world/types'
 import type { Project } from './records'
 import { clipOfProject, referenceOf, songOfProject, soundOfProject } from './sources'
 
-/** In seconds of the film. */
+/** Times within the film, in seconds. */
 export interface HeardLine {
   text: string
   start: number
@@ -14,14 +14,14 @@ export interface HeardLine {
 export interface Music {
   title: string
   seconds: number
-  /** Without music from elsewhere. */
+  /** Missing if the sound comes from elsewhere. */
   song?: Song
   lines: HeardLine[]
-  /** Where bars begin, 0 among them. */
+  /** Start of each bar, in seconds. The first one is 0. */
   bars: number[]
 }
 
-/** Of music whose arrangement nobody knows. */
+/** Assumed for uploaded sounds, whose bars aren't known. */
 const USUAL_BAR = 2
 
 function barsOf(seconds: number, first: number, length: number): number[] {
@@ -30,7 +30,7 @@ function barsOf(seconds: number, first: number, length: number): number[] {
   return bars
 }
 
-/** Undefined while nothing is chosen that could be heard. */
+/** Undefined until the film has a sound. */
 export function musicOf(local: Local, project: Project): Music | undefined {
   const { audioSource } = project.sources
   const reference = referenceOf(local, project)

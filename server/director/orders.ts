@@ -1,4 +1,4 @@
-/** What somebody tells the director to do is no text for a film. */
+/** Tells orders to the director from ideas for a film. */
 import { capital } from './talk/capital'
 
 const polite = String.raw`(?:(?:hi|hey|hello|ok(?:ay)?|please|bitte|hallo|can you|could you|would you|will you|i want you to|i(?:['’]d| would) like you to|kannst du|könntest du|maybe|just|now|then)[, ]+)`
@@ -12,16 +12,16 @@ const orders = new RegExp(
 
 export const isOrder = (text: string): boolean => orders.test(text.trim())
 
-/** "Make me a film about …" */
+/** The beginning of "Make me a film about …". */
 const requests = new RegExp(
   String.raw`^\W*${polite}*(?:(?:i (?:want|need|would like)|i['’]d like|let['’]?s|ich (?:will|möchte|hätte gern\p{L}*)) )?(?:(?:to )?(?:make|create|film|shoot|do|give|show|have|mach|dreh|film)\p{L}* )?(?:(?:me|us|mir|uns) )?(?:(?:a|an|the|some|my|ein\p{L}*|das) )?(?:(?:\p{L}+ )?(?:film|video|clip|movie|mv|musikvideo)s?)(?: (?:for (?:it|this|me|this song|my song)|dafür))? ?(?:about|of|where|in which|with|showing|über|von|mit|,|:)? *|^(?:请|麻烦)?(?:帮我|给我|我想|我要)?(?:拍|做|来|制作|生成)(?:一?[个部段条])?(?:关于)?|^(?:من فضلك )?(?:اصنع|أنشئ|صوّر|أريد)(?: لي)? (?:فيلمًا|فيلما|فيديو|فيلم) ?(?:عن)? *`,
   'iu',
 )
 
-/** What somebody wants to see, without the order to film it. */
+/** Removes the request from an idea. */
 export const withoutRequest = (text: string): string => text.trim().replace(requests, '')
 
-/** As a title; empty where somebody says nothing but orders. */
+/** The idea as a title; empty if the text is only an order. */
 export function subjectOf(text: string): string {
   const subject = withoutRequest(text)
   return isOrder(subject) ? '' : capital(subject)

@@ -1,4 +1,4 @@
-/** The plan of a film: what was proposed, chosen, designed and arranged. */
+/** The plan of a film: directions, designs and shots. */
 import type { Look } from '../media/portraits'
 import type { SceneName } from '../media/scenes'
 import type { FilmShot, Light } from './film'
@@ -6,14 +6,14 @@ import type { Wish } from './hear'
 
 export type Hour = 'dawn' | 'day' | 'dusk' | 'night'
 
-/** Low light is the same in the morning and in the evening. */
+/** Dawn and dusk have the same light. */
 export const lightAt = (hour: Hour): Light => (hour === 'dawn' ? 'dusk' : hour)
 
-/** How long one picture stays. */
+/** How long each shot lasts. */
 export type Pace = 'calm' | 'steady' | 'quick'
 
 export interface Place {
-  /** As the user or the song calls it. */
+  /** The name that the user or the song gives it. */
   name: string
   scene: SceneName
 }
@@ -25,33 +25,33 @@ export interface Direction {
   place: Place
   hour: Hour
   pace: Pace
-  /** The sung line that it grew from. */
+  /** The sung line that it is based on. */
   line?: string
-  /** What the user has written into it, which counts as soon as it is taken. */
+  /** The user's own text. It is applied when the direction is chosen. */
   told?: string
 }
 
-/** What a picture of somebody or something shows. */
+/** Everything that is needed to draw a design. */
 export interface DesignFacts {
-  /** In words that the user may change. */
+  /** A description that the user can edit. */
   summary: string
   look?: Look
   place: Place
   hour: Hour
-  /** A picture that was given: it is shown as it is. */
+  /** The user's own picture, which is shown as it is. */
   materialId?: string
 }
 
-/** Somebody or something that the film shows in several shots. */
+/** A person, place or thing that several shots show. */
 export interface Design extends DesignFacts {
   id: string
   kind: 'character' | 'scene' | 'object'
   name: string
-  /** As it was drawn, the latest last. */
+  /** All pictures drawn so far, latest last. */
   pictures: DesignPicture[]
-  /** Changed since it was drawn. */
+  /** Changed since the last drawing. */
   isChanged: boolean
-  /** An earlier picture that was brought back. */
+  /** The revision of an earlier picture that the user went back to. */
   restoredRevision?: number
 }
 
@@ -66,23 +66,23 @@ export interface PlannedShot extends Pick<FilmShot, 'start' | 'end' | 'move'> {
   place: Place
   hour: Hour
   hasPerson: boolean
-  /** The design whose given picture hangs in it. */
+  /** The design whose picture hangs in the scene. */
   printId?: string
-  /** What is sung meanwhile. */
+  /** The line sung during the shot. */
   line: string
-  /** In the user's own words, in place of the director's. */
+  /** The user's own description, which replaces the director's. */
   words?: string
 }
 
 export interface Plan {
-  /** Of a video that is made again. */
+  /** Remakes the user's video instead of filming a song. */
   isRemake: boolean
   directions: Direction[]
-  /** With the wishes that came after it was chosen. */
+  /** Includes wishes from after the choice. */
   chosen?: Direction
-  /** Asked of what was proposed, and heeded in every later proposal. */
+  /** Wishes about the proposals, which later proposals follow as well. */
   wishes: Wish[]
-  /** Whose film it is, as the user calls them; empty where nobody was named. */
+  /** The main person, in the user's words. Empty if none was named. */
   who: string
   isWithoutPeople: boolean
   designs: Design[]

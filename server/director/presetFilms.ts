@@ -1,4 +1,4 @@
-/** The films of the house, made when somebody first wants to see or use one. */
+/** The house's own sample films, made when first requested. */
 import type { Local } from '../local'
 import { encodeShot, joinShots } from '../media/film'
 import { fileNamed, keepFile } from './files'
@@ -29,7 +29,7 @@ async function make(local: Local, preset: Preset): Promise<Uint8Array> {
   const shots = shotsOf(preset)
   const options = { ratio: '9:16' as const, isSmall: local.pace === 0 }
   const encoded: Uint8Array[] = []
-  // Between two of them, others get their turn with FFmpeg.
+  // Shots are queued one by one, so that other jobs can use FFmpeg in between.
   for (const shot of shots) encoded.push(await encodeShot(shot, options))
   const songs = [...local.world.songs.values()].filter(({ isPublic }) => isPublic)
   const song = songs[(preset.id * 7) % songs.length]!

@@ -1,4 +1,4 @@
-/** Short films of the house, to lean a new one on. */
+/** The house's own short films, as references for new ones. */
 import { drawCover } from '../media/covers'
 import type { SceneName } from '../media/scenes'
 import type { VideoFacts } from '../media/film'
@@ -9,7 +9,7 @@ export interface Preset {
   title: string
   scenes: SceneName[]
   light: Light
-  /** Of its shots, in seconds. */
+  /** Length of each shot, in seconds. */
   lengths: number[]
 }
 
@@ -79,7 +79,7 @@ const skies: Record<Light, string[]> = {
   night: ['#0a1030', '#2b3f78'],
 }
 
-/** What reading its film would find, so that nobody waits for that. */
+/** The facts that an analysis of its film would find, to save the time for it. */
 export function presetFacts({ light, lengths }: Preset): VideoFacts {
   const ends = lengths.map((_, index) =>
     lengths.slice(0, index + 1).reduce((sum, length) => sum + length, 0),

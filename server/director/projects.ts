@@ -1,4 +1,4 @@
-/** All films in the making, and who may touch them at which revision. */
+/** All film projects, with the checks of owner and revision. */
 import { randomUUID } from 'node:crypto'
 import { type OwnRefusal, Refusal } from '../answers'
 import { areaState } from '../areaState'
@@ -57,7 +57,7 @@ export function newProject(
   return project
 }
 
-/** Of those that exist, the user's own. */
+/** Refuses projects that are deleted or belong to somebody else. */
 function owned(project: Project | undefined, user: User): Project {
   if (!project || project.isDeleted) throw new Refusal('NOT_FOUND', { http: 404 })
   if (project.userId !== user.id) throw new Refusal('NOT_ALLOWED', { http: 403 })
@@ -73,14 +73,14 @@ export const projectBehind = (local: Local, sessionId: string): Project | undefi
 export const projectOfSession = (local: Local, user: User, sessionId: string): Project =>
   owned(projectBehind(local, sessionId), user)
 
-/** Whoever has not seen the latest changes may not decide on them. */
+/** Refuses decisions by users who haven't seen the latest changes. */
 export function checkRevision({ revision }: Project, fields: Fields): void {
   if (fields.number('expected_revision', revision) !== revision) {
     throw new Refusal(CHANGED, { http: 409 })
   }
 }
 
-/** Buttons that were offered before are dead from now on. */
+/** Begins a new revision, which disables earlier buttons. */
 export function touch(local: Local, project: Project): void {
   project.revision += 1
   project.activeAt = local.now()

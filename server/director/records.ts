@@ -1,4 +1,4 @@
-/** What the director keeps of each film in the making. Times of songs are in ms, those of films in seconds. */
+/** Records of film projects. Times within songs are in ms, those within films in seconds. */
 import type {
   VideoAssetKind,
   VideoClip,
@@ -10,7 +10,7 @@ import type { Language } from '../agent/types'
 import type { VideoFacts } from '../media/film'
 import type { Plan } from './plan'
 
-/** Something that a user has brought: a photo, a sound, a video. */
+/** A photo, sound or video for films. */
 export interface Material {
   id: string
   userId: number
@@ -19,23 +19,23 @@ export interface Material {
   file: VideoFile
   updatedAt: number
   isDeleted: boolean
-  /** Of a sound or a video, once it is read. */
+  /** The length of a sound or video, once it is analysed. */
   seconds?: number
-  /** Of a picture. */
+  /** Pictures only. */
   size?: { width: number; height: number }
-  /** Of a video. */
+  /** Videos only. */
   look?: VideoFacts
   reading?: Promise<void>
   hasFailed?: true
 }
 
-/** What the user lets the film be made from. */
+/** Everything that the film is made from. */
 export interface Sources {
   sessionId?: string
   songId?: number
-  /** A song is listened to for a while before its parts are known. */
+  /** The time at which the song was added. Analysing its parts takes a while. */
   songAt?: number
-  /** In place of a song: a sound that was uploaded. */
+  /** An uploaded sound that replaces the song. */
   soundId?: string
   audioSource?: VideoProject['audio_source']
   clip: VideoClip
@@ -44,7 +44,7 @@ export interface Sources {
   brief?: string
 }
 
-/** What was given for the film, and what for. */
+/** Material with its role in the film. */
 export interface Part {
   materialId: string
   role: string
@@ -68,12 +68,12 @@ export interface Job {
   id: string
   type: VideoJob['job_type']
   status: VideoJob['status']
-  /** From 0. */
+  /** Counts from 0. */
   index: number
 }
 
 export interface Film {
-  /** Nobody can guess its address. */
+  /** The secret part of its address. */
   key: string
   jobId: string
   madeAt: number
@@ -82,7 +82,7 @@ export interface Film {
 export interface Card {
   tpl: string
   data: Record<string, unknown>
-  /** The work that it tells of, and the request that it makes: both are shown as they stand when it is read. */
+  /** Jobs and requests are shown in their present state whenever the card is read. */
   jobs?: readonly Job[]
   request?: InputRequest
 }
@@ -93,11 +93,11 @@ export interface DirectorMessage {
   role: 'user' | 'assistant'
   text: string
   card?: Card
-  /** What came with the words, or the edit that they tell of. */
+  /** Attachments of the message, or the edit that it describes. */
   extras?: Record<string, unknown>
 }
 
-/** How far the user and the director have come together. */
+/** The step that the user and the director have reached. */
 export type Step = 'sources' | 'directions' | 'designs' | 'review' | 'shots' | 'confirm' | 'done'
 
 /** A film and the conversation about it. */
@@ -109,27 +109,27 @@ export interface Project {
   isPinned: boolean
   isDeleted: boolean
   activeAt: number
-  /** Grows with choices, material and plans; not with progress or messages. */
+  /** Rises with choices, material and plans, but not with progress or messages. */
   revision: number
   step: Step
-  /** Chosen after the plan was made, which has to be looked at again. */
+  /** The sources have changed since the plan was made, so that it must be checked again. */
   hasNewSources?: boolean
-  /** In which the director was last spoken to. */
+  /** The language of the user's last message. */
   language: Language
   sources: Sources
   parts: Part[]
   request?: InputRequest
   plan: Plan
-  /** The designs that were drawn last. */
+  /** The latest drawing jobs. */
   drawing: Job[]
-  /** The shots of the latest film, and its assembly. */
+  /** The latest film's shots and its assembly. */
   filming: Job[]
-  /** Shots that are filmed, by what they show. */
+  /** Finished shots, by their signature. */
   segments: Map<string, Uint8Array>
   films: Film[]
-  /** What was said of the finished film and isn't done yet. */
+  /** Remarks about the finished film that wait for its next version. */
   feedback: string[]
   messages: DirectorMessage[]
-  /** Edits that were made, by the id of their request. */
+  /** Earlier answers to edits, by request id. */
   edits: Map<string, object>
 }

@@ -1,4 +1,4 @@
-/** The one thing that the director waits for. */
+/** The director's open request to the user. There is one at most. */
 import type { VideoInputRequest } from '@/services/videoAgentRecords'
 import type { Local } from '../local'
 import { materialOf, materialRecord } from './materials'
@@ -18,7 +18,7 @@ export function openRequest(
 
 export const isWaiting = ({ request }: Project): boolean => request?.status === 'waiting'
 
-/** It belongs to the project as it stands, whatever else has changed since it was made. */
+/** Sent with the project's present revision, even if the request is older. */
 export function requestRecord(
   local: Local,
   { revision }: Project,

@@ -1,4 +1,4 @@
-/** The app's own director, led from the first choice to the film by nothing but its main buttons. */
+/** The app's own director page, from the first choice to the finished film, using only its main buttons. */
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope } from 'vue'
 import { WebSocket } from 'ws'
@@ -79,7 +79,7 @@ const fileAt = async (url: string) => {
 const cardOf = (name: string) =>
   director.messages.value.findLast(({ template }) => template === name)!
 
-/** As long as it was meant to be, with a cut at the start of each shot. */
+/** Checks the film's length, and a cut at the start of each shot. */
 async function checkFilm(): Promise<Uint8Array> {
   const { target_duration_ms = 0 } = director.project.value!
   const { templateData } = cardOf('video_production_plan')

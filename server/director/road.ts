@@ -1,4 +1,4 @@
-/** The road from a song to its film: what the director lays on the table at each step. */
+/** The steps from a song to its film, and the director's card at each. */
 import type { Local } from '../local'
 import {
   designsCard,
@@ -50,7 +50,7 @@ export interface Desk {
 
 const talkOf = ({ project }: Desk) => directorTalk(project.language)
 
-/** Nothing can be filmed to silence. */
+/** Asks for a song, since a film needs a sound. */
 function askForSong(desk: Desk): Reply {
   const { local, project } = desk
   const { askSong, song } = talkOf(desk)
@@ -68,7 +68,7 @@ function askForSong(desk: Desk): Reply {
 
 const LONGEST_BRIEF = 2000
 
-/** The newest words first; what was told before them still belongs to the film. */
+/** Adds words to the user's idea, in front of the earlier ones. */
 function addToBrief({ sources, plan, language }: Project, told: string): void {
   const { brief = '' } = sources
   const words = withoutRequest(told)
@@ -80,7 +80,7 @@ function addToBrief({ sources, plan, language }: Project, told: string): void {
   }
 }
 
-/** Proposals that were made before are made again, unless somebody wants others. */
+/** Proposes directions. Repeats earlier proposals, unless the user wants others. */
 export function propose(desk: Desk, words: string, isAnother = false): Reply {
   const { local, project } = desk
   const { plan, sources, id, language } = project
@@ -110,7 +110,7 @@ export function propose(desk: Desk, words: string, isAnother = false): Reply {
     project,
     plan.wishes.filter(({ kind }) => !isAnother || kind !== 'place'),
   )
-  // Whoever is asked for now may have no part in the new ones.
+  // The open request may not fit the new proposals.
   if (isWaiting(project)) project.request!.status = 'skipped'
   project.step = 'directions'
   project.hasNewSources = false
@@ -128,7 +128,7 @@ function openingOf(desk: Desk, { isTold }: Proposal, { title, lines }: Music): s
   return talk.asked(line ? talk.quote(bare(line)) : talk.loudest)
 }
 
-/** Whose film it is as this direction tells it. */
+/** The main person of this direction. */
 function whoIn({ plan, language }: Project, { told = '', id }: Direction): string {
   if (plan.isRemake && plan.directions.at(-2)?.id === id) return '' // "Somebody new"
   const isMeant = plan.who && told.includes(directorTalk(language).yours(plan.who))
@@ -145,7 +145,7 @@ export function choose(desk: Desk, directionId: string): Reply {
   plan.shots = []
   plan.who = whoIn(project, chosen)
   if (plan.isRemake) plan.isWithoutPeople = plan.directions.slice(-3).indexOf(chosen) === 2
-  // A lead that was drawn for somebody else is drawn anew; what was given stays.
+  // Draws the lead again if the person has changed, but keeps the user's pictures.
   const lead = nameOfLead(project)
   plan.designs = plan.designs.filter(
     ({ id, name, materialId }) => id !== PLACE && (id !== PERSON || !!materialId || name === lead),
@@ -169,7 +169,7 @@ export function choose(desk: Desk, directionId: string): Reply {
   return { text: talk.askWho(chosen.title, who), card: requestCard(project, request) }
 }
 
-/** What will be drawn, in words that can still be changed. */
+/** Describes the designs before they are drawn, so that the user can change them. */
 export function planDesigns(desk: Desk): Reply {
   const { local, project } = desk
   designFilm(local, project)
@@ -190,13 +190,13 @@ export function draw(desk: Desk, designs?: Design[]): Reply {
   return { text: talkOf(desk).drawing, card: drawingCard(project) }
 }
 
-/** What was given stays as it is. */
+/** Draws the lead again. The user's own pictures stay. */
 export function drawAnew(desk: Desk): Reply {
   const others = drawOthers(desk.project)
   return others.length > 0 ? draw(desk, others) : present(desk, talkOf(desk).givenStays)
 }
 
-/** From the pictures, or from new music, to the shots. */
+/** Plans the shots once the pictures are approved, or after a change of music. */
 export function planShots(desk: Desk, isKept = false): Reply {
   const { local, project } = desk
   const { plan } = project
@@ -245,13 +245,13 @@ export function film(desk: Desk): Reply {
   return { text: talk.filming, card: filmingCard(project) }
 }
 
-/** What leads back to the film. */
+/** A question that leads back to the film. */
 export function questionOf(desk: Desk): string {
   const talk = talkOf(desk)
   return isWaiting(desk.project) ? talk.askAgain : talk.question[desk.project.step]
 }
 
-/** The newest card once more, whose buttons live. */
+/** Shows the newest card again, with buttons that work. */
 export function present(desk: Desk, text?: string): Reply {
   const { local, project } = desk
   const { step, request, feedback } = project
@@ -279,7 +279,7 @@ export function present(desk: Desk, text?: string): Reply {
   }
 }
 
-/** Whoever says "go on" gets the next thing that is still missing. */
+/** Goes on with the next missing step. */
 export function goOn(desk: Desk, words = ''): Reply {
   const { project } = desk
   const { step, hasNewSources, plan } = project

@@ -1,4 +1,4 @@
-/** The shots of a film: they begin on bar lines, leave no gaps, and show what is sung meanwhile. */
+/** Plans the shots of a film. They begin with bars, leave no gaps, and show the line that is sung. */
 import { motifsOf } from '../media/film/motifs'
 import type { SceneName } from '../media/scenes'
 import { scenesNamed } from '../media/sceneWords'
@@ -14,11 +14,11 @@ import { directorTalk } from './talk/talk'
 
 const secondsOf: Record<Pace, number> = { calm: 6.5, steady: 4, quick: 2.2 }
 const SHORTEST = 1
-/** Where the song names too little. */
+/** Used if the song names too few places. */
 const anywhere: SceneName[] = ['sunrays', 'road', 'window']
 const moves = ['closer', 'left', 'away', 'right'] as const
 
-/** The lengths that a film's pictures follow: its own pace, or the rhythm of another video. */
+/** Lengths of the shots, from the film's pace or the rhythm of a reference video. */
 function lengthsOf(pace: Pace, cuts: readonly number[] = []): number[] {
   const usual = secondsOf[pace]
   const borrowed = cuts.slice(1).map((cut, index) => cut - cuts[index]!)
@@ -27,7 +27,7 @@ function lengthsOf(pace: Pace, cuts: readonly number[] = []): number[] {
     : [usual]
 }
 
-/** A film with many given pictures has as many shots. */
+/** Shortens the shots if the user has given many pictures, so that there is one for each. */
 function lengthsFor({ plan }: Project, { seconds }: Music, cuts?: readonly number[]): number[] {
   const longest = seconds / (picturesIn(plan).length || 1)
   return lengthsOf(plan.chosen!.pace, cuts).map((length) => Math.min(length, longest))
@@ -52,7 +52,7 @@ function sungIn({ lines }: Music, start: number, end: number): string {
   return heard && overlap(heard) > 0 ? heard.text : ''
 }
 
-/** As the video has it, cut by cut. */
+/** Keeps the cuts of the reference video. */
 function remadeShots({ plan }: Project, music: Music, look: VideoFacts): PlannedShot[] {
   const { place, hour } = plan.chosen!
   const starts = [0, ...look.cuts.filter((cut) => cut > 0 && cut < music.seconds - 0.1)]
@@ -68,7 +68,7 @@ function remadeShots({ plan }: Project, music: Music, look: VideoFacts): Planned
   }))
 }
 
-/** What the user wrote about a shot stays with it. */
+/** Plans all shots anew, but keeps the user's own descriptions. */
 export function arrangeShots(project: Project, music: Music, look?: VideoFacts): void {
   const { plan, sources, id } = project
   const { chosen, shots: before } = plan
@@ -116,13 +116,13 @@ function newShots(
   })
 }
 
-/** The designs that are seen as they were given. */
+/** Designs that show one of the user's pictures. */
 export const picturesIn = ({ designs, isWithoutPeople }: Plan): Design[] =>
   designs.filter(({ id, materialId }) => materialId && !(id === PERSON && isWithoutPeople))
 
 /**
- * Every picture that was given is seen. The lead's own is wherever the lead stands and no other hangs, so that
- * one such shot stays free for it.
+ * Hangs the user's pictures in the scenes, so that each is seen. If there is a picture of the lead, one shot with the
+ * lead stays free for it.
  */
 export function hangPrints({ plan }: Pick<Project, 'plan'>): void {
   const { shots } = plan
@@ -144,7 +144,7 @@ export function hangPrints({ plan }: Pick<Project, 'plan'>): void {
 const closer = /\b(closer|close-up|nearer|näher)\b|近一点|靠近|特写|أقرب/iu
 const farther = /\b(farther|further away|wider|weiter weg)\b|远一点|全景|أبعد/iu
 
-/** Takes from the words what can be filmed; false when that is nothing. */
+/** Changes a shot as far as the words can be filmed. False if nothing could be used. */
 export function changeShot({ plan, language }: Project, shot: PlannedShot, words: string): boolean {
   const talk = directorTalk(language)
   const before = { ...shot }
@@ -163,7 +163,7 @@ export function changeShot({ plan, language }: Project, shot: PlannedShot, words
   return (['hasPerson', 'hour', 'place', 'move'] as const).some((key) => shot[key] !== before[key])
 }
 
-/** Its neighbour lasts until the next one. */
+/** Removes a shot, and extends its neighbour. */
 export function dropShot({ plan }: Pick<Project, 'plan'>, wanted: number): boolean {
   const { shots } = plan
   const at = wanted < 0 ? shots.length + wanted : wanted

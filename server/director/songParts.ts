@@ -1,9 +1,9 @@
-/** The parts of a song that a film can show, as its arrangement tells them. */
+/** Parts of a song that a film can show. */
 import type { Local } from '../local'
 import type { Arrangement } from '../media/arrangement'
 import type { Song } from '../world/types'
 
-/** So long the director listens before it knows where verses and choruses are. */
+/** Time until the director knows the verses and choruses. */
 const LISTENING_MS = 3000
 
 const secondsOf = ({ barSeconds }: Arrangement, section: { firstBar: number; bars: number }) => ({
@@ -11,7 +11,7 @@ const secondsOf = ({ barSeconds }: Arrangement, section: { firstBar: number; bar
   end: (section.firstBar + section.bars) * barSeconds,
 })
 
-/** The climax is known at once, the rest after some listening. */
+/** The climax is known at once, the other parts after a while. */
 export function structureOf(local: Local, { arrangement }: Song, since: number) {
   const isHeard = local.now() - since >= LISTENING_MS * local.pace
   const climax = arrangement.sections.findLast(({ kind }) => kind === 'chorus')

@@ -1,4 +1,4 @@
-/** What a film is made from: its song and the part of it, its reference, its idea. */
+/** The sources of a film: its song and the chosen part, its reference, its idea. */
 import type { VideoClip, VideoProject } from '@/services/videoAgentRecords'
 import { findHighlightRange, parseDurationMs } from '@/utils/songClips'
 import { type OwnRefusal, Refusal } from '../answers'
@@ -51,7 +51,7 @@ function musicMs(local: Local, project: Project): number {
   return (song?.arrangement.duration ?? soundOfProject(local, project)?.seconds ?? 0) * 1000
 }
 
-/** The song is there from now on; its climax is what a film shows unless somebody chooses. */
+/** Adds a song. The film shows its climax, unless the user chooses another part. */
 export function takeSong(local: Local, project: Project, song: Song): void {
   const at = local.now()
   const climax = findHighlightRange(structureOf(local, song, at))
@@ -68,13 +68,13 @@ export function takeSong(local: Local, project: Project, song: Song): void {
   project.title ||= song.title
 }
 
-/** As it was sent, to the millisecond. */
+/** The chosen part of the sound, exactly as it was sent. */
 function clipIn(local: Local, project: Project, fields: Fields): VideoClip {
   const scope = fields.text('audio_scope', 'full') as VideoClip['audio_scope']
   if (!fields.has('audio_end_ms')) return { audio_scope: scope }
   const start = fields.number('audio_start_ms')
   const end = fields.number('audio_end_ms')
-  // A film that keeps the cuts of another is as long as that, however short the song is.
+  // A film that keeps a video's cuts is as long as the video, even if the song is shorter.
   const reference = referenceOf(local, project)?.seconds ?? 0
   const music = musicMs(local, project)
   const latest = Math.max(music, Math.round(reference * 1000))
@@ -124,20 +124,20 @@ function applySources(local: Local, project: Project, user: User, fields: Fields
   }
 }
 
-/** What was planned stays; the director looks at it again with the new sources. */
+/** Keeps the plan, but lets the director check it against the new sources. */
 function beginAnew(project: Project): void {
   if (project.plan.directions.length === 0) return
   project.hasNewSources = true
 }
 
-/** Whatever the director had asked for is there. */
+/** Marks the director's request as fulfilled. */
 function answerRequest({ request }: Project, id: string, materialId?: string): void {
   if (request?.id !== id || request.status !== 'waiting') return
   request.status = 'fulfilled'
   request.materialId = materialId
 }
 
-/** Puts something that was brought to its use in the film. */
+/** Gives material its role in the film. */
 export function bindMaterial(local: Local, project: Project, user: User, fields: Fields): void {
   checkIdle(project)
   const material = ownMaterial(local, user, fields.text('asset_id'))
@@ -158,7 +158,7 @@ export function bindMaterial(local: Local, project: Project, user: User, fields:
   touch(local, project)
 }
 
-/** The part that was chosen. With "Remake it" it lasts as long as the video, whatever was chosen first. */
+/** The chosen part of the sound. A remake is always as long as its video. */
 export function clipFieldsOf(local: Local, project: Project): VideoClip {
   const { clip, mode, audioSource } = project.sources
   const video = referenceOf(local, project)
@@ -170,7 +170,7 @@ export function clipFieldsOf(local: Local, project: Project): VideoClip {
   return { audio_scope: 'custom', audio_start_ms: from, audio_end_ms: from + length }
 }
 
-/** Of the song, in ms: the part that the film shows. */
+/** The part of the song that the film plays, in ms. */
 export function clipOfProject(local: Local, project: Project): { start: number; end: number } {
   const { audio_start_ms: start = 0, audio_end_ms: end } = clipFieldsOf(local, project)
   return { start, end: end ?? musicMs(local, project) }
@@ -178,7 +178,7 @@ export function clipOfProject(local: Local, project: Project): { start: number; 
 
 export const durationMsOf = ({ seconds = 0 }: Material): number => parseDurationMs(seconds)
 
-/** Upright, unless the film keeps the pictures of a video that isn't. */
+/** Upright, unless the film remakes a video of another shape. */
 export function ratioOf(local: Local, project: Project): FilmRatio {
   const look = project.sources.mode === 'faithful' && referenceOf(local, project)?.look
   if (!look || look.height > look.width) return '9:16'

@@ -1,4 +1,4 @@
-/** Where a film stands, as the app tells it apart. */
+/** The state of a film in the app's terms. */
 import type { VideoStage } from '@/services/videoAgentRecords'
 import type { Job, Project, Step } from './records'
 
@@ -15,7 +15,7 @@ const stages: Record<Step, VideoStage> = {
 export const isRunning = ({ status }: Job): boolean =>
   status === 'queued' || status === 'processing'
 
-/** What is left of work that broke off can be asked for again. */
+/** Marks interrupted jobs as failed, so that the user can start them again. */
 export function giveUp(jobs: readonly Job[]): void {
   for (const job of jobs.filter(isRunning)) job.status = 'failed'
 }

@@ -1,6 +1,6 @@
 /**
- * Turns with the director. A turn is its id: the same id again joins it, repeats its answer, or tries anew
- * what had failed. Nothing ends it from outside, since a page that is left goes on being answered.
+ * Turns with the director. A turn has an id: sending the same id again joins it, repeats its answer, or tries again
+ * after a failure. It can't be cancelled, because it goes on when the user leaves the page.
  */
 import type { Language } from '../agent/types'
 import { languageOf } from '../agent/listen'
@@ -78,7 +78,7 @@ function projectIn(local: Local, user: User, request: Fields): Project {
   }
 }
 
-/** One that is under way, or that was answered at any time. */
+/** A turn that is running, or was answered at any time. */
 export function findDirectorTurn(
   local: Local,
   user: User,
@@ -122,7 +122,7 @@ const THINKING_MS = 900
 
 const FEW_LETTERS = 24
 
-/** Few words don't tell a language, and buttons speak that of their card. */
+/** Buttons and short messages keep the conversation's language: a few words don't show theirs clearly. */
 function languageIn(text: string, { language, messages }: Project, isButton: boolean): Language {
   const heard = languageOf(text)
   const isFirst = messages.length < 2
@@ -135,7 +135,7 @@ function thinkingOf(project: Project, intent: string): 'idea' | 'picture' | 'pla
   return project.sources.referenceId ? 'reference' : 'idea'
 }
 
-/** One after the other: each hears what the one before has changed. */
+/** Turns run one after the other, so that each sees the changes of the last. */
 async function run(local: Local, turn: DirectorTurn, text: string, request: Fields) {
   const { project } = turn
   const { world } = local

@@ -1,4 +1,4 @@
-/** What the app sees of films in the making. */
+/** Film projects as the app sees them. */
 import type {
   VideoAgentSession,
   VideoHistoryMessage,
@@ -41,7 +41,7 @@ const songAsset = (local: Local, song: Song, since: number) => ({
   },
 })
 
-/** A sound from elsewhere: nobody knows its parts. */
+/** An uploaded sound, whose parts aren't known. */
 const soundAsset = (sound: Material) => ({
   ...materialRecord(sound),
   profile: { music_structure_status: sound.seconds === undefined ? 'processing' : 'completed' },
@@ -82,7 +82,7 @@ function referenceFields(local: Local, project: Project) {
   }
 }
 
-/** The plan as far as it stands, under the names that the app knows. */
+/** The plan so far, under the app's names. */
 function planRecord(project: Project) {
   const { plan, filming } = project
   const needs = plan.designs.map(({ id, name, kind }) => ({

@@ -1,4 +1,4 @@
-/** Changes a film as somebody wishes, and nothing else of it. */
+/** Changes a film as the user asks, and nothing else in it. */
 import type { Local } from '../local'
 import { scenesNamed } from '../media/sceneWords'
 import { PERSON, PLACE, redesign, takeOut } from './designs'
@@ -12,12 +12,12 @@ import { referenceOf } from './sources'
 import { capital } from './talk/capital'
 import { directorTalk } from './talk/talk'
 
-/** They stand quoted in a promise. */
+/** Lyrics in a promise, which stand in quotes. */
 export const sungLines = /[“„«].*?[”“»]/gu
 
 type Facts = Omit<Direction, 'title' | 'promise'>
 
-/** The same direction where the wish is nothing for it. */
+/** Returns the same object if the wish changes nothing. */
 function changed(direction: Facts, wish: Wish): Facts {
   switch (wish.kind) {
     case 'hour':
@@ -36,7 +36,7 @@ function changed(direction: Facts, wish: Wish): Facts {
   }
 }
 
-/** Of a direction that is only proposed: the first one moves, all get another hour or pace. */
+/** Changes proposals. Only the first one moves to another place; hour, pace and people change in all. */
 function changeProposals(project: Project, wish: Wish): boolean {
   const { plan, language } = project
   const shown = plan.directions.slice(-3)
@@ -115,14 +115,14 @@ function change(local: Local, project: Project, wish: Wish): boolean {
   return plan.chosen ? changeChosen(local, project, wish) : changeProposals(project, wish)
 }
 
-/** A place without a name of its own is called after what is seen of it. */
+/** Names a place after its motif, if the user gave no name. */
 function named(wish: Wish, { language }: Project): Wish {
   if (wish.kind !== 'place' || wish.place.name) return wish
   const { scene } = wish.place
   return { kind: 'place', place: { scene, name: directorTalk(language).scenes[scene] } }
 }
 
-/** What was changed; what is like that already, or can't be, is left out. */
+/** Makes changes, and returns those that had an effect. */
 export function fulfil(local: Local, project: Project, wishes: readonly Wish[]): Wish[] {
   const isRemake = project.sources.mode === 'faithful'
   return wishes
@@ -131,11 +131,11 @@ export function fulfil(local: Local, project: Project, wishes: readonly Wish[]):
     .filter((wish) => change(local, project, wish))
 }
 
-/** Whether a wish leaves what was drawn behind. */
+/** Whether the drawn designs are out of date. */
 export const needsNewPictures = ({ plan }: Project): boolean =>
   plan.designs.some(({ id, isChanged }) => isChanged && (id !== PERSON || !plan.isWithoutPeople))
 
-/** What the user has written into the direction makes the film, and stays written there. */
+/** Applies the text that the user wrote into the direction. It also stays there. */
 export function heedDirection(local: Local, project: Project): void {
   const { plan, language } = project
   const { told = '', title = '', promise = '' } = plan.chosen ?? {}

@@ -1,4 +1,4 @@
-/** The desk of one film: directions, shots and designs with their texts and pictures, to read and to edit. */
+/** The workspace of a film: directions, shots and designs with their texts and pictures, to read and edit. */
 import { type OwnRefusal, Refusal } from '../answers'
 import type { Fields } from '../fields'
 import type { Local } from '../local'
@@ -56,7 +56,7 @@ function directionItem({ language }: Project, { id, title, promise }: Direction)
   }
 }
 
-/** Its picture is drawn when somebody looks. */
+/** A shot in the workspace. Its picture is only drawn when somebody looks. */
 function shotItem(local: Local, project: Project, shot: PlannedShot, index: number) {
   const { language, plan } = project
   const { fields, buttons, shotTitle } = directorTalk(language)
@@ -131,7 +131,7 @@ export function workspaceRecord(local: Local, project: Project) {
   }
 }
 
-/** What was edited, by the name that it has now; and whether its look is another. */
+/** The new name of the edited part, and whether it must be drawn again. */
 interface Edit {
   name: string
   needsDesign: boolean
@@ -184,7 +184,7 @@ function editDesign(project: Project, id: string, changes: Fields): Edit {
   return { name: design.name, needsDesign: words !== '' }
 }
 
-/** The same request is one edit, however often it arrives. */
+/** Runs each request once, however often it arrives. */
 export function editWorkspace(local: Local, project: Project, fields: Fields): object {
   const requestId = fields.text('request_id')
   const known = project.edits.get(requestId)
@@ -209,7 +209,7 @@ export function editWorkspace(local: Local, project: Project, fields: Fields): o
     text: talk.edited(name),
     extras: { artifact_edit },
   })
-  // Whoever changed a look asks for its picture next.
+  // After a changed look, the app asks for the new picture next.
   if (!needsDesign) {
     const reply = present({ local, project, turnId }, talk.taken)
     addMessage(local, project, { turnId, role: 'assistant', ...reply })

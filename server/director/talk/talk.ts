@@ -1,4 +1,4 @@
-/** What the director says, in each language that it speaks: two or three short sentences at a time. */
+/** The director's sentences in each language, two or three short ones at a time. */
 import type { Language } from '../../agent/types'
 import type { SceneName } from '../../media/scenes'
 import type { Wish } from '../hear'
@@ -10,31 +10,31 @@ import { english } from './english'
 import { german } from './german'
 
 export interface PromiseFacts {
-  /** Who is in the picture, or what is left where nobody is. */
+  /** The person in the picture, or `nobody`. */
   who: string
-  /** In quotes, as it is sung. */
+  /** A sung line, in quotes. */
   line: string
 }
 
-/** What stands on a button, and what the user says by it. */
+/** The label of a button, and the message that it sends in the user's name. */
 export type Button = readonly [label: string, message: string]
 
 export interface DirectorTalk {
   scenes: Record<SceneName, string>
   hours: Record<Hour, string>
-  /** The user's "my mother", as the director speaks of her. */
+  /** Turns the user's "my mother" into "your mother". */
   yours(name: string): string
-  /** A thing of the lyric, as a sentence takes it up. */
+  /** A thing from the lyrics, as it stands inside a sentence. */
   sung(name: string): string
-  /** As she is called on a card, which both of them read. */
+  /** Turns "my mother" into "the mother", for cards. */
   plain(name: string): string
   lead: string
-  /** Looks like a picture that the user gave. */
+  /** Describes the look of one of the user's pictures. */
   asGiven: string
   somebody: string
-  /** Moves where nobody does. */
+  /** Stands in for the person in films without people. */
   nobody: string
-  /** In place of a line, where nothing is sung. */
+  /** Stands in for the line where nothing is sung. */
   loudest: string
   quote(line: string): string
 
@@ -44,7 +44,7 @@ export interface DirectorTalk {
     Pace,
     readonly [(facts: PromiseFacts) => string, (facts: PromiseFacts) => string]
   >
-  /** Titles and promises for a video that is made again. */
+  /** Titles and promises for remakes. */
   remakes(who: string): readonly (readonly [title: string, promise: string])[]
   shot(facts: {
     place: string
@@ -54,7 +54,7 @@ export interface DirectorTalk {
     hasPrint: boolean
   }): string
   shotTitle(number: number): string
-  /** Of a video that is made again. */
+  /** For remakes. */
   sameShot(number: number, who?: string): string
 
   told(place: string, song: string): string
@@ -62,9 +62,9 @@ export interface DirectorTalk {
   others: string
   remake(video: string): string
   askWho(title: string, who: string): string
-  /** Some things the director can draw itself. */
+  /** `canDraw`: the director could also draw it. */
   askFor(name: string, canDraw: boolean): string
-  /** While the director waits for a picture. */
+  /** Repeats the request for a picture. */
   askAgain: string
   askSong: string
   song: string
@@ -76,7 +76,7 @@ export interface DirectorTalk {
   review: string
   restored(name: string): string
   shots(count: number, place: string, line: string): string
-  /** Of a video that is made again. */
+  /** For remakes. */
   sameShots(count: number): string
   confirm(seconds: number, music: string): string
   filming: string
@@ -84,30 +84,30 @@ export interface DirectorTalk {
   filmed(music: string): string
   shotFailed(numbers: number[]): string
   assemblyFailed: string
-  /** What the director can do where it hasn't understood. */
+  /** Says what the director can change, after a message that it didn't understand. */
   unclear: string
-  /** What the user may want to add. */
+  /** Kinds of things to add to the film. */
   kinds: Record<string, string>
-  /** Said for the user, who changed something in the workspace. */
+  /** Sent in the user's name after an edit in the workspace. */
   edited(name: string): string
   taken: string
   noted(changes: string[]): string
   moreOrFilm: string
-  /** The lead's new hair or clothes. */
+  /** Confirms the lead's new hair or clothes. */
   looks(name: string): string
-  /** An order, in quotes. */
+  /** Refuses an order, given in quotes. */
   beyondMe(order: string): string
-  /** Nothing on the table is drawn by the director. */
+  /** Says that all pictures are the user's own, and won't be drawn again. */
   givenStays: string
   outdated: string
   change(wish: Wish): string
   changed(changes: string[]): string
   sameAgain: string
-  /** What a video that is made again keeps. */
+  /** Says which parts of a remade video stay the same. */
   cutsStay: string
   pleased: string
   offSubject: string
-  /** Leads back, with one question. */
+  /** A question for each step that leads back to the film. */
   question: Record<Step, string>
 
   buttons: {
@@ -127,7 +127,7 @@ export interface DirectorTalk {
     film: Button
     nextVersion: Button
   }
-  /** What the workspace calls its fields. */
+  /** Labels of the workspace's fields. */
   fields: Record<'name' | 'title' | 'idea' | 'look' | 'picture', string>
 }
 
