@@ -47,7 +47,7 @@ export interface AiCoverJob {
   has_reference_image?: boolean
 }
 
-/** What its sender has seen: another price or number is refused with a key that ends in OFFER_CHANGED. */
+/** The price and number that the user saw. The server refuses others with a key that ends in OFFER_CHANGED. */
 export interface AiCoverOffer {
   expected_credit_cost: number
   expected_output_count: number
@@ -76,7 +76,7 @@ export interface CoverTerms {
   maxReferenceBytes: number
 }
 
-/** What a job costs and gives; whatever the options leave out stays as it was. */
+/** Reads price and number from the options. Missing fields keep their former values. */
 export function readCoverTerms(
   options: AiCoverOptions,
   before: CoverTerms = { creditCost: 10, outputCount: MOST_PICTURES, maxReferenceBytes: 10 * MB },

@@ -22,7 +22,7 @@ interface PhoneCode {
   invite_uid?: string
 }
 
-/** What a sign-in tells of the phone, with long lists of places. Nobody needs it before. */
+/** Loaded with the first sign-in, as it brings long lists of countries and time zones. */
 const signInContext = () => import('./auth/signInContext')
 
 async function withDevice(body: Body): Promise<Body> {

@@ -5,7 +5,7 @@ import { apiClient } from './base/apiClient'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** One was claimed, put on or taken off: whoever shows badges asks anew. */
+    /** A badge was claimed, put on or taken off. Screens that show badges load them again. */
     'badge-wall-updated': undefined
   }
 }

@@ -12,7 +12,7 @@ export interface CampaignState {
   expires_at?: string
 }
 
-/** Of an entry, or of the dialog behind it. */
+/** Looks of an entry, or of the dialog behind it. */
 export interface CampaignLook {
   image_mobile?: string
   /** For wide screens. */
@@ -27,7 +27,7 @@ export interface CampaignLook {
 export interface CampaignSlot {
   campaign_code?: string
   campaign_name?: string
-  /** Of this user in the campaign; goes back with what they do. */
+  /** Identifies this user's place in the campaign. Sent back with each event. */
   state_id?: number | string
   target_tier_code?: string
   /** Absent: a membership offer, "year_card". */
@@ -37,7 +37,7 @@ export interface CampaignSlot {
   entry?: CampaignLook
   /** The dialog on the membership page. */
   modal?: CampaignLook & { bullets?: string[]; close_text?: string }
-  /** What the offer changes in the texts of its plan. */
+  /** Changes that the offer makes to the texts of its plan. */
   member_benefit_override?: {
     /** In place of the benefit that holds `match`. */
     text?: string
@@ -49,7 +49,7 @@ export interface CampaignSlot {
   /** "hard": the offer goes when its time is up. */
   countdown_mode?: string
   landing?: CampaignDestination
-  /** Where older campaigns lead. */
+  /** The destination of older campaigns. */
   legacy_source?: { promoUrl?: string }
 }
 
@@ -58,7 +58,7 @@ export interface CampaignEntries {
   popup_queue?: { commercial_priority?: number }
 }
 
-/** What the server should choose from. */
+/** Limits the server's choice. */
 export type CampaignSelection =
   | { skip_codes: string[] }
   | { after_code?: string; /** The campaign after that one. */ advance: boolean }

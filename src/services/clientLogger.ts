@@ -94,7 +94,7 @@ export const clientLogger = {
   },
 }
 
-/** One that a component threw is logged with the component, and may come again as an uncaught one. */
+/** The last error of a component. It is logged already, and may come again as an uncaught one. */
 let ofComponent: unknown
 
 /** From now on every failure that nobody caught is logged. */

@@ -1,12 +1,12 @@
-/** What people write under songs. Complaints go through `reportService`. */
+/** Comments under songs. Complaints go through `reportService`. */
 import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 
 export interface CommentPage {
   list: ServerRecord[]
-  /** Of comments that answer none. */
+  /** Counts comments without their answers. */
   pagination?: { total?: number }
-  /** All of them, answers included. */
+  /** Counts all comments, answers included. */
   comments_count?: number
 }
 /** `status` 2: held back until somebody has read it. */

@@ -1,4 +1,4 @@
-/** What the server offers to whoever is about to write the first words of a song. */
+/** The server's ideas for the first words of a song. */
 import { apiClient } from './base/apiClient'
 
 export interface InspirationTemplate {
@@ -11,7 +11,7 @@ export interface InspirationTopic {
   /** On the chip. */
   label: string
   type: string
-  /** What it writes into the field. */
+  /** The text that a tap writes into the field. */
   query: string
   templates?: (string | InspirationTemplate)[]
   highlight?: boolean

@@ -11,7 +11,7 @@ export interface SmsPhoneRegion {
   national_prefixes?: string[]
 }
 
-/** Who may use an extra of a song, and what it costs. */
+/** The terms of an extra for a song: the membership it needs, and its price. */
 export interface VipFeature {
   enabled: boolean
   require_vip: boolean
@@ -40,7 +40,7 @@ export interface SongShareExperiment {
   enabled: boolean
   shadow_mode: boolean
   control_percent: number
-  /** What this viewer gets. */
+  /** This viewer's variant. */
   assigned_variant?: string
   assignment_unit_id?: string
   invite_login_modal_delay_ms: number

@@ -7,12 +7,12 @@ export interface ContentTransfer {
   id: number
   /** "queued", "downloading", "transferring", "completed" or "failed". */
   status: string
-  /** Of the video. */
+  /** The video's title. */
   title?: string
   output_type?: string
   /** "completed" once it is in the media library; "not_requested": it never will be. */
   archive_status?: string
-  /** Of the media library. */
+  /** The file in the media library. */
   media_id?: number | string
   /** Told when it begins: the same link had been brought before. */
   reused?: boolean
@@ -22,7 +22,7 @@ export interface TransferOrder {
   share_text: string
   audio_meta?: AudioUploadMeta
   output_type?: 'video' | 'audio'
-  /** What the user was shown; another price refuses the order. */
+  /** The price that the user saw. With another one the server refuses. */
   expected_credit_cost?: number
 }
 

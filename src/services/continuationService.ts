@@ -1,4 +1,4 @@
-/** What a conversation's next song builds on, and the draft that the server keeps for it. */
+/** The source that a conversation's next song builds on, and the draft that the server keeps for it. */
 import { translate } from '@/locales/translate'
 import type {
   ContinuationAudio,
@@ -84,7 +84,7 @@ export const forkContinuation = (sessionId: string, taskId: Id, requestId: strin
     request_id: requestId,
   })
 
-/** Where the server keeps a draft's reference strength, and which one it has. */
+/** Reads a draft's reference strength from the server. */
 export const getContinuationReference = (
   sessionId: string,
   query: Pick<DraftReference, 'message_id' | 'request_id'>,

@@ -65,11 +65,11 @@ export interface Papers {
   realName: string
   documentNumber: string
   documentType?: DocumentType
-  /** Of an "other" document. */
+  /** Only for the type "other". */
   documentName?: string
 }
 
-/** Where an order is made, and from where the user came. */
+/** The place of an order, and the page that the user came from. */
 interface OrderSource {
   paymentMethod: string
   clientType?: string
@@ -92,7 +92,7 @@ export interface EvidenceBatchOrder extends OrderSource {
   selectionActions?: { action: string; touch_time: number }[]
 }
 
-/** What `createEvidenceBatch` adds to an order. */
+/** Fields that `createEvidenceBatch` adds to an order. */
 export interface EvidenceBatchOrderAnswer extends PaymentOrder {
   batch_id?: number
   batch_no?: string

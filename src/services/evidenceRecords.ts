@@ -1,17 +1,17 @@
-/** What the server keeps of proofs of creation, read into one form. */
+/** Proofs of creation as the server keeps them, read into one form. */
 import { asRecord, numberOf, type ServerRecord } from '@/utils/serverFields'
 import { maskDocumentNumber } from '@/utils/maskDocumentNumber'
 import type { PaymentOptions, StoreProductIds } from './payments/types'
 
 export type DocumentType = 'id_card' | 'passport' | 'other'
 
-/** Who a certificate names. The number comes masked, whatever the server sent. */
+/** The person that a certificate names. The number is always masked here. */
 export interface RealNameVerification {
   is_verified: boolean
   real_name: string
   id_card_masked: string
   document_type: DocumentType
-  /** Of an "other" document. */
+  /** Only for the type "other". */
   document_name: string
   /** False while a certificate is in the making. */
   can_modify: boolean
@@ -46,7 +46,7 @@ export interface EvidenceQuota {
   title_max_length?: number
   quota_balance: number
   song_title?: string
-  /** One credit pays for it. */
+  /** The user has a credit that pays for it. */
   has_quota: boolean
   price?: StoreProductIds & {
     amount: number

@@ -1,4 +1,4 @@
-/** What users write to customer service, and its answers. */
+/** Messages to customer service, and its answers. */
 import { apiClient } from './base/apiClient'
 
 export interface FeedbackRecord {

@@ -1,4 +1,4 @@
-/** What a user has brought before: pictures, videos, sounds and documents, kept on the server. */
+/** The media library: pictures, videos, sounds and documents that a user has uploaded. */
 import type { AudioUploadMeta } from '@/utils/audioKind'
 import type { MediaKind } from '@/utils/selectedFile'
 import type { Id } from '@/utils/serverFields'

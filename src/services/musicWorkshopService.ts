@@ -1,4 +1,4 @@
-/** What a user has had made from songs: sheet music, MIDI files, stems. */
+/** Files made from songs: sheet music, MIDI files, stems. */
 import { apiClient } from './base/apiClient'
 
 export type WorkshopKind = 'scores' | 'midis' | 'stems'
@@ -10,9 +10,9 @@ export interface MusicWorkshopRecord {
   cover_url_small?: string
   cover_url?: string
   created_at?: string
-  /** Of sheet music and MIDI. */
+  /** For sheet music and MIDI. */
   status?: number | string
-  /** Of stems: the voice taken out, and every instrument by itself. */
+  /** For stems: voice and accompaniment, and every instrument by itself. */
   two_status?: number | string
   full_status?: number | string
 }

@@ -1,4 +1,4 @@
-/** What happened to the user: likes, followers, comments, and notices of the service. */
+/** Notifications: likes, followers, comments, and notices of the service. */
 import { apiClient } from './base/apiClient'
 
 export const notificationCategories = ['likes', 'follows', 'comments', 'system'] as const
@@ -22,7 +22,7 @@ export interface NotificationRecord {
   action?: NotificationAction
   presentation?: {
     layout: string
-    /** Who did it. */
+    /** The person's name. */
     title: string
     title_action?: NotificationAction
     description: string

@@ -7,7 +7,7 @@ import { detectAppPlatform, getReleaseChannel } from '@/utils/systemInfo'
 
 const CONSENT_CHECK = 3_000
 
-/** What is missing now is missing until the next start. */
+/** Failures that last until the next start. */
 const finalFailures = new Set([
   'sdk_not_available',
   'register_selector_not_available',

@@ -34,7 +34,7 @@ export function openPage(url: string, events?: Record<string, ChannelListener>):
   return ignorable(opened)
 }
 
-/** Whether such a page is on top already, as the player often is. */
+/** True when a page with this route is on top already, as the player often is. */
 export const isOnTop = (url: string): boolean =>
   getTopPage()?.route === url.replace(/^\//, '').split(/[?#]/, 1)[0]
 

@@ -1,4 +1,4 @@
-/** What can be bought, and what the user has: plans, memberships and their renewal. */
+/** Plans and credit packs, and the user's memberships with their renewal. */
 import { rowsOf, withRows } from '@/utils/serverFields'
 import { detectAppPlatform, isGooglePlayBuild, isOverseasDirectBuild } from '@/utils/systemInfo'
 import { trackPurchaseConversion } from './adAttribution'
@@ -75,7 +75,7 @@ export interface MembershipRecord {
   auto_renew: boolean
   is_continuous_monthly?: boolean
   is_continuous_yearly?: boolean
-  /** Of a plan that ends by itself: "12 months". */
+  /** Length of a plan that ends by itself: "12 months". */
   duration_name?: string
   tier_name: string
   tier_level?: number
@@ -85,7 +85,7 @@ export interface MembershipRecord {
   source?: string
 }
 
-/** One grant of credits. */
+/** Credits that were granted together. */
 export interface CreditBatch {
   id: number | string
   status?: string

@@ -1,7 +1,7 @@
-/** What an uploaded recording is: chosen by the user, told to the agent. */
+/** The kind of an uploaded recording, chosen by the user and told to the agent. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 
-/** What the user says of a sound before it is uploaded. */
+/** The user's answers about a sound before its upload. */
 export interface AudioUploadMeta {
   audio_kind: string
   audio_kind_label: string

@@ -16,7 +16,7 @@ export type RangeHandle = 'start' | 'end'
 
 const USUAL_LENGTH = 30
 
-/** What is no number counts as the least. */
+/** Limits a value. NaN becomes the minimum. */
 export const clampToRange = (value: number, min: number, max: number): number =>
   Math.min(max, Math.max(min, Number.isFinite(value) ? value : min))
 

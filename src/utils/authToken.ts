@@ -5,7 +5,7 @@ import { storage } from '@/runtime/storage'
 
 const TOKEN_KEY = 'auth_token'
 
-/** Where the phone has no room for it: signed in until the app ends. */
+/** The token of a phone without storage left, kept until the app ends. */
 let unstored = ''
 const userChanged = createHandlers()
 const revision = shallowRef(0)

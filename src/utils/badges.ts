@@ -111,7 +111,7 @@ export const readWall = (wall: BadgeWall): BadgeWall =>
 
 const honorIcon = (name: string) => `${buildEnv.MEDIA_URL}/icon/task_center/${name}.png`
 
-/** Of the weekly chart's honours, by their code. */
+/** Icons of the weekly chart's honours, by their code. */
 export const honorIconUrls: Record<string, string> = {
   wave_champion: honorIcon('sheaf-rank-1'),
   wave_top10: honorIcon('sheaf-rank-10'),
@@ -141,7 +141,7 @@ export const sortedLevels = (series?: BadgeSeries): BadgeLevel[] =>
 export const isEventBadgeSeries = (series?: BadgeSeries): boolean =>
   series?.acquisition_type === 'event'
 
-/** Whether its levels are worth counting. */
+/** True when the series has levels to count. */
 export const isLeveledBadgeSeries = (series?: BadgeSeries): boolean =>
   !isEventBadgeSeries(series) || (series?.levels?.length ?? 0) > 1
 
@@ -184,7 +184,7 @@ export function badge3dPreviewPath(series_code: string, level = 1, userId?: Id):
   return `/pages/profile/badge-3d-preview?${encodeQueryString(query)}`
 }
 
-/** What an opening page hands to the preview, so that the badge is there at once. */
+/** Handed to the preview by the page that opens it, so that the badge shows at once. */
 export interface FestivalBadgeHandover {
   series: BadgeSeries
   level: BadgeLevel

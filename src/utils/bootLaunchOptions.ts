@@ -1,4 +1,4 @@
-/** What the app was opened with, from the boot page to the home page, which takes it once. */
+/** The launch options, handed from the boot page to the home page, which takes them once. */
 import { storage } from '@/runtime/storage'
 import { asRecord } from './serverFields'
 

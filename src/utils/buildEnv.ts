@@ -20,7 +20,7 @@ export const buildEnv = {
   MEDIA_URL: origin('VITE_MEDIA_ORIGIN', 'https://media.qova.example'),
   /** Hosts of the app's own files, beside the object store's: they make still pictures of videos. */
   MEDIA_HOSTS: list('VITE_MEDIA_HOSTS', 'media.qova.example'),
-  /** Of the object store: each bucket has a name in front of it. */
+  /** The object store's domain. A bucket's name stands in front of it. */
   STORE_DOMAIN: settings.VITE_STORE_DOMAIN || 'store.qova.example',
   /** Web domains of the platforms whose videos can be imported by their links. */
   VIDEO_LINK_DOMAINS: list('VITE_VIDEO_LINK_DOMAINS', 'douyin.com,kuaishou.com'),
@@ -36,7 +36,7 @@ export const buildEnv = {
   APP_STORE_ID: settings.VITE_APP_STORE_ID ?? '',
   /** The mini program that sells renewing plans. */
   MINI_PROGRAM_ID: settings.VITE_MINI_PROGRAM_ID || 'gh_sample',
-  /** Where the stores let their users end what they renew. */
+  /** The stores' pages for cancelling subscriptions. */
   APPLE_SUBSCRIPTIONS_URL: `${origin('VITE_APPLE_STORE_ORIGIN', 'https://apps.apple.com')}/account/subscriptions`,
   GOOGLE_SUBSCRIPTIONS_URL: `${origin('VITE_GOOGLE_STORE_ORIGIN', 'https://play.google.com')}/store/account/subscriptions`,
   /** "true" or "false" decide; unset, the app's version code does. */

@@ -1,4 +1,4 @@
-/** Where the server's campaigns may lead. */
+/** The destinations that the server's campaigns may open. */
 export interface CampaignDestination {
   type: 'internal' | 'external' | 'image'
   url: string

@@ -1,4 +1,4 @@
-/** What the records have in common that tell a page where its user came from. */
+/** Shared by the records that tell a page where its user came from. */
 import { getTopPage } from '@/runtime/navigation'
 import { encodeQueryString } from './queryString'
 import { randomText } from './randomText'

@@ -3,7 +3,7 @@ import { numberFormat } from '@/locales/translate'
 /** "1 min", "12 Monate": amounts with their unit, in a language's own words. */
 type Display = 'short' | 'long'
 
-/** Of languages that many browsers can't write units in: they would answer in English. */
+/** Units of languages that many browsers don't know. They would write English. */
 const ownWords: Record<string, Record<string, string> | undefined> = {
   my: { second: 'စက္ကန့်', minute: 'မိနစ်', day: 'ရက်', week: 'ပတ်', month: 'လ', year: 'နှစ်' },
   km: { second: 'វិនាទី', minute: 'នាទី', day: 'ថ្ងៃ', week: 'សប្ដាហ៍', month: 'ខែ', year: 'ឆ្នាំ' },

@@ -1,4 +1,4 @@
-/** Where a user is at home, as far as the phone tells. */
+/** The user's country and time zone, as far as the phone knows. */
 import { canonicalTimeZone } from './timeZones'
 
 export { canonicalTimeZone }
@@ -26,7 +26,7 @@ export function normalizeCountryCode(code: unknown): string | null {
   return isoCountryCodes.has(upper) ? upper : null
 }
 
-/** What is not known is left out. */
+/** Leaves out unknown fields. */
 export function buildLocaleProfile(languageTag: unknown, timeZone: unknown): LocaleProfile {
   const tag = String(languageTag ?? '')
     .trim()

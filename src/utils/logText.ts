@@ -22,7 +22,7 @@ export function scrubResourceUrls(value: unknown, maxLength = 1024): string {
 const LOCAL_PATH =
   /\/(?:storage|data|private|var)\/[^\s<>"']*|\b_(?:doc|tmp|downloads|documents)\/[^\s<>"']*/gi
 
-/** Where a user keeps their files is nobody's business. */
+/** Removes paths of the user's own files. */
 export const withoutLocalPaths = (text: string): string => text.replace(LOCAL_PATH, '[local_file]')
 
 const statusTexts: Record<number, string> = {

@@ -160,7 +160,7 @@ const MOST_PARSED = 12
 /** Screens ask again for each line that is sung. The least recently used text is first. */
 const lrcParseCache = new Map<string, LrcLine[]>()
 
-/** As the screens show it, long lines in pieces. The same text gives the same list. */
+/** Parses lyrics for display, with long lines in pieces. The same text gives the same list. */
 export function parseLrc(text?: string | null): LrcLine[] {
   if (!text) return []
   const key = unifyBreaks(text)

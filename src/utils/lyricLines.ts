@@ -56,7 +56,7 @@ export const lyricTextLines = (text: unknown): string[] =>
 export const isBracketedLine = (line: string): boolean =>
   /^[(（{｛[【][^]*[)）}｝\]】]$/.test(line.trim())
 
-/** As they are written, without section marks and with single gaps. */
+/** Keeps the lines as written, without section marks and with single gaps. */
 export function cleanLyricsForCard(lyrics: unknown): string {
   const text = Array.isArray(lyrics) ? lyrics.join('\n') : String(lyrics ?? '')
   const kept: string[] = []

@@ -13,7 +13,7 @@ export const escapeHtml = (text: string): string =>
 
 export const stripHtmlTags = (html: string): string => html.replace(/<[^>]*>/g, '').trim()
 
-/** Of a block: a quote in another script doesn't turn the text that it opens. */
+/** Finds a block's direction. A quote in another script at its start doesn't turn it. */
 export function directionOf(html: string): 'ltr' | 'rtl' | 'auto' {
   const words = stripHtmlTags(html).replace(/&[#\w]+;|[“„«][^”“»]*[”“»]?/gu, ' ')
   const [letter] = /\p{L}/u.exec(words) ?? []

@@ -1,4 +1,4 @@
-/** What the address of a picture or a video tells by itself. */
+/** Reads facts from the address of a picture or a video. */
 
 export const isImageUrl = (url: string): boolean => /\.(jpg|jpeg|png|gif|webp|bmp)$/i.test(url)
 
@@ -11,7 +11,7 @@ const drawing = (content: string) =>
       `<path fill="#262626" d="M0 0h48v48H0z"/>${content}</svg>`,
   )}`
 
-/** Nobody in particular. */
+/** A neutral figure. */
 const DEFAULT_AVATAR = drawing(
   '<g fill="#b9b9bd"><circle cx="24" cy="19" r="8"/><path d="M8 44a16 14 0 0 1 32 0z"/></g>',
 )

@@ -1,4 +1,4 @@
-/** Where the companies whose services and SDKs the app uses say what they do with the data. */
+/** Privacy policies of the companies whose services and SDKs the app uses. */
 import { buildEnv } from './buildEnv'
 
 export type PartnerPolicy =

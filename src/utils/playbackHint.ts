@@ -1,4 +1,4 @@
-/** What the user hears or has just heard: a chat may speak of "this song". */
+/** The song that the user hears or has just heard, for chats that speak of "this song". */
 export interface PlaybackHint {
   song_id: number
   playing: boolean

@@ -5,7 +5,7 @@ import { readAuthToken } from './authToken'
 
 const AGREED_KEY = 'qova_app_privacy_agreed'
 
-/** Whoever is signed in has accepted the terms on the way there. */
+/** Signed-in users have accepted the terms at their sign-in. */
 const hasAgreedInApp = () => storage.get(AGREED_KEY) === '1' || readAuthToken() !== ''
 
 function rememberInApp(): void {

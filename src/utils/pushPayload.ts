@@ -1,4 +1,4 @@
-/** What a push message carries, however deep the services in between have wrapped it. */
+/** Reads a push message, however deep the services in between have wrapped it. */
 import { parseRecord, recordOf, type ServerRecord } from './serverFields'
 
 export interface PushOpenContext {
@@ -12,7 +12,7 @@ export interface PushOpenContext {
 
 const DEEPEST = 6
 
-/** One flat record; what lies deeper wins. */
+/** Merges nested records into a flat one. Deeper values win. */
 export function flattenPushPayload(value: unknown, depth = 0): ServerRecord {
   const record = depth > DEEPEST ? undefined : parseRecord(value)
   if (!record) return {}

@@ -1,4 +1,4 @@
-/** What the user has searched for, the latest first. It leaves with its user. */
+/** The user's searches, the latest first. Cleared when the user leaves. */
 import { storage } from '@/runtime/storage'
 
 const KEY = 'qova_search_history'

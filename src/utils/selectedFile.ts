@@ -11,11 +11,11 @@ export interface SelectedFile extends Partial<AudioUploadMeta> {
   id: string
   type: AttachmentType
   name?: string
-  /** Of a picture the file itself, of a video its first frame. */
+  /** The picture itself, or a video's first frame. */
   preview?: string
-  /** Public. What has one can be sent; a link is its own. */
+  /** The public address. Files without one can't be sent yet; a link is its own address. */
   url?: string
-  /** Of the media library, once it is kept there. */
+  /** The file in the media library, once it is kept there. */
   media_id?: number
   /** From the start of its preparation until it is done, failed or cancelled. */
   uploading?: boolean
@@ -23,11 +23,11 @@ export interface SelectedFile extends Partial<AudioUploadMeta> {
   processing?: boolean
   /** 0 to 100. */
   progress?: number
-  /** What the user reads of its failure. */
+  /** The reason of its failure, for the user. */
   error?: string
   /** Sends a failed one again. */
   retry?(): void
-  /** What is uploaded: a path or the file. */
+  /** The source of the upload: a path or the file. */
   file?: string | File
   /** Bytes. */
   size?: number
@@ -40,7 +40,7 @@ export interface SelectedFile extends Partial<AudioUploadMeta> {
   local_cleanup_path?: string
 }
 
-/** What goes out with the words. Failed uploads have no address and stay behind. */
+/** The attachments to send. Failed uploads have no address and stay behind. */
 export const attachmentsOf = (files: SelectedFile[]): ChatAttachment[] =>
   files.flatMap((file) => {
     const { url, name = '', type, media_id, audio_kind, audio_kind_label, license_confirmed } = file

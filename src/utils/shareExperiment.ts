@@ -6,7 +6,7 @@ import { randomText } from './randomText'
 import { asRecord } from './serverFields'
 
 export const shareExperimentName = 'wechat_song_share_unauth_nudge_v1'
-/** As the links name it. */
+/** The experiment's name in links. */
 export const shareExperimentCode = 'wsun1'
 const DESIGN_REVISION = 'prestige_cta_gold_v2'
 
@@ -17,7 +17,7 @@ export interface ShareExperimentContext {
   name: string
   code: string
   variant: ShareVariant
-  /** Of the one who shared. */
+  /** The sharer's variant. */
   inboundVariant?: ShareVariant
   rootShareId?: string
   shareNodeId?: string
@@ -44,7 +44,7 @@ export function normalizeShareId(value: unknown): string | undefined {
 export const createShareId = (prefix = 'share') =>
   `${prefix}_${Date.now().toString(36)}_${randomText(10)}`
 
-/** What the server decides for this viewer; undefined while the experiment is off. */
+/** The server's decision for this viewer; undefined while the experiment is off. */
 export function readShareAssignment(config: unknown) {
   const { enabled, shadow_mode, control_percent, assigned_variant, assignment_unit_id } =
     asRecord(config)
@@ -68,7 +68,7 @@ export const newShareContext = (
   assignmentSource,
 })
 
-/** Of a visitor whom a shared link has brought; null when the link tells of no share. */
+/** The context of a visitor who came by a shared link; null when the link tells of no share. */
 export function readInboundContext(
   query: Record<string, unknown>,
   assignment?: ShareAssignment,

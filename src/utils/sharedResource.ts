@@ -1,5 +1,5 @@
 /**
- * What the server knows and many screens show, read by one request for all of them:
+ * Data of the server that many screens show, read by one request for all of them:
  *
  *     const credits = sharedResource({ load: loadCredits, freshFor: 60_000, dropOn: ['user'] })
  *     onPageShow(() => credits.refresh())

@@ -81,7 +81,7 @@ export function findVerseChorusRange(structure: unknown): SongClip | null {
   return (verse && chorus && clipOf(inMs(verse.start), inMs(chorus.end))) ?? null
 }
 
-/** Whether a video project uses this part of its song already. */
+/** True when a video project uses this part of its song already. */
 export function isAudioScopeApplied(
   project: { audio_scope?: string; audio_start_ms?: number; audio_end_ms?: number },
   scope: string,

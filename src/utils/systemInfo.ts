@@ -39,7 +39,7 @@ const untold: DeviceInfo = {
   SDKVersion: 'unknown',
 }
 
-/** What may be told about the phone: nothing before the user has agreed to it. */
+/** Facts about the phone, empty before the user has agreed to share them. */
 export function getDeviceInfo(): DeviceInfo {
   if (!isPrivacyAgreed()) return { ...untold }
   const { platform, system, brand, model, version, SDKVersion } = getSystemInfoCached()

@@ -6,7 +6,7 @@ const SALT = 'q7Vt2mXo9K'
 const MODULUS = 2_147_483_629
 const MULTIPLIER = 131
 
-/** Of a trimmed tag. */
+/** Signs a trimmed tag. */
 export function tagSignature(tag: string): string {
   let value = 0
   const text = tag + SALT

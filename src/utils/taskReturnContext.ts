@@ -39,7 +39,7 @@ export interface TaskReturnContext {
   dwellSeconds?: number
   destination: TaskDestination
   sessionToken: string | null
-  /** As the server wrote it. */
+  /** In the server's own format. */
   expiresAt: string | null
   returnRoute: string
   analyticsContext: Record<string, unknown>

@@ -79,7 +79,7 @@ export interface TaskCenterData {
 
 export const CHECK_IN_ACTION = 'task_center_checkin_day'
 
-/** One task may have several cards: one for each round or role. */
+/** Identifies a card. A task may have several, for its rounds or roles. */
 export function taskCardKey({ display_key, code, round, card_role }: Partial<TaskCard>): string {
   const key = display_key?.trim()
   return (
@@ -104,7 +104,7 @@ export interface TaskScope {
   audience?: TaskAudience | null
 }
 
-/** What every event about tasks tells. */
+/** Common fields of all events about tasks. */
 export function buildTaskAnalyticsContext({ experiment, audience }: TaskScope, card?: TaskCard) {
   return {
     experiment_id: experiment?.experiment_id ?? null,

@@ -1,6 +1,6 @@
 import { recordOf } from './serverFields'
 
-/** What a server's answer offers when it refuses for want of a membership. */
+/** The offer in a refusal for want of a membership. */
 export interface UpgradeAction {
   type: string
   url?: string

@@ -1,4 +1,4 @@
-/** What one hears of a user's voice before it sings: the recording, or the part of a song it came from. */
+/** The sound that previews a user's voice: the recording, or the part of a song that it came from. */
 import { asRecord, firstFilled, numberOf, type ServerRecord } from './serverFields'
 
 export interface VoicePreviewSource {

@@ -1,4 +1,4 @@
-/** What the server learns of a conversion, to pass it on to the campaign that brought the user. */
+/** Builds the report of a conversion, which the server passes on to the campaign that brought the user. */
 import { getAppInfo } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
 import { getInstallId } from '@/utils/installId'

@@ -21,7 +21,7 @@ export function readPending(): AttributionEvent[] {
 export const isPending = (eventId: string): boolean =>
   readPending().some(({ event_id }) => event_id === eventId)
 
-/** One per id, the newest last; beyond the limit the oldest are given up. */
+/** Keeps one event per id, the newest last, and drops the oldest beyond the limit. */
 function writePending(events: AttributionEvent[]): void {
   storage.keep(PENDING_KEY, events.slice(-MOST_PENDING))
 }
@@ -31,7 +31,7 @@ export function addPending(event: AttributionEvent): void {
   writePending([...others, event])
 }
 
-/** What came in meanwhile stays. */
+/** Removes one event and keeps those that came in meanwhile. */
 export function removePending(eventId: string): void {
   writePending(readPending().filter(({ event_id }) => event_id !== eventId))
 }

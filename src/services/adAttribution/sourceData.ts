@@ -1,4 +1,4 @@
-/** Where this installation came from, with Apple's own word on it where there is one. */
+/** The source of this installation, with Apple's attribution token where there is one. */
 import { getPlugin } from '@/native'
 import { storage } from '@/runtime/storage'
 import { parseRecord, type ServerRecord } from '@/utils/serverFields'

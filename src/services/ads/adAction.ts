@@ -1,4 +1,4 @@
-/** Where an ad may lead. Everything else is refused. */
+/** The destinations that an ad may open. All others are refused. */
 import { parseAppLink } from '@/utils/appLink'
 import type { AdAction } from './adTypes'
 

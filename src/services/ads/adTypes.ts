@@ -1,4 +1,4 @@
-/** What the server decides to show, and where. */
+/** The server's decision on which ads to show, and where. */
 export interface AdAction {
   type?: 'none' | 'internal' | 'mini_program' | 'external'
   url?: string
@@ -14,7 +14,7 @@ export interface AdAsset {
   badge_style?: string
 }
 
-/** What an ad and each of its banners have. */
+/** Shared by an ad and each of its banners. */
 interface AdContent {
   title?: string
   tags?: string[]
@@ -30,7 +30,7 @@ export interface AdBanner extends AdContent {
 
 export interface AdItem extends AdContent {
   decision_id: string
-  /** Of the ad that a banner belongs to. */
+  /** The decision on the ad that a banner belongs to. */
   ad_decision_id?: string
   slot_code?: string
   terminal?: string

@@ -28,7 +28,7 @@ const sharedScenes = new Set([1007, 1008, 1044, 1154])
 
 let launchAdEligibility = false
 
-/** Nobody who came for something else is shown an ad first. */
+/** Allows an ad only after a plain start, not for somebody who came by a link. */
 export function setLaunchAdEligibility({
   path,
   query,

@@ -1,4 +1,4 @@
-/** What a turn with the agent is: what the caller gives, and what comes back. */
+/** A turn with the agent: the caller's part and the answer. */
 import type { ChatExtension, QuotedSongPayload } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 
@@ -17,7 +17,7 @@ export interface RunningTask {
 export interface TurnCallbacks {
   /** The whole text so far, which is never shorter than before. */
   onText?(wholeTextSoFar: string): void
-  /** What the agent is doing, while there is no text yet. */
+  /** Reports the agent's work while there is no text yet. */
   onThinking?(text: string, payload: Record<string, unknown>): void
   /** At once, and once: aborting ends the turn wherever it is, also between two attempts. */
   onTaskCreated?(task: RunningTask): void

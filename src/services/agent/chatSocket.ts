@@ -89,7 +89,7 @@ function resumeFrame(body: SocketTurn['body']) {
   return { type: 'resume', session_id, chat_id, session_domain, video_project_id, client_type }
 }
 
-/** One connection, from its opening to its end: true when the reply is whole, false when the line broke. */
+/** Runs one connection from its opening to its end. True when the reply is whole, false when the line broke. */
 function converse(connection: {
   url: string
   greeting: object
@@ -158,7 +158,7 @@ function send(socket: Socket, frame: object): void {
   socket.send(jsonBody(frame)).catch(() => socket.close())
 }
 
-/** What has arrived of a reply, over all connections of its turn. */
+/** The part of a reply that has arrived, over all connections of its turn. */
 class Reply {
   text = ''
   /** The server works on it: from now on a new connection resumes the turn. */

@@ -1,4 +1,4 @@
-/** What the server makes songs from. */
+/** The order for songs. */
 import type { ChatExtension, LyricsDraft } from '@/utils/chat/types'
 
 type DraftFields = Pick<
@@ -40,7 +40,7 @@ export interface MusicGenerateRequest extends DraftFields {
   audio_reference?: { kind: string; id: number | string }
 }
 
-/** As the server sends it: a refusal may come here too, without `success`. */
+/** The raw answer. A refusal may come here too, without `success`. */
 export interface MusicGenerateResult {
   success?: boolean
   task_id?: number | string

@@ -11,7 +11,7 @@ const MESSAGES = new Map<unknown, PlainMessageKey>([
   ['REQUEST_FAILED', 'chat.recovery.reply_incomplete'],
 ])
 
-/** What to tell the user about a turn that failed: for codes a text of the app, else the server's reason. */
+/** Explains a failed turn to the user: a text of the app for known codes, else the server's reason. */
 export function recoveryErrorMessage(error: unknown): string {
   const { errorCode, errorKey, status } = asRecord(error)
   if (status === 401) return translate('errors.login_required')

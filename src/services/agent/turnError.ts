@@ -16,7 +16,7 @@ export class TurnError extends ApiError {
   readonly retryable?: boolean
   readonly recoveryAction?: string
   readonly projectId?: string
-  /** What the server offers instead, such as a membership. */
+  /** The server's offer, such as a membership. */
   readonly upgradeAction?: unknown
 
   constructor(message: string, details: Partial<Omit<TurnError, keyof Error>> = {}) {

@@ -14,7 +14,7 @@ import { TurnError } from './turnError'
 
 type UrlList = 'image_url' | 'audio_url' | 'video_url' | 'doc_url' | 'link_url'
 
-/** Of one turn, the same for every attempt and both roads. Fields without a value are left out. */
+/** The request of one turn, the same for every attempt and for both transports. Empty fields are left out. */
 export interface ChatStreamRequest extends Record<UrlList, string[]> {
   session_id: string
   chat_id: string

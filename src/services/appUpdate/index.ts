@@ -35,7 +35,7 @@ const OTHER_STORE_AFTER = 180
 /** Android asks for each app that installs others from this API level on. */
 const ASKS_PER_APP_FROM = 26
 
-/** Where the user was sent, until the app is back in front. */
+/** The settings or store page that the user was sent to, until the app is in front again. */
 type Errand =
   | { to: 'permission'; info: AppUpdateInfo; hasPackage: boolean }
   | { to: 'installer' }

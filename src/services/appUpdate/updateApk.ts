@@ -62,7 +62,7 @@ async function fetchPackage(url: string): Promise<void> {
 
 export async function downloadUpdateApk(address = ''): Promise<void> {
   const url = address.trim()
-  // Whoever stands between the phone and a plain address could put another package in its place.
+  // Over plain http somebody in between could replace the package.
   if (!/^https:\/\/[^/]/i.test(url)) {
     throw new UpdateError('ui.app_update.installation_package_information_is_incomplete_please')
   }

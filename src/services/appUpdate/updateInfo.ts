@@ -1,4 +1,4 @@
-/** What the server says about a newer version, and which offers the user no longer wants to see. */
+/** The server's answer about a newer version, and the offers that the user has dismissed. */
 import { storage } from '@/runtime/storage'
 import { detectAppPlatform } from '@/utils/systemInfo'
 

@@ -1,4 +1,4 @@
-/** What a sign-in tells beside its secrets: where the user came from, and on which phone. */
+/** The facts sent along with a sign-in: the user's source, and the phone. */
 import { localePreference } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
 import { getInstallId, getStoredIdentityId } from '@/utils/installId'

@@ -1,4 +1,4 @@
-/** What others learn of a sign-in that worked. Nothing here delays or fails the sign-in. */
+/** Reports a successful sign-in to analytics and advertising. Never delays or fails the sign-in. */
 import { createHandlers } from '@/runtime/handlers'
 import { getInstallId } from '@/utils/installId'
 import { syncLogUserId } from '@/utils/logUserIds'

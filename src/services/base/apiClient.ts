@@ -60,14 +60,14 @@ const CLIENT_IDENTITY_PATH =
 
 const isClientIdentityPath = (path: string) => CLIENT_IDENTITY_PATH.test(path)
 
-/** What is known of a call before it is sent. */
+/** A call before it is sent. */
 interface Call {
   options: ApiRequestOptions
   method: NonNullable<HttpRequest['method']>
   url: string
   data?: Data
   headers: Record<string, string>
-  /** As stored when the call was made, whether it is sent or not. */
+  /** The stored token at the time of the call, whether it is sent or not. */
   token: string
   sendsToken: boolean
   /** Set when the request is to be signed. */
@@ -75,7 +75,7 @@ interface Call {
 }
 
 export class ApiClient {
-  /** Of all clients together: an entry lives until its answer has come, or a write has changed it. */
+  /** Shared by all clients. An entry lives until its answer has come, or until a write. */
   private static readonly inflightGetRequests = new Map<string, Promise<unknown>>()
 
   constructor(readonly baseURL: string) {}

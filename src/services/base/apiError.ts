@@ -45,7 +45,7 @@ function firstMessage(candidates: unknown[]): string | undefined {
   return texts.find((text) => text && text !== 'request:ok' && isReadable(text))
 }
 
-/** What the server itself says in the body of its answer. */
+/** The server's own message in the body of its answer. */
 export function serverWords(data: unknown): string | undefined {
   const body = asRecord(data)
   const detail = asRecord(body.detail)

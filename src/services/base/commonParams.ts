@@ -1,4 +1,4 @@
-/** What every request tells the server about the app, the phone and its place. */
+/** Parameters of every request: the app, the phone and its region. */
 import { currentLocale } from '@/locales/translate'
 import { getInstallId, getStoredIdentityId } from '@/utils/installId'
 import {

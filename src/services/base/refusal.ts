@@ -1,4 +1,4 @@
-/** What an unsuccessful answer, or the error of a failed call, says. */
+/** Reads refusals: unsuccessful answers and errors of failed calls. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { asRecord } from '@/utils/serverFields'
 import { ApiError, serverWords } from './apiError'
@@ -40,7 +40,7 @@ export function errorKeyOf(from: unknown): string {
     .toUpperCase()
 }
 
-/** Whether a call failed because the server wants to know who asks. */
+/** True when a call failed because nobody is signed in, or no longer. */
 export function asksForLogin(failure: unknown): boolean {
   const { statusCode, status, isOutdated } = asRecord(failure) as Partial<ApiError>
   return (statusCode ?? status) === 401 && !isOutdated
@@ -57,6 +57,6 @@ export function isUnanswered(failure: unknown): boolean {
   return (status >= 500 && status < 600) || !(serverWords(data) || errorKeyOf(failure))
 }
 
-/** What the user reads of a failure: the server's words where there are some. */
+/** The text for the user: the server's message, else the given one. */
 export const failureText = (from: unknown, otherwise: PlainMessageKey): string =>
   readRefusal(from).message || translate(otherwise)

@@ -85,7 +85,7 @@ export async function signRequest(
   const isRead = method === 'GET'
   const signedUrl = isRead ? withSortedQuery(url, data) : url
   const { origin, path, query } = parseSignTarget(signedUrl)
-  // What was just sorted need not be read and sorted again, unless it names the path.
+  // A query that was just sorted is canonical already, unless it names the path.
   const isCanonical = isRead && !query.includes('_path')
   const authorization = headers.Authorization ?? headers.authorization ?? ''
   const manager = getSigningManager(origin, securityBase(url, origin), authorization, identity)

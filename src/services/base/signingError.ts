@@ -7,7 +7,7 @@ export class SigningError extends Error {
 
   constructor(
     code: string,
-    /** Of the server, where it refused to issue what is needed to sign. */
+    /** The server's answer, when it refused to open a signing session. */
     readonly answer?: HttpResponse,
   ) {
     super(code)

@@ -85,7 +85,7 @@ export class SigningSessionManager {
     }
   })
 
-  /** Of requests that were refused together, the later ones must not drop what the first has renewed. */
+  /** When several requests are refused together, only the first drops the session. The others find the renewed one. */
   invalidateSession(refused: SigningSession): void {
     if (refused !== this.session) return
     this.session = undefined

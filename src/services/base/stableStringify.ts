@@ -1,4 +1,4 @@
-/** One text for equal values, whatever the order of their keys. */
+/** Gives equal values the same text, whatever the order of their keys. */
 export function stableStringify(value: unknown): string {
   if (value === undefined) return 'undefined'
   if (Array.isArray(value)) return `[${value.map(stableStringify).join(',')}]`

@@ -14,7 +14,7 @@ const LONGEST_JSON = 16_384
 const sensitiveLogKeyPattern =
   /password|passwd|pwd|secret|token|authorization|cookie|session|credential|mobile|phone|email|id_?card|(?:real|document)_?n(?:ame|umber)|certificate_?(?:image|url)|cert_image|receipt|order_?info|sdk_?params|tax_?(?:no|num|id)/i
 
-/** By SMS, from a mail or for a redemption; codes of errors are words or numbers. */
+/** Recognises codes from an SMS, a mail or a voucher. Error codes are words or numbers. */
 const isSecretCode = (key: string, value: unknown): boolean =>
   /code$/i.test(key) && typeof value === 'string' && /^(?:\d{4,8}|QOVA.*)$/i.test(value)
 
@@ -106,7 +106,7 @@ export function sanitizeDetails(details: unknown, ofPlayer = false): SanitizedDe
   }
 }
 
-/** As many of the first members as fit. */
+/** Serialises as many of the first members as fit. */
 function fittingJson(value: unknown): { json: string; isWhole: boolean } {
   const record = recordOf(value)
   if (!record && !Array.isArray(value)) return { json: JSON.stringify(value), isWhole: true }

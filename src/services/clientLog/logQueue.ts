@@ -59,7 +59,7 @@ export class LogQueue {
     else this.deliverPending()
   }
 
-  /** One wake-up at most: the earlier one wins, and one that is `onlyIfNone` changes nothing. */
+  /** Keeps at most one wake-up, the earliest. With `onlyIfNone` a planned one stays. */
   deferPendingDelivery(time: number, onlyIfNone = false): void {
     if (!this.hasPendingLogs) return
     if (this.retryTimer && (onlyIfNone || this.retryWakeAt <= time)) return

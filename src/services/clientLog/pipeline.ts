@@ -20,7 +20,7 @@ const MARGIN = 30_000
 
 export async function createLogPipeline() {
   let fetchedCredentials: LogCredentials | undefined
-  /** Those that the transport works with. */
+  /** The credentials that the transport uses. */
   let activeCredentials: LogCredentials | undefined
   let budget: RequestBudget | undefined
   const credentialRequestFailures = new BackOff()
@@ -42,7 +42,7 @@ export async function createLogPipeline() {
     return agreed
   }
 
-  /** What there is serves until shortly before its end. */
+  /** Present credentials serve until shortly before they expire. */
   function markLogTransportState(): void {
     if (activeCredentials && Date.now() < activeCredentials.expiredTime * 1000 - MARGIN) {
       letDeliver(activeCredentials)

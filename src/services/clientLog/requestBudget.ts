@@ -42,7 +42,7 @@ export class RequestBudget {
     this.saveRequestBudget()
   }
 
-  /** As the server asked; for an hour when it named no time. */
+  /** Stops requests for the time that the server asked for, else for an hour. */
   block(retryAfterMs = clsRequestWindowMs): void {
     this.requestBlockedUntil = Date.now() + retryAfterMs
     this.saveRequestBudget()

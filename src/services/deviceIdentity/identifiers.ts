@@ -10,7 +10,7 @@ export interface IdentityKey {
 
 export const READ_TIMEOUT = 5000
 
-/** What phones answer that have no identifier. */
+/** Answers of phones without an identifier. */
 const EMPTY = new Set(['', 'unknown', 'undefined', 'null', '00000000-0000-0000-0000-000000000000'])
 
 export function cleanIdentifier(value: unknown): string {

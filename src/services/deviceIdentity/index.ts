@@ -28,7 +28,7 @@ const IDENTITY_KEY = 'qova_device_identity_id'
 const KEYCHAIN_SERVICE = 'example.qova.device'
 const KEYCHAIN_ACCOUNT = 'qova_device_identity'
 
-/** One after another: phones answer these reads badly when they come together. */
+/** Reads the identifiers one after another, as phones fail at parallel reads. */
 async function readIdentityKeys(platform: string): Promise<IdentityKey[]> {
   const keys: IdentityKey[] = []
   const plugin = getPlugin('qovaDeviceId')

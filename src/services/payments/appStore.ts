@@ -27,7 +27,7 @@ const isAwaited = (from: unknown): boolean => {
   return errorKey === 'APPLE_AWAITING_NOTIFICATION' || message.includes('等待 Apple 官方通知确认')
 }
 
-/** Of the request, not of the receipt: signed out, too slow, too many. */
+/** Refusals of the request, not of the receipt: signed out, too slow, too many. */
 const ASKS_AGAIN = new Set([401, 408, 429])
 
 const checks = new Map<string, Promise<Settled>>()

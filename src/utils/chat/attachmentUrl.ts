@@ -1,4 +1,4 @@
-/** What the address of an attachment tells: a stored message holds little more. */
+/** Reads an attachment's kind and name from its address, as stored messages hold little more. */
 import type { ChatMessage } from './types'
 
 export type AttachmentKind = 'image' | 'audio' | 'video' | 'file'
@@ -12,7 +12,7 @@ const KINDS: [AttachmentKind, RegExp][] = [
 export const attachmentKind = (url: string): AttachmentKind =>
   KINDS.find(([, pattern]) => pattern.test(url))?.[0] ?? 'file'
 
-/** As the user named the file, else as its address does. */
+/** The user's own file name, else the one in the address. */
 export function attachmentName(message: ChatMessage, url: string): string {
   const item = message.attachment_items?.find((item) => item.url === url)
   return item?.name || url.split('?', 1)[0]!.split('/').at(-1)!

@@ -15,7 +15,7 @@ const TEXTS = new Set([
   'message',
   'error_message',
 ])
-/** One text or a list of them. */
+/** Fields that hold a text or a list of texts. */
 const LINES = new Set(['lyrics', 'tags', 'change_summary'])
 const RECORD_LISTS = new Set([
   'plans',

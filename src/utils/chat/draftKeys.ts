@@ -1,4 +1,4 @@
-/** By which the drafts of a conversation find their saved reference strength again. */
+/** Keys by which a conversation's drafts find their saved reference strength. */
 import type { DraftReference, LyricsDraft } from './types'
 
 function referenceKey(reference: DraftReference | undefined): string {

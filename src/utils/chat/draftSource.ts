@@ -1,4 +1,4 @@
-/** Whether a draft still says what the server keeps, and still builds on what its conversation does. */
+/** Compares a draft with the server's copy, and its source with the conversation's. */
 import { asRecord, firstFilled, isSameId, type ServerRecord } from '../serverFields'
 import type {
   ContinuationContext,
@@ -9,7 +9,7 @@ import type {
 
 const AUDIO_COVER_TYPES = new Set(['upload_cover', 'overpainting', 'underpainting'])
 
-/** What a recording can be used for. */
+/** True for the cover types that begin with a recording. */
 export const isAudioCoverType = (coverType: string | undefined): boolean =>
   AUDIO_COVER_TYPES.has(coverType ?? '')
 
@@ -21,7 +21,7 @@ export function isAudioReferenceActive(draft: LyricsDraft): boolean {
   return Boolean(draft.audio_url) && isAudioCoverType(draft.cover_type || 'upload_cover')
 }
 
-/** What the user can change about a draft, in a form that compares. */
+/** The fields of a draft that a user can change, in comparable form. */
 const contentOf = (draft: LyricsDraft) => [
   draft.title,
   draft.lyrics,
@@ -51,7 +51,7 @@ export function isContinuationDocumentChanged(a: LyricsDraft, b: LyricsDraft): b
 /** Media hosts that the server has not told aliases for. */
 const OWN_MEDIA = /^https:\/\/(?:media|(?:[a-z0-9-]+\.)?store)\.qova\.example(?::443)?(\/[^?#]*)/i
 
-/** One text for one recording of the app's own, whichever host serves it and however it is signed. */
+/** Gives each recording of the app's own one address, whatever its host and signature. */
 export function normalizeOwnedAudioUrl(
   url: string | string[] | undefined,
   origins?: Record<string, string>,

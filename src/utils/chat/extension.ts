@@ -1,4 +1,4 @@
-/** What a button tells the agent beside the words, and what a stored message tells of it later. */
+/** Data that a button sends to the agent beside the words, and its reading from stored messages. */
 import { asRecord, firstFilled, firstPresent, recordOf, type ServerRecord } from '../serverFields'
 import type { ChatExtension, ChatExtensionField } from './types'
 
@@ -75,7 +75,7 @@ export function readMessageExtensions(message: ServerRecord): ChatExtension | un
   })
 }
 
-/** By which the confirmation of a draft is found again; "" for every other message. */
+/** The id that finds the confirmation of a draft again; "" for every other message. */
 export function extensionPresentationId(extension: ChatExtension | undefined): string {
   const { message_presentation, message_presentation_id: id } = asRecord(extension?.payload)
   return message_presentation === lyricsPresentation && typeof id === 'string' ? id : ''
@@ -83,7 +83,7 @@ export function extensionPresentationId(extension: ChatExtension | undefined): s
 
 const isFilledText = (value: unknown) => typeof value === 'string' && value.trim() !== ''
 
-/** Whether a message from the history has anything to show. */
+/** True when a message from the history has anything to show. */
 export function isMessageVisible(message: ServerRecord): boolean {
   if (isFilledText(message.content)) return true
   if (message.role !== 'user') return false

@@ -1,4 +1,4 @@
-/** What a remix may do with the lyrics of its source song. */
+/** The changes that a remix may make to its source song's lyrics. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { asRecord, recordOf } from '../serverFields'
 import type {
@@ -91,7 +91,7 @@ export function resolveDraftLyricsEditMode(draft: {
   draftLyricsEditMode?: unknown
   snapshotLyricsEditMode?: unknown
   snapshotLyricsEditModeInvalid?: boolean
-  /** By the user's own hand. */
+  /** The user edited the lyrics. */
   lyricsChanged?: boolean
 }): LyricsEditModeCheck {
   const { coverType } = draft

@@ -5,7 +5,7 @@ import type { ChatMessage } from './types'
 /** With these words earlier versions stored the choice of a plan, whatever the user's language. */
 export const legacyPlanSelectionPrefix = '我看中这个了！👉 '
 
-/** What a message's bubble says, in markdown. */
+/** The markdown text of a message's bubble. */
 export function messageText(message: ChatMessage): string {
   const { role, content, extensions } = message
   if (confirmedLyricsOf(message)) {

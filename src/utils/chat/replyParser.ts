@@ -43,7 +43,7 @@ const INHERITED_BY_PLANS = [
 ]
 
 const JSON_FENCE = '```json'
-/** Where an object begins, also one of which no more than this has arrived; "Dear {name}" holds none. */
+/** Matches the start of an object, even if nothing more has arrived; "Dear {name}" holds none. */
 const OBJECT_START = /\{\s*(?:["'“]|$)/
 const SHORTEST_CONTENT = 10
 const SHORTEST_LYRICS = 50
@@ -67,7 +67,7 @@ export function leadingReplyText(text: string): string {
     .trim()
 }
 
-/** What can be read already of a reply that is still being written: no half object, no half question. */
+/** The readable part of a reply that is still being written, without half objects or half questions. */
 export function growingReplyText(text: string): string {
   const card = text.search(/```(?:json|\s*\[|\w*\s*$)|\{\s*(?:["'“]|$)/)
   const prose = card < 0 ? text : text.slice(0, card)

@@ -4,11 +4,11 @@ import type { ContinuationState, SelectionReceipt, SourceSelectorCard } from './
 
 export interface ReceiptState {
   status: 'loading' | 'open' | 'expired' | SelectionReceipt['status']
-  /** Of the chosen source; empty without one. */
+  /** Key of the chosen source; empty without one. */
   key: string
   /** The server's, while its turn can still be sent or sent again. */
   receipt?: SelectionReceipt
-  /** What was chosen. */
+  /** The choice. */
   snapshot?: ContinuationState | SelectionReceipt
 }
 

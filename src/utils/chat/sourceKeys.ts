@@ -19,15 +19,15 @@ function keyOf(source: Source): string {
   return songId ? `song:${songId}` : ''
 }
 
-/** Of what the conversation builds on now; empty while that is unknown. */
+/** Key of the conversation's present source; empty while it is unknown. */
 export const continuationSourceKey = (context: ContinuationContext | undefined): string =>
   context?.state ? keyOf(context.state) || 'new' : ''
 
-/** Of what was chosen: "new" was said, whatever the conversation had before. */
+/** Key of a choice. "new" counts, whatever the conversation had before. */
 export const selectionSourceKey = (selection: Source): string =>
   selection.intent === 'new' ? 'new' : keyOf(selection)
 
-/** Whether there is anything to build on. */
+/** True when the conversation has a source to build on. */
 export const hasContinuationSources = (context: ContinuationContext | undefined): boolean =>
   Boolean(
     context?.candidates?.length ||

@@ -1,4 +1,4 @@
-/** What a song builds on, in words. */
+/** Describes the source of a song in words. */
 import { translate } from '@/locales/translate'
 import { firstFilled } from '../serverFields'
 import { formatWorkNumber } from '../workNumber'
@@ -9,7 +9,7 @@ type Selection = Partial<ContinuationState & SelectionReceipt>
 
 const titleOf = (source: { title?: string } | undefined) => String(source?.title ?? '').trim()
 
-/** One line about what was chosen. */
+/** Describes the choice in a line. */
 export function continuationSourceSummary(selection: Selection): string {
   const { intent, source_audio: audio } = selection
   if (intent === 'new')
@@ -32,7 +32,7 @@ export function continuationSourceSummary(selection: Selection): string {
     : translate('chat.continuation.edit_summary', song)
 }
 
-/** What the user says by the choice; nothing when the song that it needs can't be named. */
+/** The message that the choice sends; undefined when its song can't be named. */
 export function selectionMessageText(state: ContinuationState): string | undefined {
   const { intent, source_audio: audio, source } = state
   if (intent === 'new') return translate('chat.continuation.write_new_song')
@@ -57,7 +57,7 @@ const REFERENCE_KINDS = {
   lyrics: 'song.lyrics',
 } as const
 
-/** What the conversation builds on now, above the composer. */
+/** The line above the composer that names the conversation's source. */
 export function currentSourceLabel(
   context: ContinuationContext | undefined,
   title: string,

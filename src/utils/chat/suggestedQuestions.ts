@@ -25,7 +25,7 @@ function readQuestions(json: string): string[] | undefined {
   return list.join('').length / list.length > 5 ? list : undefined
 }
 
-/** Where the questions begin: before their lead-in line, when they have one. */
+/** Finds the start of the questions, with their lead-in line. */
 function startWithPrompt(text: string, start: number): number {
   const before = text.slice(0, start).trimEnd()
   const lineBreak = before.lastIndexOf('\n')

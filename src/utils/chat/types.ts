@@ -26,7 +26,7 @@ interface MessageBase {
   referenced_song?: QuotedSongPayload
 }
 
-/** What each type of message carries in `data`. */
+/** The `data` of each type of message. */
 export interface MessageDataByType {
   text: {
     pendingPlan?: CreationPlan
@@ -99,7 +99,7 @@ export interface QuotedSongPayload {
   lyrics_edit_mode?: LyricsEditMode
 }
 
-/** What a conversation remembers of the song it remakes. */
+/** The song that a conversation remakes. */
 export interface RemixReferenceSnapshot {
   sessionId: string
   cover_type: RemixCoverType
@@ -128,7 +128,7 @@ export interface CreationPlan extends ReferenceSettings {
   /** Markdown. */
   content?: string
   visualColor?: string
-  /** What the user says by choosing this plan. */
+  /** The message that choosing this plan sends. */
   reply_text?: string
   continuation_context?: PlanContinuation
 }
@@ -185,7 +185,7 @@ export interface DraftReference extends ReferenceWeights {
   continuation?: DraftContinuation
 }
 
-/** What a song is built on. */
+/** The source of a song. */
 interface ContinuationBasis {
   intent?: ContinuationIntent
   source_song_id?: string | number
@@ -338,7 +338,7 @@ export interface SourceSelectorCard {
   selection_receipt?: SelectionReceipt
 }
 
-/** What was chosen on such a card, and how far the turn behind it has come. */
+/** The choice made on such a card, and the state of its turn. */
 export interface SelectionReceipt {
   card_revision: number
   original_message: string
