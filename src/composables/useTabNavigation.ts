@@ -38,6 +38,7 @@ const activeTab = ref<TabKey>('chat')
 let tabBefore: TabKey = 'chat'
 const pendingSessionId = ref('')
 const mineSubTab = ref('works')
+const mineSubTabs = new Set(['works', 'moments', 'notices'])
 const mineWorksFocusRequest = ref(0)
 let focusRequests = 0
 let listeners: TabChangeListener[] = []
@@ -95,6 +96,11 @@ const tabNavigation = {
     listeners = [...listeners, listener]
     return () => void (listeners = listeners.filter((known) => known !== listener))
   },
+}
+
+/** For a link that may name a part of the user's own tab. */
+export function followProfileTab({ profileTab = '' }: Record<string, string>): void {
+  if (mineSubTabs.has(profileTab)) mineSubTab.value = profileTab
 }
 
 export const useTabNavigation = () => tabNavigation

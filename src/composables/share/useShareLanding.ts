@@ -6,12 +6,9 @@ import { ref } from 'vue'
 import { landingSongOf, routeShareJump } from '@/services/shareEntry'
 import { useInvite } from '../useInvite'
 import { useMinorMode } from '../useMinorMode'
-import { useTabNavigation } from '../useTabNavigation'
+import { followProfileTab } from '../useTabNavigation'
 import { useSongLanding } from './useSongLanding'
 import { useSongSharePayload } from './useSongSharePayload'
-
-/** Parts of the user's own tab that a link may name. */
-const profileTabs = new Set(['works', 'moments', 'notices'])
 
 export type ShareLanding = ReturnType<typeof useShareLanding>
 
@@ -31,8 +28,7 @@ export function useShareLanding(page: string) {
       return true
     }
     if (query.share_exp) void experience.initializeInbound(query)
-    const { profileTab = '' } = query
-    if (profileTabs.has(profileTab)) useTabNavigation().setMineSubTab(profileTab)
+    followProfileTab(query)
     return routeShareJump(query, path)
   }
 
