@@ -7,7 +7,7 @@ import type { ApiError } from '@/services/base/apiError'
 import { unwrap } from '@/services/base/unwrap'
 import { type Papers, verificationApi } from '@/services/evidenceApi'
 import { readVerification, type RealNameVerification } from '@/services/evidenceRecords'
-import { asSameUser, onUserChanged } from '@/utils/authToken'
+import { asSameUser } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
 import { asRecord } from '@/utils/serverFields'
 import { onLogout } from '../useAuth'
@@ -15,12 +15,10 @@ import { onLogout } from '../useAuth'
 const identity = shallowRef<RealNameVerification>()
 const begin = latestOnly()
 
-function forget(): void {
+onLogout(() => {
   begin()
   identity.value = undefined
-}
-onUserChanged(forget)
-onLogout(forget)
+})
 
 function take(verification: unknown): void {
   if (!verification) return

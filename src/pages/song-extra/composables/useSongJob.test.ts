@@ -13,7 +13,6 @@ vi.mock('./downloadAccess', () => ({
   showCreditGate: vi.fn<() => unknown>(),
 }))
 vi.mock('@/composables/useAuth', () => ({
-  onLogout: vi.fn(),
   useAuth: () => ({ isAuthenticated: () => true }),
 }))
 

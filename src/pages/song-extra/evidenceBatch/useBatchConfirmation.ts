@@ -12,7 +12,6 @@ import { trackEvidenceFunnel } from '@/composables/evidence/evidenceEntry'
 import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
 import { renewSession } from '@/composables/renewSession'
 import { tellFailure } from '@/composables/useAction'
-import { onLogout } from '@/composables/useAuth'
 import { useLogserv } from '@/composables/useLogserv'
 import { useOwnPage } from '@/composables/useOwnPage'
 import { currentLocale, translate } from '@/locales/translate'
@@ -76,7 +75,6 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   const hasNoPapers = ref(false)
   let isGone = false
   onScopeDispose(() => (isGone = true))
-  onLogout(() => (draft.value = undefined))
 
   const quote = computed(() => draft.value?.preview)
   const buys = computed(() => quote.value?.purchase_quantity ?? 0)
@@ -95,7 +93,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   })
 
   function keep(changed: EvidenceBatchDraft): void {
-    if (draft.value !== changed) return // its user has left
+    if (isGone) return // nobody comes back to it
     saveEvidenceBatchDraft(changed)
     triggerRef(draft)
   }
