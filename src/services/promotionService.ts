@@ -1,4 +1,4 @@
-/** What the house itself offers among the songs. */
+/** QOVA's own promotions among the songs. */
 import { apiClient } from './base/apiClient'
 import { isSuccess } from './base/unwrap'
 

@@ -54,7 +54,7 @@ function urlOf({ route, notification_category }: ServerRecord): string {
   return !url || isInner || isDetail(url) ? buildNotificationsUrl('', category) : url
 }
 
-/** What was being typed on the open pages and tabs stays, unless only a fresh start leads there. */
+/** Opens the page above the others, so that half-written texts stay. Starts anew only where nothing else works. */
 async function openRoute(fields: ServerRecord): Promise<void> {
   const url = urlOf(fields)
   try {

@@ -2,7 +2,7 @@
 import { apiClient } from './base/apiClient'
 
 export const redemptionScenes = ['settings', 'membership', 'evidence', 'direct'] as const
-/** Where the user came from. */
+/** The page that the user came from. */
 export type RedemptionScene = (typeof redemptionScenes)[number]
 
 export interface RedemptionConfig {

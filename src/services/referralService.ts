@@ -1,4 +1,4 @@
-/** Whom the user has invited, and what that has earned. */
+/** The user's invitations and their rewards. */
 import { apiClient } from './base/apiClient'
 
 export interface InviteSummary {

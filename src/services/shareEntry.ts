@@ -1,4 +1,4 @@
-/** What a shared link brings along when it opens the app. */
+/** Reads the parameters of a shared link that opens the app. */
 import type { LaunchOptions } from '@/runtime/lifecycle'
 import { buildUrl, navigateTo, redirectTo, reLaunch, switchTab } from '@/runtime/navigation'
 import { readAuthToken } from '@/utils/authToken'

@@ -30,7 +30,7 @@ export interface FollowStatus {
   isMutual: boolean
 }
 
-/** Who of them is followed, by id. The server answers with a list or with a record by id. */
+/** The follow status by user id. The server answers with a list or with a record by id. */
 export function readFollowStatus(data?: {
   following_status?: unknown
 }): Record<string, FollowStatus> {
@@ -75,7 +75,7 @@ export const socialService = {
     return apiClient.post('/serv/api/v1/songs/like/status', { song_ids: songIds })
   },
 
-  /** What the author thinks of a song that was generated for them. */
+  /** Sends the author's opinion of a generated song. */
   submitFeedback: (
     songId: Id,
     isLike: number | boolean,

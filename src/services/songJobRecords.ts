@@ -1,4 +1,4 @@
-/** What the server tells of the jobs that make files from a song. */
+/** Records of the jobs that make files from a song. */
 
 /** Absent: never asked for. */
 export type ServerJobStatus = 1 | 2 | 3

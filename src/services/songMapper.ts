@@ -22,7 +22,7 @@ export interface SongCreator {
   songCount?: number
 }
 
-/** What the author said of a generated song. */
+/** The author's feedback on a generated song. */
 export interface AuthorFeedbackExt {
   feedbackId: number | null
   isLike?: 0 | 1
@@ -114,13 +114,13 @@ export interface ClientSong {
   authorFeedbackExt: AuthorFeedbackExt | null
   allowRemix: boolean
   allowDownload: boolean
-  /** Of the songs that one conversation made: 1 and 2 of its first task, then 3 and 4 … */
+  /** Numbers a conversation's songs: 1 and 2 from its first task, then 3 and 4 … */
   generationVersion?: number
   is_member_at_creation?: number
   rankingInfo?: any
   rankingData?: SongRankingData
   inspirationPrompt?: string
-  /** As the server made it. */
+  /** The server's own record. */
   songProfile?: ServerRecord
   moodSummary?: string
   /** The best two at most. */
@@ -148,7 +148,7 @@ export function mapSong(record: unknown): ClientSong {
     : addSong({ id, backendId, ...facts, ...untold, ...told })
 }
 
-/** As a song is of which no record has told more than its id. */
+/** Defaults of a song of which only the id is known. */
 const untold = {
   likesCount: 0,
   commentsCount: 0,
@@ -195,7 +195,7 @@ const flagOf = (...values: unknown[]): boolean | undefined => {
   return flag === undefined ? undefined : parseBoolFlag(flag)
 }
 
-/** What a record tells. Undefined is what it leaves out: a richer one may have told it. */
+/** Reads a record. Missing fields are undefined, as a richer record may have filled them. */
 function readSong(song: ServerRecord): Partial<ClientSong> {
   const profile = profileOf(song)
   const isDeleted = flagOf(song.is_deleted, song.isDeleted)

@@ -24,7 +24,7 @@ export function patchSong(id: number | string, facts: Partial<ClientSong>): void
   if (song) Object.assign(song, facts)
 }
 
-/** What the songs at hand tell of somebody. */
+/** Looks for a person among the creators of the songs in memory. */
 export function findCreator(userId: number): SongCreator | undefined {
   for (const id of records.keys()) {
     const creator = findSong(id)?.creator
@@ -45,7 +45,7 @@ export function patchCreator(userId: number, facts: Partial<SongCreator>): void 
 export const withoutDeleted = (songs: ClientSong[]): ClientSong[] =>
   songs.filter((song) => !song.isDeleted)
 
-/** What the server tells of a song only to the one who asks. */
+/** Fields that depend on the signed-in user. */
 const personal = {
   isLiked: false,
   isOwner: false,

@@ -15,7 +15,7 @@ import { songService } from './songService'
 
 export type DurationMode = 'clip' | 'full'
 
-/** What a song may become. Lengths and places in ms. */
+/** The videos that a song may become. Lengths and positions in ms. */
 export interface VideoCardOptions {
   isEnabled: boolean
   duration: number
@@ -42,14 +42,14 @@ export interface VideoCardOptions {
   }
 }
 
-/** As the server takes it. It names a video: the same request finds it again. */
+/** The request for a video. It also identifies the video: the same request finds it again. */
 export interface VideoCardRequest {
   template: 'cover_audio_vertical'
   scene: 'share' | 'publish'
   target: string
   aspect_ratio: '9:16'
   duration_mode: DurationMode
-  /** Of a clip, in ms. */
+  /** Start and end of a clip, in ms. */
   clip_start_ms?: number
   clip_end_ms?: number
   lyrics_revision?: number
@@ -76,7 +76,7 @@ export interface SongVideoJob {
   end?: number
 }
 
-/** What the phone is to render. */
+/** The server's permission for the phone to render the video. */
 export interface LocalVideoAuthorization {
   includesLyrics: boolean
   lyricsRevision?: number
@@ -233,7 +233,7 @@ export function refusedVideo(error: unknown): { job?: SongVideoJob; id?: number 
   return { job, id: positiveWhole(told.video_id) ?? positiveWhole(told.task_id) ?? job?.id }
 }
 
-/** Whether a job is the video that the request asks for. */
+/** True when a job is for the requested video. */
 export const isVideoOf = (job: SongVideoJob, songId: Id, request: VideoCardRequest): boolean =>
   job.songId === Number(songId) &&
   job.template === request.template &&

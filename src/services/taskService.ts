@@ -59,7 +59,7 @@ export interface TaskCenterVisibility {
   scope: TaskScope
 }
 
-/** Whether to offer the tasks centre to this user. Never rejects. */
+/** Asks whether this user may see the tasks centre. Never rejects. */
 export async function checkTaskCenterVisible(): Promise<TaskCenterVisibility> {
   try {
     const data: TaskCenterData = unwrap(await taskService.getCenter()) ?? {}

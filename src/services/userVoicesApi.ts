@@ -32,7 +32,7 @@ export interface UserVoiceCommerce {
   blocked_reason?: string
 }
 
-/** What this user may do with voices, and what a sample may be. */
+/** The user's rights for voices, and the limits of a sample. */
 export interface UserVoiceOptions {
   enabled?: boolean
   /** Read where `enabled` is missing. */
@@ -58,10 +58,10 @@ export interface UserVoiceCreateRequest {
   client_request_id: string
   name: string
   audio_source_from: VoiceSource
-  /** Of a recording or a file. */
+  /** For a recording or a file. */
   audio_url?: string
   audio_duration_ms?: number
-  /** Of a clip from an own song. */
+  /** For a clip from an own song. */
   song_id?: number
   vocal_start_s?: number
   vocal_end_s?: number

@@ -1,4 +1,4 @@
-/** What the server tells of films in the making. A change of anything raises a project's revision. */
+/** Records of films in the making. Each change raises a project's revision. */
 export interface VideoAgentAccess {
   enabled: boolean
   /** The only field that decides. */
@@ -51,12 +51,12 @@ export interface VideoAsset {
   name: string
   status: 'uploaded' | 'analyzing' | 'planned' | 'processing' | 'ready' | 'failed' | 'archived'
   updated_at?: string
-  /** What the director has found in it. */
+  /** The director's findings about the video. */
   profile?: Record<string, unknown>
   file_manifest?: { files?: VideoFile[] }
 }
 
-/** What the director waits for. */
+/** Input that the director waits for. */
 export interface VideoInputRequest {
   request_id: string
   need_id: string

@@ -1,4 +1,4 @@
-/** What the user has brought for films, and the director has made of it, kept for the next ones. */
+/** The user's material for films, and the director's pictures made from it, kept for later films. */
 import { apiClient } from './base/apiClient'
 import { videoAgentClientType } from './videoAgent'
 import type { VideoAsset, VideoAssetKind } from './videoAgentRecords'

@@ -20,7 +20,7 @@ export interface VideoWorkspaceItem {
   /** Tells it from others of its type. */
   id: string
   title: string
-  /** Of shots: their time in the song. */
+  /** For shots: their time in the song. */
   start_sec: number
   end_sec: number
   images: string[]

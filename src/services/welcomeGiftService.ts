@@ -1,4 +1,4 @@
-/** What a newcomer to the app is given: certificates for songs, for a while. */
+/** The gift for newcomers: certificates for songs, valid for a while. */
 import { buildEnv } from '@/utils/buildEnv'
 import { apiClient } from './base/apiClient'
 

@@ -107,7 +107,7 @@ export async function buyInAppStore(
     quantity?: number
     onOrder?: OnOrder
     onStep?(now: 'waiting' | 'verifying'): void
-    /** Whether what is being paid for has been granted meanwhile, where the product alone can't tell. */
+    /** Asks whether the goods have been granted meanwhile, where the product alone can't tell. */
     isSettled?(): Promise<boolean>
   } = {},
 ): Promise<PaymentOutcome> {

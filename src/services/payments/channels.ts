@@ -6,7 +6,7 @@ import { isGooglePlayBuild, isOverseasDirectBuild } from '@/utils/systemInfo'
 import { ApiError } from '../base/apiError'
 import type { PaymentMethod, PaymentOptions } from './types'
 
-/** What the funnels call the place where a payment is made. */
+/** The funnels' names for the places of payment. */
 export const paymentSurfaces: Record<PaymentMethod, string> = {
   wechat: 'android_wechat_app_payment',
   alipay: 'android_alipay_app_payment',
@@ -29,7 +29,7 @@ export function assertPaymentMethodForChannel(method: string): void {
   }
 }
 
-/** What of the server's offer this build may show. */
+/** Limits the server's payment methods to those of this build. */
 export function filterPaymentOptions(options?: PaymentOptions): PaymentOptions {
   if (!options || !canBuyHere()) return { default: '', methods: [], hide_selector: true }
   const only = onlyMethod()

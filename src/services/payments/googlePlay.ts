@@ -56,7 +56,7 @@ export async function buyInPlayStore(
   }
 }
 
-/** What isn't confirmed now is verified again each time the app is shown. */
+/** Verifies a purchase. An unconfirmed one is verified again each time the app is shown. */
 async function verifyBought(
   order: PlayOrder,
   { purchases }: PlayPurchaseAnswer,

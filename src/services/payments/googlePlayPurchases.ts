@@ -33,7 +33,7 @@ const nothingBecause = (error: string): RestoredPurchases => ({
   error,
 })
 
-/** What the server has refused for good; undefined while a later try may end otherwise. */
+/** The error of a purchase that the server has refused for good; undefined while a later try may end otherwise. */
 export function finalFailure(failure: unknown, ifRefused: PlainMessageKey): ApiError | undefined {
   const { statusCode: status = 0 } = failure as ApiError
   const isSignedOut = status === 401

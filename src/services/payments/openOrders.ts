@@ -9,12 +9,12 @@ import type { PaymentMethod } from './types'
 export interface OpenOrder {
   tradeNo: string
   method: PaymentMethod
-  /** What is paid for: "tier 4", or each song of a proof. */
+  /** The goods: "tier 4", or each song of a proof. */
   goods: string[]
   /** In the App Store, whose receipts name the product and not the order. */
   productId?: string
   accountToken?: string
-  /** Of proofs that were ordered together. */
+  /** The batch, for proofs that were ordered together. */
   batchId?: number
   /** The user has chosen to pay once more all the same. */
   isWaived?: boolean
@@ -24,7 +24,7 @@ type StoredOrder = OpenOrder & { userId: string }
 
 const KEY = 'open_orders_v1'
 
-/** Where the phone has no room for them: known until the app ends. */
+/** Orders of a phone without storage left, kept until the app ends. */
 let unstored: StoredOrder[] | undefined
 
 function read(): StoredOrder[] {
@@ -43,7 +43,7 @@ function write(orders: StoredOrder[]): void {
 
 const isOwn = ({ userId }: StoredOrder): boolean => userId === getLogUserId()
 
-/** Of whoever is signed in. */
+/** The open orders of the signed-in user. */
 export const openOrders = (): OpenOrder[] => read().filter(isOwn)
 
 export const openOrdersFor = (goods: string[]): OpenOrder[] =>

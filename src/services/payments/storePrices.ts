@@ -1,15 +1,15 @@
-/** What a product costs in the phone's own store, in the user's currency. */
+/** Prices in the phone's own store, in the user's currency. */
 import { asRecord } from '@/utils/serverFields'
 import { storeCurrencySymbols } from '@/utils/storeCurrencySymbols'
 
 export interface StorePrice {
   productId: string
-  /** Of one. */
+  /** Price of a single one. */
   amount: number
   /** "USD" */
   currency: string
   locale: string
-  /** As the Play store writes it. */
+  /** The Play store's own text. */
   formatted?: string
 }
 

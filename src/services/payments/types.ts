@@ -1,4 +1,4 @@
-/** What is ordered, how it is paid, and how that ends. */
+/** Orders, payment methods and outcomes. */
 export type WalletMethod = 'wechat' | 'alipay' | 'douyin_app'
 export type PaymentMethod = WalletMethod | 'apple' | 'google_play'
 
@@ -46,9 +46,9 @@ export interface PaymentOrder {
   payment_params?: PaymentParams
   /** false: granted at once, without a payment. */
   need_pay?: boolean
-  /** Of a proof that began at once. */
+  /** The record of a proof that began at once. */
   record_id?: number
-  /** Of proofs that were ordered together. */
+  /** The batch, for proofs that were ordered together. */
   batch_id?: number
 }
 
@@ -78,7 +78,7 @@ export interface AppleReceipt {
   apple_app_account_token?: string
 }
 
-/** What a receipt has brought. */
+/** The plan that a receipt has restored. */
 export interface RestoredPlan {
   tier_name?: string
   end_time?: string

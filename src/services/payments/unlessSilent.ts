@@ -1,6 +1,6 @@
 import { onAppHide, onAppShow } from '@/runtime/lifecycle'
 
-/** One that has not even opened by then won't say anything. */
+/** A wallet or store that hasn't opened by then won't answer any more. */
 const OPENS_WITHIN = 60_000
 
 /**

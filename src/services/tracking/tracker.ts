@@ -20,7 +20,7 @@ const UTM_NAMES = ['utm_source', 'utm_medium', 'utm_campaign', 'utm_content', 'u
 
 type UtmParams = Partial<Record<(typeof UTM_NAMES)[number], string>>
 
-/** What signs a user in, and what they write and add to it: a log must hold neither. */
+/** Query fields that a log must never hold: sign-in tokens, and the user's own words and files. */
 const PRIVATE_OPTIONS = new Set(['open_token', 'token', 'prompt', 'attachments'])
 
 const text = (value: unknown) => String(value ?? '')

@@ -25,14 +25,14 @@ const cosErrorTexts: Record<string, string> = {
   EntityTooLarge: '文件超过服务端大小限制',
 }
 
-/** What the event tracker counts them as; the rest is "upload_file_error". */
+/** Event names by stage; all other stages are "upload_file_error". */
 const trackedAs: Partial<Record<UploadStage, string>> = {
   credentials: 'cos_init_error',
   native_read: 'app_file_read_error',
   put: 'app_cos_put_error',
 }
 
-/** What kind of place a file comes from; the place itself stays private. */
+/** Names the kind of a file's place, never the place itself. */
 function pathCategoryOf(file: string | File): string {
   if (typeof file !== 'string') return 'file_object'
   if (file.startsWith('content://')) return 'content_uri'

@@ -1,4 +1,4 @@
-/** What a file is by its name and type, and under which name the object store keeps it. */
+/** Finds a file's kind by its name and type, and its name in the object store. */
 import type { MediaKind } from '@/utils/selectedFile'
 import { extensionOf, typeOfName } from '@/runtime/files'
 import { randomText } from '@/utils/randomText'
@@ -11,7 +11,7 @@ const defaults: Record<MediaKind, { extension: string; type: string }> = {
   file: { extension: 'txt', type: 'application/octet-stream' },
 }
 
-/** Of an address without its query; "Take #3.mp3" has none. */
+/** The last part of an address without its query. A name such as "Take #3.mp3" has none. */
 const lastPart = (name: string) => {
   const part = name.slice(name.lastIndexOf('/') + 1)
   const withoutQuery = part.replace(/[?#].*/s, '')

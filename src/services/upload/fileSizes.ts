@@ -4,7 +4,7 @@ import { translate } from '@/locales/translate'
 import { attachmentSizeLimits } from '@/utils/attachmentLimits'
 import { UploadError } from './uploadTypes'
 
-/** Where the server names no limit. */
+/** The limit when the server names none. */
 export const defaultMaxUploadBytes = 20 * 1024 * 1024
 
 export interface SizeCheck {

@@ -13,7 +13,7 @@ interface CosCredentials {
   credentials?: { tmpSecretId: string; tmpSecretKey: string; sessionToken: string }
   bucket?: string
   region?: string
-  /** Where the app reaches the bucket, and where its objects are published. */
+  /** The bucket's address for uploads, and the public one of its objects. */
   upload_origin_url?: string
   upload_cdn_url?: string
   base_dir?: string

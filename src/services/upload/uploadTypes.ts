@@ -1,4 +1,4 @@
-/** What an upload is for, what it is of, and how it fails. */
+/** Purposes, contents and failures of uploads. */
 import { translate } from '@/locales/translate'
 import { RuntimeError } from '@/runtime/error'
 import type { MediaKind } from '@/utils/selectedFile'
@@ -6,7 +6,7 @@ import type { MediaKind } from '@/utils/selectedFile'
 export interface UploadScope {
   source: 'dareru5'
   type: 'creation' | 'chat_attachment' | 'avatar' | 'songgen' | 'voice' | 'feedback' | 'video_asset'
-  /** Of chat attachments and video assets. */
+  /** Only for chat attachments and video assets. */
   attachmentType?: MediaKind
 }
 
