@@ -139,7 +139,7 @@ function namesOnly(text: string): NamedWords {
 const otherWords =
   /\b(el|la|los|las|se|mi|una|que|para|con|je|ma|mon|est|les|des|une|pour|il|che|per|della|mia|minha|meu|uma|och|jag|min|ik|een|het|van|się|moja|bir|için)\b/gi
 
-/** Whether a text is in a language that the agent doesn't speak. */
+/** Tells whether a text is in a language that the agent doesn't speak. */
 function isForeign(text: string): boolean {
   const letters = text.match(/\p{L}/gu)?.length ?? 0
   const latin = text.match(/\p{Script=Latin}/gu)?.length ?? 0
@@ -187,7 +187,7 @@ function themeByWords({ who, place }: NamedWords, text: string): Theme {
 const request =
   /\b(please|can|could|would|you|me|i|want|need|like|make|write|create|sing|give|do|a|an|the|some|new|nice|good|cool|beautiful|song|songs|music|lyrics|for|of|to|hi|hello|hey|just|something|anything|now|about)\b|写|来|做|一首|首|歌|音乐|请|帮|我|给|你|好|想|要|吧|的|个|随便|bitte|schreib\w*|ein|lied|mir|أغنية|اكتب|لي|أريد/gi
 
-/** Whether a message holds an idea: a name, a theme, or at least a few words. */
+/** Tells whether a message holds an idea: a name, a theme, or at least a few words. */
 export function tellsSomething(text: string): boolean {
   const words = text.replace(request, ' ').match(/\p{Script=Han}|[\p{L}\p{N}]+/gu) ?? []
   const { named, facts } = listen(text)

@@ -20,7 +20,7 @@ const courtesy =
 export const agrees =
   /^(?:yes|yep|yeah|ok(?:ay)?|sure|fine|good|👍|❤️|是的?|好的?|对|可以|行|ja|jep|passt|نعم|حسنًا|تمام)[.!。 ]*$/iu
 
-/** Whether a message holds nothing that could change a song. */
+/** Tells whether a message holds nothing that could change a song. */
 export const smallTalk = (text: string) =>
   praise.test(text) ||
   heavyHeart.test(text) ||

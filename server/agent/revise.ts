@@ -175,7 +175,7 @@ function ownSound(styles: string, before: Recipe, after: Recipe): string {
   return [bare, ...added, voices, isFaster ? `${after.tempo} bpm` : ''].filter(Boolean).join(', ')
 }
 
-/** Whether avoiding these words changes the song. Words that aren't in it are only remembered. */
+/** Tells whether avoiding these words changes the song. Words that aren't in it are only remembered. */
 function isHeard(before: Recipe, after: Recipe, words: readonly string[]): boolean {
   return after.silent.length > before.silent.length || mentions(sheetOf(before), forbidden(words))
 }

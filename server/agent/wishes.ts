@@ -103,7 +103,7 @@ const plainWishes: ReadonlySet<Change['kind']> = new Set([
   ...(['line', 'about', 'exchange', 'title', 'add', 'drop', 'another', 'tempo'] as const),
 ])
 
-/** Whether the answer to "what should the line say?" is that line, and not another wish or a question. */
+/** Tells whether the answer to "what should the line say?" is that line, and not another wish or a question. */
 function isLyric(text: string, { changes, version }: Wishes, language: Language): boolean {
   if (/^["“„«「]/u.test(text.trim())) return true
   const isTalk = [nowPlease, otherPlease, agrees, startOver].some((sign) => sign.test(text))

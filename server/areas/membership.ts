@@ -329,7 +329,7 @@ const runningOf = (local: Local, userId: number) =>
 export const membershipOf = (local: Local, userId: number) =>
   runningOf(local, userId).toSorted((a, b) => b.tier_level - a.tier_level)[0]
 
-/** Whether this plan already renews. Then it can't be bought again. */
+/** Tells whether this plan already renews. Then it can't be bought again. */
 export const renewsAlready = (local: Local, userId: number, productId: number): boolean =>
   runningOf(local, userId).some(({ auto_renew, tier_id }) => auto_renew && tier_id === productId)
 

@@ -149,7 +149,7 @@ export function describeAnew(project: Project, design: Design, words: string): b
 const leadOf = ({ plan }: Project): Design | undefined =>
   plan.designs.find(({ id }) => id === PERSON)
 
-/** Whether somebody in the film can get another face: places and the user's pictures stay. */
+/** Tells whether somebody in the film can get another face: places and the user's pictures stay. */
 export const canDrawOthers = (project: Project): boolean =>
   !project.plan.isWithoutPeople && leadOf(project)?.materialId === undefined
 

@@ -111,7 +111,7 @@ const lightsApart: Record<Hour, [Hour, Hour]> = {
 }
 const byNight: ReadonlySet<SceneName> = new Set<SceneName>(['planet', 'eclipse'])
 
-/** Whether the place can be shown at this hour. Moon and stars need the dark. */
+/** Tells whether the place can be shown at this hour. Moon and stars need the dark. */
 export const isSeenAt = (scene: SceneName, hour: Hour): boolean =>
   hour !== 'day' || !byNight.has(scene)
 

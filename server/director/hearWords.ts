@@ -79,7 +79,7 @@ function take(desk: Desk, { id, title }: Direction, words: string): Reply {
 const andAsk = (desk: Desk, answer: string) =>
   joined(desk.project.language, answer, questionOf(desk))
 
-/** Whether a message isn't about the film. "Why is there a cactus?" is. */
+/** Tells whether a message isn't about the film. "Why is there a cactus?" is. */
 const isOffSubject = (words: string): boolean =>
   isAboutElse(words) && scenesNamed(words).length === 0
 
@@ -108,7 +108,7 @@ function agree(desk: Desk): Reply {
   }
 }
 
-/** Whether a message holds a new idea. A single name beside a wish isn't enough. */
+/** Tells whether a message holds a new idea. A single name beside a wish isn't enough. */
 function isIdea(words: string, wishes: readonly Wish[], { project }: Desk): boolean {
   if (wishes.some(({ kind }) => kind === 'place' || kind === 'drop')) return false
   const { who, place, thing } = picture(words, project.language).named

@@ -11,7 +11,7 @@ const GO_ON = 'Continue with my previous request.'
 let talk: Conversation
 beforeEach(async () => void (talk = await converse()))
 
-/** Whether the colour appears in the picture of any shot. */
+/** Tells whether the colour appears in the picture of any shot. */
 async function isSeen(colour: number[]): Promise<boolean> {
   const { items } = (await talk.user.get(`${talk.path}/workspace`)).data
   const shots = items.filter(({ type }: { type: string }) => type === 'shot')

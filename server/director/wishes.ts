@@ -131,7 +131,7 @@ export function fulfil(local: Local, project: Project, wishes: readonly Wish[]):
     .filter((wish) => change(local, project, wish))
 }
 
-/** Whether the drawn designs are out of date. */
+/** Tells whether the drawn designs are out of date. */
 export const needsNewPictures = ({ plan }: Project): boolean =>
   plan.designs.some(({ id, isChanged }) => isChanged && (id !== PERSON || !plan.isWithoutPeople))
 

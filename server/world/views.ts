@@ -210,14 +210,14 @@ export function pinnedSongs(world: World, userId: number): Song[] {
     .toSorted((a, b) => b.pinnedAt! - a.pinnedAt!)
 }
 
-/** Whether the viewer may see and play a song. */
+/** Tells whether the viewer may see and play a song. */
 export function canOpen(song: Song | undefined, viewer?: User): song is Song {
   return Boolean(song && !song.deletedAt && (song.isPublic || song.userId === viewer?.id))
 }
 
 const grownUpTags = new Set(['heat', 'night', 'love', 'amor', 'amour', 'house', '夜晚', '夜'])
 
-/** Whether a song is shown in minor mode. */
+/** Tells whether a song is shown in minor mode. */
 export const suitsYoung = (song: Song): boolean =>
   song.isPublic && !song.tags.some((tag) => grownUpTags.has(tag))
 
@@ -258,7 +258,7 @@ export function playlistRecord(world: World, list: Playlist, viewer?: User) {
   }
 }
 
-/** Whether a text contains the user's search, in any letter case. */
+/** Tells whether a text contains the user's search, in any letter case. */
 export function matches(query: Fields, ...texts: string[]): boolean {
   const wanted = (query.text('search') || query.text('keyword')).toLowerCase()
   return !wanted || texts.some((text) => text.toLowerCase().includes(wanted))
