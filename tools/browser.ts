@@ -1,7 +1,7 @@
 import { type Browser, chromium } from 'playwright-core'
 import { findChromium } from './install.mjs'
 
-/** A Chromium that asks nobody else, and plays sound without a tap. */
+/** Starts Chromium without background requests. Sounds may play without a tap. */
 export const launchBrowser = (...options: string[]): Promise<Browser> =>
   chromium.launch({
     executablePath: findChromium(),

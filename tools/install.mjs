@@ -8,7 +8,7 @@ const readJson = (path) => JSON.parse(readFileSync(join(root, path), 'utf8'))
 
 const installed = 'node_modules/.package-lock.json'
 
-/** npm writes its list of what is installed last: an install that was stopped leaves none, or half. */
+/** npm writes its list of installed packages last. After an interrupted install it is missing or incomplete. */
 function isInstalled() {
   let packages
   try {
@@ -44,7 +44,7 @@ export async function installPackages() {
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
-/** Whether a program is a Chromium that starts; one whose install was stopped does not. */
+/** Tells whether a program is a Chromium that starts. After an interrupted install it doesn't. */
 function isChromium(path) {
   if (!existsSync(path)) return false
   const { stdout } = spawnSync(path, ['--version'], { encoding: 'utf8', timeout: 30_000 })
@@ -61,7 +61,7 @@ const advice = 'Install it, or name it in CHROMIUM_PATH.'
 function installChromium() {
   console.log('Installing Chromium …')
   for (const command of [
-    'dpkg --configure -a', // ends an install that was stopped
+    'dpkg --configure -a', // completes an interrupted install
     'apt-get -qq update',
     'apt-get -qq -o DPkg::Lock::Timeout=300 install -y -f --no-install-recommends chromium',
   ]) {
@@ -73,7 +73,7 @@ function installChromium() {
   }
 }
 
-/** The browser that tests run in: the one `CHROMIUM_PATH` names, any on PATH, or Debian's package. */
+/** Finds the browser for tests: the one that `CHROMIUM_PATH` names, any on PATH, or Debian's package. */
 export function findChromium() {
   const named = process.env.CHROMIUM_PATH
   if (named) {
@@ -85,7 +85,7 @@ export function findChromium() {
   if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) {
     throw new Error(`No Chromium found. ${advice}`)
   }
-  // An install that was stopped may still be busy during the first try.
+  // Tries twice, because an interrupted install may still be running during the first try.
   for (let tries = 0; tries < 2; tries++) {
     installChromium()
     const fresh = findOnPath()

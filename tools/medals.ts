@@ -1,6 +1,6 @@
 /**
- * `npm run medals`: photographs the ten models, for the local server to hand out as the pictures of their badges.
- * The whole sheet, to be judged by a person, is `.cache/medals.png`.
+ * `npm run medals`: photographs the ten 3D models. The local server shows these pictures for their badges. For checking
+ * by eye, all of them are on one sheet, `.cache/medals.png`.
  */
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -9,7 +9,7 @@ import { launchBrowser } from './browser'
 import { serveApp } from './serve'
 
 const folder = 'server/media/medalPhotos'
-/** Drawing ten models without a graphics chip takes its time. */
+/** Without a graphics chip, drawing ten models takes minutes. */
 const LONGEST = 300_000
 
 const app = await serveApp({ from: 'build', folder: '.cache/journeys', port: 0 })

@@ -1,4 +1,4 @@
-/** Tests wait for what will come as long as a busy machine may need. Vitest has no setting for it. */
+/** Lets `waitFor` and `waitUntil` wait longer, for busy machines. Vitest has no setting for it. */
 import { vi } from 'vitest'
 
 const PATIENCE = 20_000

@@ -1,4 +1,4 @@
-/** Has the browser get code ready before it is needed, the first pages' beside the app's own. */
+/** Lets the browser fetch code before it is needed: the first pages' together with the app's own. */
 import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite'
 import { CATALOG } from './textsAsJson.ts'
 
@@ -7,7 +7,7 @@ type Bundle = Rolldown.OutputBundle
 const chunksOf = (bundle: Bundle) =>
   Object.values(bundle).filter((file): file is Rolldown.OutputChunk => file.type === 'chunk')
 
-/** The chunk of the first pages; those that only lead there, one for each page; and what these need. */
+/** Finds the chunk of the first pages, and the small chunks that only import it. */
 function findHome(bundle: Bundle, name: string) {
   const chunks = chunksOf(bundle)
   const home = chunks.find((chunk) => chunk.name === name)
@@ -18,7 +18,7 @@ function findHome(bundle: Bundle, name: string) {
   return { home, doors }
 }
 
-/** Where each language's texts are, for the page's head. */
+/** Addresses of each language's texts, for the page's head. */
 const languagesOf = (bundle: Bundle, base: string) =>
   Object.fromEntries(
     Object.values(bundle).flatMap((file) => {
@@ -30,8 +30,8 @@ const languagesOf = (bundle: Bundle, base: string) =>
   )
 
 /**
- * Tells the app where each language's texts are, and fetches those of the user's language beside the code that
- * will ask for them. A wrong guess costs a file; the app decides.
+ * Tells the app where each language's texts are, and already fetches those of the user's language. The app decides
+ * later: a wrong guess only costs a download.
  */
 const preloadLanguage = (files: Record<string, string>) =>
   `(files => {
@@ -55,7 +55,7 @@ export function quickStart(homeChunk: string): Plugin {
       base = config.base
     },
 
-    /** The styles stand below the splash, which they would hold back from above. */
+    /** Puts the styles below the splash. Above it they would delay the splash. */
     transformIndexHtml: {
       order: 'post',
       handler(_html, { bundle = {} }) {
@@ -83,7 +83,9 @@ export function quickStart(homeChunk: string): Plugin {
       },
     },
 
-    /** Most of a page's code runs at once: compiled whole while it arrives, it holds up no frame later. */
+    /**
+     * Most of a page's code runs at once. Browsers then compile it while it arrives, and no frame waits for it later.
+     */
     generateBundle: {
       order: 'post',
       handler(_options, bundle) {

@@ -5,8 +5,8 @@ import { fileURLToPath } from 'node:url'
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
 /**
- * Runs a program and answers whether it ended well. When this one is stopped, the program is stopped
- * first: npm ends the install in its own time, and a second one beside it would spoil both.
+ * Runs a program, and resolves to true if it succeeds. When this process is stopped, it stops the program first: npm
+ * needs a moment to end an install, and a second one beside it would break both.
  */
 export function run(program, options, env = process.env, stdio = 'inherit') {
   return new Promise((resolve) => {
@@ -36,7 +36,7 @@ export function run(program, options, env = process.env, stdio = 'inherit') {
   })
 }
 
-/** npm's shell keeps a stop to itself. What it leaves behind notices here, and stops as well. */
+/** npm's shell doesn't pass a stop on. This process notices that its parent has gone, and stops as well. */
 export function stopWithNpm() {
   if (!process.env.npm_lifecycle_event) return
   const { ppid } = process

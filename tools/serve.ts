@@ -18,13 +18,13 @@ export interface ServeOptions {
   /** "source" compiles on the fly and follows changes, "build" serves the folder that Vite wrote. */
   from: 'source' | 'build'
   folder?: string
-  /** A busy port is an error when it is named, else the next free one is taken. */
+  /** If the given port is busy, serving fails. Without one, the next free port is used. */
   port?: number
-  /** Whether open pages follow changes of the sources. */
+  /** Reloads open pages when the sources change. */
   watch?: boolean
-  /** How long the server's own work takes: 1 as for users, 0 for nothing. */
+  /** Speed of the server's work: 1 takes as long as for users, 0 no time. */
   pace?: number
-  /** Hears what the local server answers. */
+  /** Called with every answer of the local server. */
   onAnswer?: (answer: Response) => void
 }
 
@@ -62,7 +62,7 @@ function serveBuild(folder: string): Listener {
     context.header('Cache-Control', 'public, max-age=31536000, immutable')
   })
   files.use('*', serveStatic({ root: folder, precompressed: true }))
-  files.get('/pages/*', serveStatic({ path: `${folder}/index.html` })) // as a website must
+  files.get('/pages/*', serveStatic({ path: `${folder}/index.html` })) // required of every web server
   return getRequestListener(files.fetch)
 }
 

@@ -11,7 +11,7 @@ try {
   const { loadEnv } = await import('vite')
   const { PORT } = loadEnv('development', root, 'PORT')
   const { address } = await serveApp({ from: 'source', port: Number(PORT) || undefined })
-  // Everybody's songs are in memory: a fault that nothing else has caught doesn't take them along.
+  // All data is in memory, so an unexpected error must not end the process.
   process.on('uncaughtException', (error) => console.error(error))
   console.log(`\n  QOVA is running:  ${address}\n  Stop it with Ctrl+C.\n`)
 } catch (error) {

@@ -1,4 +1,4 @@
-/** Has the built app load its code through `importSteadily` in place of Vite's own helper. */
+/** Replaces Vite's helper for dynamic imports by `importSteadily` in builds. */
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
 
@@ -14,7 +14,7 @@ export function steadyImports(): Plugin {
     config: () => ({
       build: {
         modulePreload: {
-          // Vite names no files for a chunk that stands alone.
+          // For a chunk without dependencies, Vite expects an empty list.
           resolveDependencies: (file, needed) => (needed.length > 0 ? needed : [file]),
         },
       },

@@ -1,4 +1,4 @@
-/** `npm test`: every check, and a closing line that counts them. */
+/** `npm test`: runs every check, and ends with the totals. */
 import { closeSync, mkdtempSync, openSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { delimiter, join, relative } from 'node:path'
@@ -13,14 +13,14 @@ const environment = { ...process.env }
 const total = { passed: 0, failed: 0 }
 const failures = []
 
-/** Failures are told again at the end: what a long run printed first is soon out of sight. */
+/** Keeps failures, to repeat them at the end: by then the first ones are far up in a long output. */
 function count(name, passed, failed, details = []) {
   total.passed += passed
   total.failed += failed
   if (failed > 0) failures.push([name, ...details].join('\n\n'))
 }
 
-/** What it says comes when it ends, so that others can run beside it. */
+/** Prints the output once the check has ended, so that other checks can run beside it. */
 async function check(name, program, ...options) {
   const started = performance.now()
   const file = join(reports, `${name.replaceAll(' ', '-')}.txt`)
@@ -35,7 +35,7 @@ async function check(name, program, ...options) {
   return passed
 }
 
-/** A suite counts by its tests; one that broke before it could report counts as one failure. */
+/** Counts each test of a suite. A suite that ends without a report counts as one failure. */
 async function suite(name, ...options) {
   console.log(`\n── ${name}`)
   const report = join(reports, `${name.replaceAll(' ', '-')}.json`)
@@ -45,13 +45,13 @@ async function suite(name, ...options) {
   try {
     counted = JSON.parse(readFileSync(report, 'utf8'))
   } catch {
-    // no report: the failure below counts
+    // no report: counted as a failure below
   }
   const failed = passed ? counted.numFailedTests : Math.max(1, counted.numFailedTests)
   count(name, counted.numPassedTests, failed, counted.testResults.flatMap(explain))
 }
 
-/** What broke in a file, or in its tests. */
+/** The reasons why a file or its tests failed. */
 function explain({ name, message, assertionResults }) {
   const broken = assertionResults.filter(({ status }) => status === 'failed')
   const reasons = broken.map((test) => `${test.fullName}\n${test.failureMessages.join('\n')}`)
@@ -59,7 +59,7 @@ function explain({ name, message, assertionResults }) {
   return reasons.map((reason) => `${relative(root, name)}: ${reason}`)
 }
 
-/** What this machine lacks is one failure, told in plain words. */
+/** If this machine lacks something, that counts as one failure with a clear message. */
 async function prepare(name, work) {
   try {
     return await work()

@@ -1,7 +1,7 @@
 /**
- * Writes the texts into a build as JSON, which browsers read several times faster than code: English, and for
- * each other language one file with the whole catalogue. Only `index.html` names these files, so that a new
- * word changes no code.
+ * Writes the texts into a build as JSON, which browsers read several times faster than code: one file for English, and
+ * one with the whole catalogue for each other language. Only `index.html` names these files, so that a new text changes
+ * no code file.
  */
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
@@ -9,10 +9,10 @@ import { type Plugin, runnerImport } from 'vite'
 
 const locales = resolve('src/locales')
 const ENGLISH = 'src/locales/en/index.ts'
-/** Before the language, in the names of the files. */
+/** The beginning of the files' names, before the language. */
 export const CATALOG = 'messages-'
 
-/** The addresses by language, which `quickStart` writes into the page. */
+/** `quickStart` writes the addresses by language into the page. */
 const fetchCatalog = `async (locale) => {
   const address = window.qovaCatalogs?.[locale]
   if (!address) return undefined

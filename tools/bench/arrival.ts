@@ -1,4 +1,4 @@
-/** How soon a page of the app is there, beside one that has nothing to show but itself. */
+/** Measures how soon a page of the app appears, compared with a page that shows only a heading. */
 import type { Page } from 'playwright-core'
 import { median } from './phone'
 import type { Row } from './table'
@@ -10,8 +10,7 @@ const MOST_TIMES = 1.3
 type Phoned = Window & { qovaDevice: { open(url: string): Promise<unknown> } }
 
 /**
- * ms to the first picture that holds the content: from the call that opens an address, or from the tap
- * on a button that a selector names.
+ * Time in ms until the first frame with `content`. Opens `way` if it is an address, or taps the button that it selects.
  */
 export const timeTo = (page: Page, way: string, content: string): Promise<number> =>
   page.evaluate(

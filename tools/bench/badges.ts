@@ -1,4 +1,4 @@
-/** Medals: what the page's thread does while they are cut, and while they turn. */
+/** Medals: the main thread's work while they are built, and while they turn. */
 import type { Browser } from 'playwright-core'
 import { openPage, shows, visible } from '../../e2e/screen'
 import { frameRow, workOfFrames } from './frames'

@@ -1,11 +1,11 @@
-/** Builds what is measured: the app as the journeys know it, and the small pages beside it. */
+/** Builds the app as the journeys use it, and the small pages that it is compared with. */
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { build } from 'vite'
 
 const root = fileURLToPath(new URL('../..', import.meta.url))
-/** Of this run alone: another one may be under way. */
+/** Each run has its own folder, in case another is still going on. */
 export const folder = `.cache/bench-${process.pid}`
 export const pagesPath = '/bench/'
 

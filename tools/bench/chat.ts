@@ -1,4 +1,4 @@
-/** Talking to the agent: from the tap to the own words, and a reply as it grows. */
+/** The chat: the time from a tap to the user's own words, and a reply as it grows. */
 import type { Browser, Page } from 'playwright-core'
 import { visible } from '../../e2e/screen'
 import { frameRow, workOfFrames } from './frames'
@@ -19,7 +19,7 @@ async function begin({ page }: Phone): Promise<void> {
   await home.locator('.send').click()
 }
 
-/** What is on the screen, not what is in the document: the question is drawn before the page moves in. */
+/** Waits for the words to be visible. They are in the document earlier, before the page slides in. */
 const ownWords = (page: Page) =>
   page.evaluate(
     (idea) =>
@@ -59,7 +59,7 @@ async function measureTap(browser: Browser, address: string): Promise<Row> {
   }
 }
 
-/** An agent inside the page, which writes prose with a list now and then: no other program takes part. */
+/** An agent inside the page, so that no other program takes part. Its prose holds a list now and then. */
 function answerAtLength({
   text,
   pieces,
@@ -122,7 +122,7 @@ async function measureReply(browser: Browser, address: string): Promise<Row> {
   await openHome(phone, address)
   await begin(phone)
   await chat(page).getByText('The kettle').first().waitFor()
-  // Seldom looked for: that is work of the page, too.
+  // Checks seldom, because checking is work for the page too.
   const isOver = () => 'isReplyOver' in window
   const events = await phone.trace(() =>
     page.waitForFunction(isOver, null, { polling: 1000, timeout: 120_000 }),

@@ -1,4 +1,4 @@
-/** The comments of a song that everybody talks about, with the keyboard over them. */
+/** The comments of a much discussed song, with the keyboard over them. */
 import type { Browser, Page } from 'playwright-core'
 import { openPage, shows, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
@@ -12,9 +12,9 @@ const CHANGES = 4
 const OPENINGS = 50
 const WARM_UP = 10
 const WORDS = 'This one goes round in my head all day'
-/** px, as the phone's own. */
+/** The phone keyboard's height in px. */
 const KEYBOARD = 300
-/** Sheets and the keyboard have arrived. */
+/** By then, sheets and the keyboard have slid in. */
 const SETTLED = 600
 
 interface ListedSong {
@@ -28,7 +28,7 @@ async function openSignedIn(phone: Phone, address: string): Promise<void> {
   await shows(phone.page, 'Create')
 }
 
-/** The player with the most talked about song of the demo account. */
+/** Opens the player with the demo account's most discussed song. */
 async function openTalk({ page }: Phone): Promise<void> {
   const answer = page.waitForResponse(async (response) => {
     if (!/\/v1\/songs\?/.test(response.url())) return false
@@ -41,7 +41,7 @@ async function openTalk({ page }: Phone): Promise<void> {
   await visible(page, '.mood-player .actions').waitFor()
 }
 
-/** Of the song in sight: its neighbours have the same buttons. */
+/** The button of the visible song. Its neighbours have the same buttons. */
 const opener = (page: Page, name: 'Comments' | 'Share') =>
   page.locator(`.mood-player button[aria-label^="${name}, "]:not([inert] *)`)
 

@@ -1,4 +1,4 @@
-/** A long conversation under the finger, words typed among moving chips, and what chats leave behind. */
+/** A long conversation while scrolling, typing among moving chips, and the memory that chats leave behind. */
 import type { Browser, Page } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
@@ -8,11 +8,11 @@ import type { Row } from './table'
 
 const RUNS = 3
 const PUSHES = 12
-/** ms from one letter to the next. */
+/** Time between two letters, in ms. */
 const LETTER = 80
 const IDEA = 'My sister moves to Lisbon on Friday, and the kitchen is quiet'
 
-/** The demo account's longest one: opened at its first song it has all of its messages on the page. */
+/** The demo account's longest conversation. Opened at its first song, the page holds all messages. */
 const LONG_TALK = '/pages/chat/chatdetail?id=seed-20481116&focusSongId=20481116'
 const SHORT_TALK = '/pages/chat/chatdetail?id=seed-20481106'
 
@@ -28,7 +28,7 @@ async function measureTalk(browser: Browser, address: string): Promise<Row> {
   await signIn(phone, address)
   await openHome(phone, address)
   await openTalk(phone, LONG_TALK)
-  await phone.page.waitForTimeout(2_000) // nobody is faster
+  await phone.page.waitForTimeout(2_000) // no user is faster
   const messages = await phone.page.locator('.chat-message-row--visible').count()
   const runs: number[][] = []
   for (let run = 0; run < RUNS; run++) {
@@ -50,7 +50,7 @@ async function measureTyping(browser: Browser, address: string): Promise<Row> {
   await openHome(phone, address)
   const field = page.getByRole('textbox', { name: 'Song idea' })
   await field.click()
-  await page.waitForTimeout(2_000) // nobody is faster
+  await page.waitForTimeout(2_000) // no user is faster
   const runs: number[][] = []
   for (let run = 0; run < RUNS; run++) {
     await field.fill('')

@@ -1,4 +1,6 @@
-/** The director's page: a long conversation, a clip under the thumb, and what polls, reloads and visits do to it. */
+/**
+ * The director's page: scrolling a long conversation, dragging a clip, and the effects of polls, reloads and visits.
+ */
 import type { Browser, Page, Route } from 'playwright-core'
 import { button, openPage, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
@@ -7,7 +9,7 @@ import { openHome, openPhone, type Phone, signIn, swipe } from './phone'
 import type { Row } from './table'
 
 const PAGE = '/pages/video-agent/index'
-/** Of the demo account, with a finished film. */
+/** A song by the demo account with a finished film. */
 const TIN_ROOF = 20481106
 const TALK = `${PAGE}?sessionId=video-demo-${TIN_ROOF}`
 const MESSAGES = 30
@@ -28,7 +30,7 @@ const jobOf = (message: number, status: string) => ({
   status,
 })
 
-/** Those that the demo account's conversation doesn't have. */
+/** Cards that the demo account's conversation doesn't have. */
 const cards: Record<string, Message['payload']['data'] & Record<string, unknown>> = {
   video_asset_intake_review: {
     asset_kind: 'character',
@@ -62,7 +64,7 @@ function lengthen(known: Message[]): object[] {
   })
 }
 
-/** What the server is to have said and made since the page was opened. */
+/** Messages and jobs to add to the server's answers since the page was opened. */
 interface News {
   messages: number
   jobs: object[]
@@ -101,14 +103,14 @@ async function openTalk(phone: Phone, address: string): Promise<News> {
   await openPage(page, TALK)
   await page.locator(`#video-message-long-${MESSAGES - 1}`).waitFor(SLOW)
   await page.evaluate(() => document.fonts.ready)
-  await page.waitForTimeout(2_000) // nobody is faster
+  await page.waitForTimeout(2_000) // no user is faster
   return news
 }
 
 const nextPoll = (page: Page) =>
   page.waitForResponse((response) => /\/video-agent\/projects\/\w+(\?|$)/.test(response.url()))
 
-/** The messages in which something is drawn anew until two polls are over; or "page" for what lies beside them. */
+/** Messages that change on the screen during two polls. "page" stands for everything outside the messages. */
 async function placesChanged(page: Page): Promise<string[]> {
   await page.evaluate((route) => {
     const places = new Set<string>()

@@ -1,4 +1,4 @@
-/** What is made of a song: a video card while its page stays in use, and its edited words. */
+/** Work on a finished song: making a video card while the page stays in use, and editing lyrics. */
 import type { Browser } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
 import { frameRow, workOfFrames } from './frames'
@@ -10,7 +10,7 @@ const CARDS = [
   { what: 'Making a video card of 30 s', song: 20481106 },
   { what: 'The same with a title that runs', song: 20482008 },
 ]
-/** Long enough for all pictures, and to see FFmpeg at work. */
+/** Long enough for all pictures, and for part of FFmpeg's work. */
 const WATCHED = 60_000
 
 async function openCard(phone: Phone, address: string, song: number): Promise<void> {

@@ -1,4 +1,4 @@
-/** What a frame means here, and how a measured row of them reads. */
+/** Reads frames from a trace, and makes rows for the table of them. */
 import type { Row } from './table'
 
 const LONG = 50
@@ -8,23 +8,22 @@ export interface TraceEvent {
   ph: string
   pid: number
   tid: number
-  /** In µs, as are the durations; `tdur` leaves out what other programs did meanwhile. */
+  /** In µs, like the durations. `tdur` leaves out the time in which other programs ran. */
   ts: number
   dur?: number
   tdur?: number
   args?: { hasPartialUpdate?: boolean; data?: { type?: string; message?: string } }
 }
 
-/** What a thread does is in tasks, and in what they leave to do right after them. */
+/** A thread works in tasks, and in microtasks right after them. */
 const WORK = /(RunTask|MicrotaskCheckpoint)$/
 
-/** µs from one picture of the screen to the next. */
+/** Time between two frames of the display, in µs. */
 const BEAT = 1_000_000 / 60
 
 /**
- * In ms: how long the page's main thread worked for each frame. It counts from the end of the frame before,
- * or where nobody wanted a frame for a while, from the beat before the screen asked for it: so the work
- * that led to it is in.
+ * The main thread's work for each frame, in ms. Includes the work that led to the frame: everything since the previous
+ * frame or, after a pause, since the last beat before the frame was requested.
  */
 export function workOfFrames(events: TraceEvent[]): number[] {
   const frames = events.filter(({ name, ph }) => name === 'AnimationFrame::Render' && ph === 'b')
@@ -44,9 +43,9 @@ export function workOfFrames(events: TraceEvent[]): number[] {
 }
 
 export interface Motion {
-  /** How often the display asked for a picture. */
+  /** Number of frames that the display asked for. */
   beats: number
-  /** How often it had to show the old one, or while a finger moved something, where that was before. */
+  /** Number of frames that the display missed. During a drag, frames that still show the old position count too. */
   missed: number
   /** See `workOfFrames`. */
   frames: number[]
@@ -64,7 +63,7 @@ export function readMotion(events: TraceEvent[]): Motion {
   }
 }
 
-/** Of all beats, how many the display has to keep. */
+/** The part of all beats that must get a new frame. */
 const SMOOTH = 0.95
 
 export function motionRow(what: string, runs: Motion[]): Row {
@@ -89,7 +88,7 @@ export function frameRow(what: string, frames: number[]): Row {
   }
 }
 
-/** Of several runs the one in the middle, by its longest frame. */
+/** The middle one of several runs, ordered by their longest frames. */
 export function middleRun(runs: number[][]): number[] {
   const sorted = runs.toSorted((one, other) => Math.max(...one) - Math.max(...other))
   return sorted[sorted.length >> 1]!

@@ -1,18 +1,18 @@
-/** What the home page needs before it can be used. */
+/** The code that the home page loads before it can be used. */
 import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import type { Page } from 'playwright-core'
 
 const KB = 1024
 
-/** In KB, gzip, of scripts and styles. */
+/** Scripts and styles, in KB after gzip. */
 export const MOST_HOME_CODE = 140
 
 export interface UsableHome {
-  /** In ms since the page was asked for. */
+  /** Times since the page was requested, in ms. */
   firstPaint: number
   usable: number
-  /** Addresses of the scripts and styles that had come by then. */
+  /** Addresses of the scripts and styles loaded by then. */
   code: string[]
 }
 
@@ -24,7 +24,7 @@ function watchForField(): void {
       return
     }
     const files = performance.getEntriesByType('resource').map(({ name }) => name)
-    // the next task: this frame is painted by then
+    // runs once this frame is painted
     const { port1, port2 } = new MessageChannel()
     port1.addEventListener('message', () => {
       const usable = performance.now()
@@ -40,13 +40,13 @@ function watchForField(): void {
 
 export async function whenHomeIsUsable(page: Page, open: () => Promise<unknown>) {
   await page.addInitScript(watchForField)
-  // the page's own word: asking it from here would hold it up
+  // the page reports by itself, since asking it would slow it down
   const report = page.waitForEvent('console', (message) => message.text().startsWith('usable'))
   await open()
   return JSON.parse((await report).text().slice('usable '.length)) as UsableHome
 }
 
-/** Messages apart: they grow with what the app says, not with what it does. */
+/** Counts messages separately: they grow with the app's texts, not with its features. */
 export function homeCodeSize(folder: string, code: string[]): { code: number; messages: number } {
   const size = { code: 0, messages: 0 }
   for (const path of new Set(code.map((address) => new URL(address).pathname))) {

@@ -1,4 +1,4 @@
-/** A playlist of 2,000 songs under the finger, a song dragged through 500, and how soon a list opens. */
+/** Scrolling a playlist of 2,000 songs, dragging a song through 500, and opening a list. */
 import type { Browser } from 'playwright-core'
 import { openPage, tab, visible } from '../../e2e/screen'
 import { arrivalRow, timeTo, timeToBare } from './arrival'
@@ -35,7 +35,7 @@ async function measureScroll(phone: Phone): Promise<Row> {
   return frameRow(`Scrolling a playlist of ${SONGS} songs`, middleRun(runs))
 }
 
-/** To the lower edge, where the list scrolls along. */
+/** Drags a song to the lower edge, where the list scrolls by itself. */
 async function measureDrag(phone: Phone): Promise<Row> {
   const { page } = phone
   await openPage(page, `/pages/playlist/manage?id=${LIST}`)
@@ -54,7 +54,7 @@ async function measureDrag(phone: Phone): Promise<Row> {
   return frameRow(`Dragging a song through ${ORDERED}`, middleRun(runs))
 }
 
-/** From a row of the profile, while the server takes its time. */
+/** Opens a list from the profile while the server answers slowly. */
 async function measureOpening(phone: Phone, address: string): Promise<Row> {
   const { page } = phone
   const times: Record<'list' | 'bare', number[]> = { list: [], bare: [] }

@@ -1,4 +1,4 @@
-/** The lyrics editor with a long ballad, while the song plays and while its author writes. */
+/** The lyrics editor with a long ballad, while the song plays and while its author types. */
 import { openPage, visible } from '../../e2e/screen'
 import { motionRow, readMotion } from './frames'
 import { openHome, type Phone } from './phone'
@@ -9,7 +9,7 @@ const LINES = 150
 const LISTENING = 5000
 const KEY_TIME = 120
 
-/** No song here is that long: its words come as a draft. */
+/** No song of the local server is that long, so the lyrics come from a stored draft. */
 function keepLongDraft({ song, count }: { song: number; count: number }) {
   const lines = Array.from({ length: count }, (_, index) => ({
     id: `line ${index}`,
@@ -21,7 +21,7 @@ function keepLongDraft({ song, count }: { song: number; count: number }) {
   localStorage[`qova/qova:lyrics-editor:draft:${song}`] = JSON.stringify(draft)
 }
 
-/** With a phone whose user owns the song. */
+/** The phone's user must own the song. */
 export async function measureLyrics(phone: Phone, address: string): Promise<Row[]> {
   const { page } = phone
   await openHome(phone, address)

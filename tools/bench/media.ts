@@ -1,4 +1,4 @@
-/** What people bring: a large file on its way up, and a library of many things under the finger. */
+/** Uploading a large file, and scrolling a large library. */
 import { writeFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import type { Browser, Page } from 'playwright-core'
@@ -40,7 +40,7 @@ async function measureUpload(browser: Browser, address: string): Promise<Row> {
   const dialog = await chooser
   const events = await phone.trace(async () => {
     await dialog.setFiles(file)
-    // Seldom looked for: that is work of the page, too.
+    // Checks seldom, because checking is work for the page too.
     const isThere = () => {
       const tile = document.querySelector('[aria-label="Preview choir book.pdf"]')
       return tile !== null && !tile.querySelector('[role=status]')
@@ -68,7 +68,7 @@ async function measureLibrary(browser: Browser, address: string): Promise<Row> {
   for (let run = 0; run < RUNS; run++) {
     await openLibrary(phone, address, 'pictures')
     await visible(phone.page, '.tile').first().waitFor()
-    await phone.page.waitForTimeout(1000) // nobody is faster
+    await phone.page.waitForTimeout(1000) // no user is faster
     const thumb = async () => {
       for (let push = 0; push < PUSHES; push++) {
         await swipe(phone, { x: 195, y: 780 }, { x: 195, y: 380 }, 160)

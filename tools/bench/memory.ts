@@ -1,4 +1,4 @@
-/** Whether pages leave something behind when they close. */
+/** Checks that pages leave no memory behind when they close. */
 import type { Browser } from 'playwright-core'
 import { openPage, shows } from '../../e2e/screen'
 import { openHome, openPhone, type Phone, signIn, withPlainHeap } from './phone'
@@ -24,7 +24,7 @@ const visits = [
   },
 ]
 
-/** What grew between two looks at the heap. */
+/** A row with the growth of the heap. */
 export function heapRow(what: string, before: number, after: number): Row {
   const growth = after / before - 1
   return {
@@ -37,7 +37,7 @@ export function heapRow(what: string, before: number, after: number): Row {
 
 const VISITS = 50
 
-/** What stays of a page that the demo account comes back to again and again from the home page. */
+/** Memory left behind by a page that the demo account opens from the home page again and again. */
 export const measureVisits = (
   address: string,
   place: string,

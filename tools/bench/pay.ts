@@ -1,4 +1,4 @@
-/** Where money is spent: how soon the plans are there, and whether the pages keep still under the finger. */
+/** Pages about money: how soon the plans appear, and whether anything jumps while scrolling. */
 import type { Browser } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
 import { arrivalRow, timeTo, timeToBare } from './arrival'
@@ -16,7 +16,7 @@ const SETTLED = 1_500
 const control = (address: string, path: string, body: object) =>
   fetch(`${address}/control/${path}`, { method: 'POST', body: JSON.stringify(body) })
 
-/** With the plans of an earlier visit, while the server takes its time. */
+/** Opens plans that an earlier visit has stored, while the server answers slowly. */
 async function measurePlans(browser: Browser, address: string): Promise<Row> {
   const plans: number[] = []
   const bare: number[] = []
@@ -27,7 +27,7 @@ async function measurePlans(browser: Browser, address: string): Promise<Row> {
     await openHome(phone, address)
     await openPage(page, MEMBERSHIP)
     await visible(page, PLANS).first().waitFor()
-    await page.waitForTimeout(SETTLED) // until they are stored
+    await page.waitForTimeout(SETTLED) // until the plans are stored
     await control(address, 'rules', { match: 'GET */products', delayMs: 5_000 })
     await openHome(phone, address)
     await page.waitForTimeout(SETTLED)
@@ -41,7 +41,7 @@ async function measurePlans(browser: Browser, address: string): Promise<Row> {
   return arrivalRow('Plans on screen, from the stored catalogue', plans, bare)
 }
 
-/** How far anything has jumped, as browsers count it. */
+/** Adds up all layout shifts, as browsers measure them. */
 function watchShifts(): void {
   Object.assign(window, { shifts: 0 })
   new PerformanceObserver((list) => {

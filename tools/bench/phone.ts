@@ -1,4 +1,4 @@
-/** A phone-sized page in Chromium, slowed down, with what the bench reads from it. */
+/** A slowed-down page in Chromium, the size of a phone, and the measurements that the bench takes on it. */
 import type { Browser, CDPSession, Page } from 'playwright-core'
 import { shows } from '../../e2e/screen'
 import { launchBrowser } from '../browser'
@@ -13,17 +13,17 @@ const TRACED = [
   'disabled-by-default-devtools.timeline.frame',
 ]
 
-/** By which a page is told from the others in a trace of the whole browser. */
+/** Identifies the measured page in a trace of the whole browser. */
 const MARK = 'the measured page'
 
 export interface Phone {
   page: Page
   cdp: CDPSession
-  /** In MB, after everything that nobody uses has been cleared away. */
+  /** The heap in MB, after garbage collection. */
   heap(): Promise<number>
-  /** Milliseconds that the page's main thread works while something happens; waiting doesn't count. */
+  /** The main thread's work during an action, in ms. Waiting doesn't count. */
   work(action: () => Promise<unknown>): Promise<number>
-  /** What the page's own process does while something happens. */
+  /** Events of the page's own process during an action. */
   trace(action: () => Promise<unknown>): Promise<TraceEvent[]>
   close(): Promise<void>
 }
@@ -38,7 +38,7 @@ export async function openPhone(
     locale,
     hasTouch: true,
   })
-  // tsx wraps named functions in this helper, also those that run in the page
+  // tsx wraps named functions in this helper, even those that run in the page
   await context.addInitScript('globalThis.__name = (value) => value')
   const page = await context.newPage()
   const cdp = await context.newCDPSession(page)
@@ -54,9 +54,9 @@ export async function openPhone(
     page,
     cdp,
     async heap() {
-      // the inspector keeps what was logged
+      // the inspector keeps logged objects alive
       await cdp.send('Runtime.discardConsoleEntries')
-      // what a finaliser lets go is free only the next time
+      // objects freed by a finaliser only go in the next round
       for (let round = 0; round < 3; round++) await cdp.send('HeapProfiler.collectGarbage')
       return (await cdp.send('Runtime.getHeapUsage')).usedSize / 2 ** 20
     },
@@ -93,7 +93,7 @@ export function median(values: number[]): number {
   return sorted.length % 2 ? sorted[middle]! : (sorted[middle - 1]! + sorted[middle]!) / 2
 }
 
-/** Machine code grows the heap for a while, as what runs often is compiled: here there is none. */
+/** Opens a browser without compiled machine code, which would make the heap grow for a while. */
 export async function withPlainHeap<T>(measure: (browser: Browser) => Promise<T>): Promise<T> {
   const browser = await launchBrowser('--js-flags=--jitless')
   try {
@@ -103,24 +103,24 @@ export async function withPlainHeap<T>(measure: (browser: Browser) => Promise<T>
   }
 }
 
-/** As the demo account, from the next page on. */
+/** Signs in as the demo account, from the next page on. */
 export async function signIn({ page }: Phone, address: string): Promise<void> {
   const answer = await fetch(`${address}/control/sign-in`, { method: 'POST' })
   const { token } = (await answer.json()) as { token: string }
   await page.addInitScript((token) => {
     localStorage['qova/auth_token'] = JSON.stringify(token)
-    // has taken the day's credits: their prompt lies over the home page
+    // already has today's credits, whose prompt would cover the home page
     localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
   }, token)
 }
 
-/** The home page, with the splash behind it. */
+/** Opens the home page, and waits until the splash has gone. */
 export async function openHome(phone: Phone, address: string): Promise<void> {
   await phone.page.goto(`${address}/?consent=given`)
   await shows(phone.page, 'Create')
 }
 
-/** A finger, which the page doesn't have to help find its way. */
+/** Taps without asking the page where to. */
 export async function tap({ cdp }: Phone, point: { x: number; y: number }): Promise<void> {
   await cdp.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] })
   await cdp.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
@@ -130,8 +130,8 @@ const TOUCHES_EVERY = 16
 const REST = 100
 
 /**
- * A finger that moves in a straight line. Like a real one it doesn't wait for the page; it rests before it
- * leaves, so that nothing glides on, by chance now more and now less.
+ * Moves a finger in a straight line. Like a real finger, it doesn't wait for the page. It rests before it lifts,
+ * because the list would otherwise glide on by varying distances.
  */
 export async function swipe(
   { page, cdp }: Phone,

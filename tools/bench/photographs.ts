@@ -1,4 +1,7 @@
-/** The local server draws its pictures by code; a real one sends photographs, which cost far less. */
+/**
+ * Replaces the local server's drawn covers by photographs, as a real server sends them. They take far less work to
+ * show.
+ */
 import type { Browser } from 'playwright-core'
 import { tab } from '../../e2e/screen'
 import { folder } from './build'
@@ -11,7 +14,7 @@ interface ListedSong {
   cover_url: string
 }
 
-/** The first songs that the app recommends, with photographs of their drawings. */
+/** The first recommended songs, with photographs of their covers. */
 export async function photographSongs(browser: Browser, address: string): Promise<ListedSong[]> {
   const phone = await openPhone(browser, 1)
   const { page } = phone
@@ -32,7 +35,7 @@ export async function photographSongs(browser: Browser, address: string): Promis
   return (JSON.parse(text) as { data: { list: ListedSong[] } }).data.list
 }
 
-/** While something happens, the app is recommended these songs alone. */
+/** Limits the app's recommendations to these songs during an action. */
 export async function recommend<T>(
   address: string,
   list: ListedSong[],

@@ -1,4 +1,4 @@
-/** From a tap to the sound, the full-screen player under the finger, and what long listening leaves. */
+/** The time from a tap to the sound, dragging the full-screen player, and the memory after long listening. */
 import type { Browser, Page } from 'playwright-core'
 import { tab as tabButton, visible } from '../../e2e/screen'
 import { type Motion, motionRow, readMotion } from './frames'
@@ -12,7 +12,7 @@ const RUNS = 5
 const SONGS_OF_AN_HOUR = 20
 
 interface Ears {
-  /** Of the latest song: when its sound began. */
+  /** The time at which the latest song's sound began. */
   heardAt: number
   songs: number
   tappedAt: number
@@ -20,7 +20,7 @@ interface Ears {
 }
 type Listener = Window & { ears: Ears }
 
-/** Notes when the app makes a sound, whatever makes it. */
+/** Notes when the app makes a sound, from any source. */
 function listen(): void {
   const ears: Ears = { heardAt: 0, songs: 0, tappedAt: 0 }
   Object.assign(window, { ears })
@@ -79,7 +79,7 @@ async function measureTaps(browser: Browser, address: string): Promise<Row> {
   }
 }
 
-/** ms after which nothing moves any more. Asking the page for its end would cost it time. */
+/** By then, in ms, all movement has ended. Asking the page would slow it down. */
 const SETTLED = 1_500
 
 async function measurePlayer(browser: Browser, address: string): Promise<Row[]> {
@@ -88,7 +88,7 @@ async function measurePlayer(browser: Browser, address: string): Promise<Row[]> 
   for (let run = 0; run < RUNS; run++) {
     const phone = await openDiscover(browser, address)
     const { page } = phone
-    await page.waitForTimeout(2 * SETTLED) // nobody is faster
+    await page.waitForTimeout(2 * SETTLED) // no user is faster
     const { x, y, width, height } = (await visible(page, '.song-card .song').first().boundingBox())!
     const opened = await phone.trace(async () => {
       await tap(phone, { x: x + width / 2, y: y + height / 2 })

@@ -1,2 +1,2 @@
-/** Comes before every other import: Vue's compiler looks once, as it loads, whether it builds for users. */
+/** Import this first: Vue's compiler checks only once, while it loads, whether the build is for production. */
 process.env.NODE_ENV = 'production'

@@ -1,4 +1,4 @@
-/** What the app's client adds to the bare transport: parameters, signature, merging, reading. */
+/** The cost of the app's client compared with the bare transport: parameters, signature, merging, reading. */
 import type { Browser } from 'playwright-core'
 import { pagesPath } from './build'
 import type { RequestBench } from './pages/requests'

@@ -1,4 +1,4 @@
-/** A list of 2,000 songs under the finger. */
+/** Scrolling a list of 2,000 songs. */
 import type { Browser } from 'playwright-core'
 import { tab, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
@@ -10,7 +10,7 @@ const SONGS = 2000
 const RUNS = 5
 const PUSHES = 12
 
-/** At 2,500 px a second. */
+/** Pushes the list at 2,500 px a second. */
 async function thumb(phone: Phone): Promise<void> {
   for (let push = 0; push < PUSHES; push++) {
     await swipe(phone, { x: 195, y: 700 }, { x: 195, y: 200 }, 200)
@@ -31,7 +31,7 @@ export async function measureScrolling(browser: Browser, address: string): Promi
       await openHome(phone, address)
       await tab(page, 'Discover').click()
       await visible(page, '.song-card').first().waitFor()
-      await page.waitForTimeout(1000) // nobody is faster
+      await page.waitForTimeout(1000) // no user is faster
       runs.push(workOfFrames(await phone.trace(() => thumb(phone))))
     }
     await phone.close()

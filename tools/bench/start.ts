@@ -1,4 +1,4 @@
-/** How much the home page needs before it can be used, and how long that takes. */
+/** The home page's start: its code, its work, and the time until it can be used. */
 import type { Browser } from 'playwright-core'
 import { folder, pagesPath } from './build'
 import { homeCodeSize, MOST_HOME_CODE, type UsableHome, whenHomeIsUsable } from './homeCode'
@@ -6,15 +6,15 @@ import { median, openPhone, SLOW_DOWN } from './phone'
 import type { Row } from './table'
 
 const RUNS = 9
-/** The splash stays this long, however fast the phone is. */
+/** The splash always stays this long, in ms. */
 const SPLASH = 1500
-/** Of another language, beside English. */
+/** The most work that another language may cause, compared with English. */
 const MOST_WORK = 1.15
 
-/** One in Latin letters, and the one with the most letters to draw. */
+/** A language in Latin letters, and the one whose script takes the most drawing. */
 const LANGUAGES = { German: 'de-DE', Burmese: 'my-MM' }
 
-/** With the milliseconds that the main thread works until then. */
+/** Opens the page, and measures the main thread's work until it can be used. */
 async function start(browser: Browser, url: string, locale?: string) {
   const { page, work, close } = await openPhone(browser, SLOW_DOWN, locale)
   let home: UsableHome

@@ -1,9 +1,9 @@
-/** One line for each thing that is measured. */
+/** A measurement in the printed table. */
 export interface Row {
   what: string
   goal: string
   result: string
-  /** Undefined: a figure to know, without a goal of its own. */
+  /** Undefined for figures without a goal. */
   isMet?: boolean
 }
 

@@ -1,4 +1,4 @@
-/** How much work a growing reply makes, and whether conversations leave something behind. */
+/** The work that a growing reply causes, and the memory that conversations leave behind. */
 import type { Browser } from 'playwright-core'
 import { pagesPath } from './build'
 import type { TurnBench } from './pages/turns'
@@ -7,7 +7,7 @@ import type { Row } from './table'
 
 const RUNS = 5
 const TURNS = 100
-/** A quarter of a frame. */
+/** A quarter of a frame, in ms. */
 const MOST_WORK = 4
 const MOST_GROWTH = 5
 

@@ -1,4 +1,4 @@
-/** The own profile: how soon it shows, 2,000 works under the finger, and what a change draws anew. */
+/** The user's own profile: how soon it appears, scrolling 2,000 songs, and how much of it a change draws again. */
 import type { Browser, Page } from 'playwright-core'
 import { shows, tab, visible } from '../../e2e/screen'
 import { arrivalRow, timeTo, timeToBare } from './arrival'
@@ -26,7 +26,7 @@ async function openProfile({ page }: Phone): Promise<void> {
   await page.waitForTimeout(SETTLED)
 }
 
-/** While the server takes its time. */
+/** Opens the profile while the server answers slowly. */
 async function measureVisit(phone: Phone, address: string): Promise<Row> {
   const { page } = phone
   const times: number[] = []
@@ -48,7 +48,7 @@ async function measureVisit(phone: Phone, address: string): Promise<Row> {
   return arrivalRow('Own works on screen, second visit', times, bare)
 }
 
-/** All of them are loaded, each with its place on the chart and its proof. */
+/** Loads all songs, each with its place on the chart and its proof. */
 async function showMany(browser: Browser, address: string): Promise<void> {
   const songs = await photographSongs(browser, address)
   const list = Array.from({ length: WORKS }, (_, place) => ({
@@ -99,7 +99,7 @@ async function measureScrolling(phone: Phone): Promise<Row[]> {
   ]
 }
 
-/** Rows that change while something happens, and requests for marks. */
+/** Counts the rows that change during an action, and the requests for rankings and proofs. */
 async function watchChange(page: Page, change: () => Promise<unknown>) {
   let requests = 0
   const count = (request: { url(): string }) => {

@@ -1,11 +1,11 @@
-/** Translated messages on their way back, a file for each area. */
+/** Reads translated messages back in, one file for each area. */
 import { readFileSync } from 'node:fs'
 import type { Locale } from '../../src/locales/languages'
 import { describeFaults } from './faults'
 import { clearNotes } from './outdated'
 import { saveMessages } from './store'
 
-/** In place of `ja-song.json`, `ja-song.txt` may come, whose lines begin with the numbers of its notes. */
+/** Reads `ja-song.json`, or `ja-song.txt`, whose lines begin with the numbers from the notes. */
 function readBatch(file: string): Map<string, string> {
   const batch = JSON.parse(readFileSync(file.replace(/\.txt$/, '.json'), 'utf8'))
   if (!file.endsWith('.txt')) return new Map(Object.entries<string>(batch))
@@ -21,7 +21,7 @@ function readBatch(file: string): Map<string, string> {
   )
 }
 
-/** Takes all of a batch, or nothing when it holds a fault. */
+/** Saves a batch, unless any of its messages has a fault. */
 export function takeBatch(locale: Locale, file: string): { size: number; faults: string[] } {
   const batch = readBatch(file)
   const faults = describeFaults(locale, batch)

@@ -1,4 +1,4 @@
-/** What is wrong with a message, by the rules for all languages and by the voice of its own. */
+/** Checks messages by the rules for all languages, and by the voice of their own. */
 import type { Locale } from '../../src/locales/languages'
 import { findFault, findTranslationFault } from './rules'
 import { englishMessages, explanations, translatedLocales } from './store'
@@ -7,11 +7,11 @@ import { findVoiceFault, readVoice, type Voice } from './voice'
 export const voices = new Map<Locale, Voice>()
 for (const locale of translatedLocales) voices.set(locale, await readVoice(locale))
 
-/** Its two lines are one where the words allow it. */
+/** This hint has two lines in the languages below, and one in all others. */
 const HINT_IN_TWO_LINES = 'profile.content.playlist_privacy_hint'
 const twoLines = new Set<Locale>(['en', 'ko', 'es', 'fr', 'de', 'pt', 'it'])
 
-/** "{value1} expires {value2}" could not be translated by itself. */
+/** Messages such as "{value1} expires {value2}" can't be translated without an explanation. */
 function findRiddle(key: string, english: string): string | undefined {
   const numbered = english.match(/\{value\d\}/g) ?? []
   return numbered.length > 1 && !explanations.has(key)

@@ -1,4 +1,7 @@
-/** The dialog before the app's first page on Android: it stands outside the catalogue, and speaks like it. */
+/**
+ * Checks the dialog before the app's first page on Android. Its texts aren't in the catalogue, but follow the same
+ * voice.
+ */
 import { readFileSync } from 'node:fs'
 import type { Locale } from '../../src/locales/languages'
 import { voices } from './faults'
@@ -14,7 +17,7 @@ export function readFirstDialog(locale: Locale): Texts {
 
 const english = readFirstDialog('en')
 
-/** Texts that name both documents; in the messages, their links do. */
+/** Texts that must name both documents. In the catalogue, the links do that. */
 const naming = new Set([
   'nativePrivacy.title',
   'nativePrivacy.message',
@@ -23,7 +26,7 @@ const naming = new Set([
 
 const withoutTags = (text: string) => text.replace(/<[^>]+>/g, ' ').trim()
 
-/** A name without capitals, nor the places where it may be parted. */
+/** A name in lower case, without soft hyphens. */
 const bare = (name: string) => name.replaceAll('\u00AD', '').toLocaleLowerCase()
 
 export function describeDialogFaults(locale: Locale, texts = readFirstDialog(locale)): string[] {

@@ -1,10 +1,10 @@
 /**
- * `npm run locales`: how far each language is, and every message that breaks a rule.
- * `npm run locales hints ja`: messages of a language that deserve a second look.
- * `npm run locales export ja FOLDER`: what is still English, a batch for each area, with notes for its writer.
- * `npm run locales import ja FILE …`: the batches back; one that holds a fault is refused whole. In place of
- *   `ja-song.json` they may come as `ja-song.txt`, whose lines begin with the numbers that the notes give.
- * `npm run locales keep KEY …`: the translations of a changed English message still say the same.
+ * `npm run locales`: shows how complete each language is, and every message that breaks a rule.
+ * `npm run locales hints ja`: shows messages that deserve a second look.
+ * `npm run locales export ja FOLDER`: writes untranslated messages in batches, with notes for translators.
+ * `npm run locales import ja FILE …`: reads the batches back. A batch with a fault is refused as a whole. In place of
+ *   `ja-song.json`, `ja-song.txt` also works. Its lines begin with the numbers from the notes.
+ * `npm run locales keep KEY …`: confirms that the translations of a changed English message still fit.
  */
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
@@ -73,7 +73,7 @@ function exportBatches(locale: Locale, folder: string): void {
   console.log(`${count} messages are still English or outdated`)
 }
 
-/** In other scripts, a name alone may stay in Latin letters. */
+/** In languages with other scripts, only names may stay in Latin letters. */
 const isLatin = (text: string) => !/[^\p{sc=Latin}\p{sc=Common}\p{sc=Inherited}]/u.test(text)
 const isLabel = (text: string) => text.length < 25 && !/[.?!:]$/.test(text)
 
@@ -101,7 +101,7 @@ function importBatches(locale: Locale, files: string[]): void {
       console.log(`${basename(file)}: ${end}`)
       fail(faults)
     } catch (error) {
-      fail([`${file}: ${(error as Error).message}`]) // the other files may be sound
+      fail([`${file}: ${(error as Error).message}`]) // goes on with the other files
     }
   }
 }

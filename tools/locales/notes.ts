@@ -1,4 +1,4 @@
-/** What the writer of a batch of messages should know: the language's voice, and where each message stands. */
+/** Notes for translators: the language's voice, and the place where each message appears. */
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename } from 'node:path'
 import { englishMessages, explanations } from './store'
@@ -6,7 +6,7 @@ import { type Term, termSenses, type Voice } from './voice'
 
 const source = new URL('../../src/', import.meta.url).pathname
 
-/** By message key: the files that show it. */
+/** Finds the files that show each message. */
 export function findPlaces(): Map<string, string[]> {
   const places = new Map<string, string[]>()
   for (const file of readdirSync(source, { recursive: true, encoding: 'utf8' })) {
@@ -24,7 +24,7 @@ export function notesFor(
   voice: Voice,
   keys: readonly string[],
   places: ReadonlyMap<string, string[]>,
-  /** What changed messages said when they were translated. */
+  /** The English texts that were translated, by key, for messages that have changed since. */
   former: ReadonlyMap<string, string>,
 ): string {
   const terms = (Object.keys(termSenses) as Term[]).map((term) => {

@@ -1,17 +1,19 @@
-/** English messages that changed after others had translated them. Their translations still show, if they fit. */
+/**
+ * Keeps track of English messages that changed after their translation. The old translations stay in use if they fit.
+ */
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import type { Locale } from '../../src/locales/languages'
 import { describeFaults, voices } from './faults'
 import { dropMessages, englishMessages, readTranslation, translatedLocales } from './store'
 
 export interface Note {
-  /** What was translated. */
+  /** The English text that was translated. */
   former: string
-  /** Whose words are still those of the former message. */
+  /** Languages that still translate the former text. */
   locales: Locale[]
 }
 
-/** Each message as it was when somebody last looked for changes. */
+/** The English messages at the last check. */
 const knownFile = new URL('english.json', import.meta.url)
 const notesFile = new URL('outdated.json', import.meta.url)
 
@@ -33,7 +35,7 @@ export function findChangedEnglish(): string[] {
 
 type Translations = ReadonlyMap<Locale, ReadonlyMap<string, string>>
 
-/** What becomes of a changed message's translations: those that no longer fit go, the others are noted. */
+/** Sorts the translations of a changed message: those that no longer fit are dropped, the others are noted. */
 export function judge(
   key: string,
   known: string,
@@ -53,7 +55,7 @@ export function judge(
   return { unfit, ...(open.length > 0 ? { note: { former, locales: open } } : {}) }
 }
 
-/** Says which messages had changed. */
+/** Returns the messages that have changed. */
 export function followChangedEnglish(): string[] {
   const changed = findChangedEnglish()
   if (changed.length > 0) {
@@ -74,7 +76,7 @@ export function followChangedEnglish(): string[] {
   return changed
 }
 
-/** These translations say what the English says now: in one language, or in all. */
+/** Marks translations as up to date, in one language or in all. */
 export function clearNotes(keys: Iterable<string>, locale?: Locale): void {
   const notes = readNotes()
   let hasChanged = false

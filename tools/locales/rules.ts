@@ -1,17 +1,17 @@
-/** What every message must keep to, so that it shows as it was written. */
+/** Rules for every message, so that it appears as it was written. */
 
-/** Placeholders, escapes, addresses, and what stands in for the app's operator. */
+/** Placeholders, escapes, addresses, and stand-ins for the app's operator. */
 const token =
   /service\{'@'\}qova\.example|https?:\/\/(?:[\w/-]|\.\w)*|\{(?:'[@|]'|[A-Za-z][A-Za-z0-9]*)\}|\[\[\w+\]\]/g
 
-/** Sorted, since languages order them as they need. */
+/** Sorted, because languages put them in a different order. */
 function tokens(message: string): string[] {
   return (message.match(token) ?? []).toSorted()
 }
 
 const lines = (message: string) => message.split('\n').length
 
-/** Says what is wrong with a message, or nothing. */
+/** Describes the fault of a message; undefined if it has none. */
 export function findFault(message: unknown): string | undefined {
   if (typeof message !== 'string') return 'is no text'
   if (!message.trim()) return 'is empty'
@@ -30,7 +30,7 @@ export function findFault(message: unknown): string | undefined {
   return undefined
 }
 
-/** The same for a translation, which must also fit its English message. */
+/** Also checks a translation against its English message. */
 export function findTranslationFault(message: unknown, english: string): string | undefined {
   const fault = findFault(message)
   if (fault) return fault

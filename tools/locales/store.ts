@@ -1,4 +1,4 @@
-/** The message files on disk: one for each area, English as code, every other language as JSON by key. */
+/** The message files on disk, one for each area: English as code, other languages as JSON. */
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { basename } from 'node:path'
 import { english } from '../../src/locales/en'
@@ -10,7 +10,7 @@ export const keys = Object.keys(english)
 export const englishMessages = new Map<string, string>(Object.entries(english))
 export const translatedLocales = supportedLocales.filter((locale) => locale !== 'en')
 
-/** Each English message stands on one line of the file of its area. */
+/** Matches one message in an English file. Each takes up one line. */
 const ENGLISH_LINE = /^ {2}'([\w.]+)': .*$/gm
 
 export function readEnglishAreas(): { name: string; file: URL; source: string; keys: string[] }[] {
@@ -22,7 +22,7 @@ export function readEnglishAreas(): { name: string; file: URL; source: string; k
   })
 }
 
-/** By key: the comment above an English message, which says what fills its placeholders. */
+/** Comments above English messages by key. They explain the placeholders. */
 export const explanations = new Map(
   readEnglishAreas().flatMap(({ source }) => {
     const explained = source.matchAll(/^ {2}\/\/ (.*)\n {2}'([\w.]+)':/gm)
@@ -32,24 +32,24 @@ export const explanations = new Map(
 
 const fileOf = (locale: Locale, name: string) => new URL(`translations/${locale}/${name}`, folder)
 
-/** The texts of a language's files, by name. */
+/** The texts of a language's files, by file name. */
 function readFiles(locale: Locale): Map<string, string> {
   const own = fileOf(locale, '')
   const names = existsSync(own) ? readdirSync(own) : []
   return new Map(names.map((name) => [name, readFileSync(fileOf(locale, name), 'utf8')]))
 }
 
-/** A language's own messages, by key, also those whose English is gone. */
+/** A language's own messages by key, including those without English. */
 export function readTranslation(locale: Locale): Map<string, string> {
   const files = [...readFiles(locale).values()]
   return new Map(files.flatMap((text) => Object.entries<string>(JSON.parse(text))))
 }
 
-/** Where a long word may be parted (U+00AD) can be seen in the file. */
+/** Writes soft hyphens as escapes, so that they are visible in the file. */
 const asJson = (messages: object) =>
   JSON.stringify(messages, null, 2).replaceAll('\u00AD', '\\u00AD')
 
-/** What the language has of these keys, in their order. */
+/** Writes the language's messages for these keys, in their order. */
 function writeArea(
   locale: Locale,
   name: string,
@@ -63,7 +63,7 @@ function writeArea(
   writeFileSync(file, `${asJson(Object.fromEntries(own))}\n`)
 }
 
-/** Languages with messages whose English is gone or has moved to another area. */
+/** Languages with messages whose English was deleted or moved to another area. */
 export function findMisplaced(): Locale[] {
   const places = new Map(readEnglishAreas().map((area) => [`${area.name}.json`, area.keys]))
   return translatedLocales.filter((locale) =>
@@ -73,7 +73,7 @@ export function findMisplaced(): Locale[] {
   )
 }
 
-/** Has them follow their English; says which languages had to. */
+/** Sorts messages into the same areas as their English. Returns the languages that had to change. */
 export function followEnglishKeys(): Locale[] {
   const misplaced = findMisplaced()
   for (const locale of misplaced) {
@@ -84,13 +84,13 @@ export function followEnglishKeys(): Locale[] {
   return misplaced
 }
 
-/** Writes the areas of these messages only, as others may be at work on the rest of the language. */
+/** Only writes the areas of these messages, because others may be working on the rest. */
 export function saveMessages(locale: Locale, messages: ReadonlyMap<string, string>): void {
   if (locale === 'en') return saveEnglish(messages)
   writeAreasOf(locale, messages.keys(), new Map([...readTranslation(locale), ...messages]))
 }
 
-/** English shows in their place. */
+/** Deletes translations. The app then shows English. */
 export function dropMessages(locale: Locale, dropped: Iterable<string>): void {
   const gone = new Set(dropped)
   const left = [...readTranslation(locale)].filter(([key]) => !gone.has(key))

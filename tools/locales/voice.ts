@@ -1,8 +1,8 @@
-/** The voice of a language: what its first writer settled, for whoever writes its next message. */
+/** The voice of a language: decisions by its first translator that later messages follow. */
 import type { Locale } from '../../src/locales/languages'
 import type { MessageKey } from '../../src/locales/messages'
 
-/** What a word of the product means, by the English that names it. */
+/** Meanings of the product's own terms, with the English words for them. */
 export const termSenses = {
   proof: [
     /creation record|certificat|proof of creation|evidence/i,
@@ -25,15 +25,15 @@ export const termSenses = {
 export type Term = keyof typeof termSenses
 
 export interface Voice {
-  /** Who speaks to whom and how; marks, capitals. Ten lines at most. */
+  /** Form of address, tone, punctuation and capitals, in ten lines at most. */
   manner: string[]
-  /** The product's word, then the stems by which its forms are found. */
+  /** The product's word, followed by the stems of its other forms. */
   terms: Partial<Record<Term, string[]>>
-  /** Word for word, with their own exceptions to all rules. */
+  /** Messages with a fixed text, which may break the other rules. */
   settled: Partial<Record<MessageKey, string>>
-  /** What no other message of this language holds. */
+  /** Expressions that no message in this language may contain. */
   never?: RegExp
-  /** Closes like the English message; with "dots" it has "..." for "…" as well. */
+  /** Compares the last punctuation mark with the English one. "dots" also requires "..." instead of "…". */
   end?: 'english' | 'dots'
 }
 
@@ -55,10 +55,10 @@ function closingOf(message: string): string {
   return Object.keys(closings).find((mark) => closings[mark]!.test(text)) ?? ''
 }
 
-/** Latin names and addresses keep their own marks in every language. */
+/** Latin names and addresses, which keep their own punctuation in every language. */
 const foreign = /\{[^}]*\}|\[\[\w+\]\]|https?:\S+|[\w.-]+@[\w.-]+|[A-Z][\w./]*[/-][\w ./-]*\d+/g
 
-/** Says what in a translation is out of tune, or nothing. */
+/** Describes how a translation breaks the language's voice; undefined if it fits. */
 export function findVoiceFault(
   voice: Voice,
   key: string,
@@ -76,7 +76,7 @@ export function findVoiceFault(
   return voice.end === 'dots' && message.includes('…') ? 'has "…" for "..."' : undefined
 }
 
-/** Messages that speak of a term without its word. A hint: a sentence may do without. */
+/** Terms in the English message whose translation is missing. Only a hint, since a sentence may do without. */
 export function findStrayTerms(voice: Voice, message: string, english: string): Term[] {
   const text = message.toLocaleLowerCase()
   return (Object.keys(termSenses) as Term[]).filter((term) => {

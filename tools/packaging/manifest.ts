@@ -1,4 +1,4 @@
-/** What a phone build of the app declares to Android, iOS and HarmonyOS. */
+/** The settings of phone builds for Android, iOS and HarmonyOS. */
 import { versionCodeOf } from '../../src/runtime/device/version.ts'
 import type { PackagingSettings } from './settings.ts'
 

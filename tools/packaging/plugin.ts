@@ -1,6 +1,6 @@
 /**
- * Makes of a build what its operator serves: the files of the web site stand at its root, beside the app.
- * `packaging/`, which phone builds need, is written beside the site's folder.
+ * Completes a build for its operator. Files of the web site go to its root, beside the app. `packaging/`, for phone
+ * builds, is written next to the site's folder.
  */
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
@@ -16,7 +16,7 @@ import {
   readSettings,
 } from './settings.ts'
 
-/** Paths of the site that open the app where it is installed. */
+/** Paths of the site that open in the app if it is installed. */
 const appLinkPaths = [
   '/share/*',
   '/pages/share',
@@ -29,10 +29,12 @@ const appLinkPaths = [
 
 const SITE = 'site'
 
-/** The file with the terms of all that a build brings along. */
+/** The file with the licences of everything in the build. */
 export const LICENSES = 'licenses.txt'
 
-/** Whoever passes this program on has to say where its source is, and under which terms it comes. */
+/**
+ * Adds the address of the sources and the licence text, which everybody who distributes this program has to provide.
+ */
 function nameSource(licenses: string): string {
   const core = JSON.parse(readFileSync('node_modules/@ffmpeg/core/package.json', 'utf8'))
   const source = core.repository.url.replace(/^git\+|\.git$/g, '')
@@ -44,7 +46,7 @@ function nameSource(licenses: string): string {
   )
 }
 
-/** The house's own pictures. */
+/** Draws the house's own pictures. */
 async function drawBanners(): Promise<Record<string, string>> {
   const { module } = await runnerImport<typeof import('../../server/media/banners')>(
     resolve('server/media/banners.ts'),
@@ -54,7 +56,7 @@ async function drawBanners(): Promise<Record<string, string>> {
   return Object.fromEntries(houseBanners.map((name) => [`banners/${name}.svg`, drawBanner(name)!]))
 }
 
-/** The pages and scripts of the site, and what is written for its operator. */
+/** Pages and scripts of the site, with the operator's settings. */
 function siteFiles(settings: PackagingSettings): Record<string, string> {
   const { siteOrigin, appleTeamId, siteVerification } = settings
   const association = {
@@ -74,7 +76,7 @@ function siteFiles(settings: PackagingSettings): Record<string, string> {
   }
 }
 
-/** Where the hand-off page stands, whom it trusts and whom it asks. */
+/** The hand-off page's own address, the sites that it trusts, and the server that it asks. */
 export function handoffSettings(settings: PackagingSettings): string {
   const { siteOrigin, apiOrigin, handoffTest } = settings
   return `window.handoffSettings = ${JSON.stringify({

@@ -5,7 +5,7 @@ import { buildPrivacyDialog } from './privacyDialog'
 const site = 'https://www.qova.example'
 const dialog = buildPrivacyDialog('src/locales/privacyDialog', site)
 
-/** Without its links nobody could read what they agree to. */
+/** Users must be able to read what they agree to. */
 it.each(supportedLocales)(
   'the privacy dialog is whole in %s, and links both documents',
   (locale) => {

@@ -1,4 +1,4 @@
-/** The file from which an Android phone shows the privacy dialog before the app runs. */
+/** The texts of the privacy dialog that Android phones show before the app runs. */
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import type { PrivacyDialogTexts } from '../../src/runtime/definition'

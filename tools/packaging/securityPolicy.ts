@@ -1,4 +1,4 @@
-/** The policy that the site should send with `index.html`: what the app loads, and from where. */
+/** The `Content-Security-Policy` for `index.html`, with everything that the app loads. */
 import { createHash } from 'node:crypto'
 import type { Environment } from './settings.ts'
 

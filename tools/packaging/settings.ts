@@ -1,18 +1,18 @@
-/** The operator's settings: checked before a build is made of them, then read for the files beside the app. */
+/** The operator's settings: checked before a build, and then read for the files beside the app. */
 
 export type Environment = Record<string, string | undefined>
 
 export interface PackagingSettings {
-  /** "https://www.qova.example", the site that shared links point to. */
+  /** The site that shared links point to, such as "https://www.qova.example". */
   siteOrigin: string
   apiOrigin: string
-  /** A hand-off page at this origin asks its own server, and trusts the site of the tests. */
+  /** For tests: a hand-off page at this origin asks its own server, and trusts this site. */
   handoffTest?: { origin: string; site: string }
   appleTeamId: string
   wechatAppId: string
   analyticsKeyAndroid: string
   analyticsKeyIos: string
-  /** File name and token of each site-verification file. */
+  /** The token in each site-verification file, by file name. */
   siteVerification: Record<string, string>
 }
 
@@ -22,7 +22,7 @@ const isHost = (text: string) => /^[a-z\d-]+(\.[a-z\d-]+)+$/i.test(text)
 const isFile = (text: string) => /^[\w-][\w.-]*=./.test(text)
 const isPolicy = (text: string) => /^[\w-]+=https:\/\/./.test(text)
 
-/** Of a server or a folder there: paths are written behind it. Only this machine may do without https. */
+/** Accepts the address of a server or of a folder on it. Only localhost may go without https. */
 function isBase(text: string): boolean {
   if (!URL.canParse(text) || /[?#\s]/.test(text)) return false
   const { protocol, hostname } = new URL(text)
@@ -32,7 +32,7 @@ const isOrigin = (text: string) => isBase(text) && new URL(text).pathname === '/
 
 interface Form {
   of: string[]
-  /** As the operator may read it. */
+  /** Describes the form to the operator. */
   is: string
   isRight(text: string): boolean
 }
@@ -110,7 +110,7 @@ const missing = (env: Environment, names: Record<string, string>) =>
 
 const talksToLocalServer = (env: Environment) => env.VITE_LOCAL_SERVER === 'on'
 
-/** Why no build can be made of these settings, a line for each reason. */
+/** Lists faults that make a build impossible, one in each line. */
 export function findFaults(env: Environment): string[] {
   const malformed = forms.flatMap(({ of, is, isRight }) =>
     of.flatMap((name) => {
@@ -125,7 +125,7 @@ export function findFaults(env: Environment): string[] {
   return talksToLocalServer(env) ? malformed : [...missing(env, needed), ...malformed]
 }
 
-/** What the app does without, a line for each setting. */
+/** Lists missing settings, and what the app can't do without them. */
 export const findGaps = (env: Environment): string[] =>
   talksToLocalServer(env) ? [] : missing(env, useful)
 

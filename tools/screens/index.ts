@@ -1,9 +1,9 @@
 /**
- * `npm run screens de`: walks through the app in a language, on a usual and on a small phone. It saves a picture of each
- * page in `.cache/screens/de/`, and lists what isn't in that language, and labels without room.
+ * `npm run screens de`: walks through the app in a language, on a normal and on a small phone. Saves a picture of each
+ * page in `.cache/screens/de/`, and lists texts in other languages and labels without room.
  *
- * `npm run screens de ar` looks at each page in both, `npm run screens all` in every language: that takes far less time
- * than one walk for each. A number sets the size of the text (1.6), other words keep to places whose names hold one of them.
+ * `npm run screens de ar` looks at each page in both languages, `npm run screens all` in every one, which is much
+ * faster than separate walks. A number sets the text size (1.6). Other words limit the walk to places with such names.
  */
 import { mkdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
@@ -22,7 +22,7 @@ const sizes = [
   { width: 320, height: 568 },
 ]
 
-/** Side by side, each with places of its own. */
+/** Phones that walk at the same time, each through its own places. */
 const PHONES = 4
 
 const words = process.argv.slice(2)
@@ -41,7 +41,7 @@ const judges = locales.map((locale) => new Judge(locale, served))
 const folderOf = ({ locale }: Judge) =>
   join('.cache/screens', textScale === '1' ? locale : `${locale}-${textScale}`)
 
-/** What each page has asked for and hasn't got yet. */
+/** Requests of each page that haven't been answered yet. */
 const coming = new WeakMap<Page, Set<Request>>()
 
 async function openPhone(browser: Browser): Promise<Page> {
@@ -62,7 +62,7 @@ async function openPhone(browser: Browser): Promise<Page> {
   return page
 }
 
-/** Until everything has come, or for as long as a person would wait. */
+/** Waits until everything has loaded, but no longer than a user would. */
 async function settle(page: Page): Promise<void> {
   const end = Date.now() + 5000
   for (let quiet = 0; quiet < 2 && Date.now() < end;) {
@@ -74,7 +74,7 @@ async function settle(page: Page): Promise<void> {
   }
 }
 
-/** As in the phone's own settings. */
+/** Changes the language of the phone. */
 async function speak(page: Page, language: string): Promise<void> {
   const isSpoken = await page.evaluate((language) => {
     if (document.documentElement.lang === language) return true
@@ -98,7 +98,7 @@ async function press(page: Page, target: string, judge: Judge): Promise<void> {
   await settle(page)
 }
 
-/** The app speaks the first judge's language when this begins, and the last one's when it ends. */
+/** Starts in the first judge's language, and ends in the last one's. */
 async function visit(page: Page, place: Place, judges: Judge[]): Promise<void> {
   await page.setViewportSize(sizes[0]!)
   const end = place.url ? await openPage(page, place.url) : 'opened'
@@ -118,7 +118,7 @@ async function visit(page: Page, place: Place, judges: Judge[]): Promise<void> {
   }
 }
 
-/** Takes one place after the other, as long as there are any. */
+/** Visits places from the shared list until it is empty. */
 async function walk(browser: Browser, address: string, places: Place[], token?: string) {
   const page = await openPhone(browser)
   if (token) {
@@ -127,7 +127,7 @@ async function walk(browser: Browser, address: string, places: Place[], token?: 
       localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
     }, token)
   }
-  // it is built under the splash
+  // the home page is built under the splash
   const splash = '[data-route="pages/boot/index"]'
   const home = visible(
     page,
@@ -149,7 +149,7 @@ async function walk(browser: Browser, address: string, places: Place[], token?: 
         isHome = false
         continue
       }
-      // a page without anything over it closes with the back key
+      // the back key closes a page, if nothing lies over it
       isHome = !!place.url && !place.press && !place.isOfThePhone && !(await home.isVisible())
       if (isHome) await page.goBack()
       isHome &&= await home.waitFor({ timeout: 1500 }).then(
@@ -187,7 +187,7 @@ try {
   await browser.close()
   await app.close()
 }
-// Only now has every answer been read.
+// All answers of the server are known by now.
 for (const judge of judges) {
   const findings = judge.findings()
   for (const { fault, text, places } of findings) {

@@ -1,4 +1,4 @@
-/** What should not stand on the screen of a language. */
+/** Finds texts that don't belong on the screen in a language. */
 import { english } from '../../src/locales/en'
 import { type Locale, localeOptions } from '../../src/locales/languages'
 import { readTranslation } from '../locales/store'
@@ -8,7 +8,7 @@ import type { ServerWords } from './serverWords'
 const KEY = /^[a-z]\w*(\.[a-z]\w*){1,3}$/
 const ENGLISH_WORD = /(?<![\p{L}@#/.])[a-z]{3,}(?![\p{L}.@])/u
 const languageNames = new Intl.DisplayNames('en', { type: 'language' })
-/** Each stands in its own language wherever one is chosen. */
+/** The names of languages, which are never translated. */
 const choices = new Set<string>(localeOptions.map(({ label }) => label))
 
 export interface Finding {
@@ -40,7 +40,7 @@ export class Judge {
     return languageNames.of(this.locale)!
   }
 
-  /** `before` judged the screen in its language, from which the app has gone over to this one. */
+  /** `before` judged the same screen in another language. */
   judge({ texts, cramped }: Look, place: string, before?: Judge): void {
     for (const text of texts) {
       const fault = this.#faultOf(text)
@@ -58,7 +58,7 @@ export class Judge {
     this.#findings.set(key, finding)
   }
 
-  /** Without the server's words, so ask when all of them have been heard. */
+  /** Leaves out the server's own texts. Call it once all answers have arrived. */
   findings(): Finding[] {
     return [...this.#findings]
       .toSorted()
@@ -79,7 +79,7 @@ export class Judge {
     return isEnglish ? 'is English' : undefined
   }
 
-  /** The label of a button, to find it by. */
+  /** The label of a button, or a pattern for it. */
   wordsOf(key: string): string | RegExp {
     const message = this.#own.get(key) ?? english[key as keyof typeof english]
     if (!message.includes('{')) return message

@@ -1,10 +1,10 @@
-/** What stands on the screen, and which words have no room. Runs in the page. */
+/** Reads the texts on the screen, and finds those without enough room. Runs in the page. */
 import type { Page } from 'playwright-core'
 
 export interface Look {
-  /** Each once, as it stands between two tags; also what a field asks for, and what is only read aloud. */
+  /** Each text between two tags, once. Includes placeholders of fields, and texts for screen readers. */
   texts: string[]
-  /** Words without room, with what is wrong. */
+  /** Texts without enough room, with a description of the fault. */
   cramped: { text: string; fault: string }[]
 }
 
@@ -28,7 +28,7 @@ export const look = (page: Page): Promise<Look> =>
         contentVisibilityAuto: true,
       })
 
-    /** Not pushed out of sight by what stands before it. */
+    /** Whether the element is inside all boxes around it that cut off their content. */
     function isWithin(element: Element): boolean {
       const own = element.getBoundingClientRect()
       for (let one = element.parentElement; one; one = one.parentElement) {
@@ -39,7 +39,7 @@ export const look = (page: Page): Promise<Look> =>
       return true
     }
 
-    /** What hides the ends of letters: the nearest box that neither shows what leaves it nor scrolls to it. */
+    /** The nearest box that cuts off letters above or below, unless the content can be scrolled there. */
     function maskOf(element: Element): DOMRect | undefined {
       for (let one: Element | null = element; one; one = one.parentElement) {
         const { overflowY, display, overflowClipMargin } = getComputedStyle(one)
@@ -52,7 +52,7 @@ export const look = (page: Page): Promise<Look> =>
       return undefined
     }
 
-    /** Marks above and below letters reach far out of a line in some scripts. */
+    /** In some scripts, marks above and below letters reach far out of the line. */
     function losesMarks(range: Range, mask: DOMRect): boolean {
       const [line] = range.getClientRects()
       const middle = line ? (line.top + line.bottom) / 2 : Infinity
@@ -86,7 +86,7 @@ export const look = (page: Page): Promise<Look> =>
       const parent = node.parentElement!
       if (!text || !isSeen(parent)) continue
       texts.add(text)
-      if (parent.clientWidth === 1) continue // read aloud only
+      if (parent.clientWidth === 1) continue // only for screen readers
 
       const style = getComputedStyle(parent)
       const fault = (is: boolean, what: string) => {

@@ -1,4 +1,4 @@
-/** Where the walk goes: every page, and what opens over it. */
+/** Places of the walk: every page, and everything that opens over it. */
 import type { MessageKey } from '../../src/locales/messages'
 
 const OWN_SONG = 20481106
@@ -9,13 +9,13 @@ const ALBUM = 503
 
 export interface Place {
   name: string
-  /** Without one the home page. */
+  /** Default: the home page. */
   url?: string
-  /** Pressed one after the other, by the message on them or by a selector. */
+  /** Buttons to press one after the other, by their message or by a selector. */
   press?: (MessageKey | `.${string}` | `[${string}`)[]
-  /** Stands on the screen once all is there. */
+  /** Matches an element that is on the screen once everything is there. */
   until?: string
-  /** What opens is no page of the app's: it keeps the language that it was opened in. */
+  /** The phone's own dialogs keep the language that they were opened in. */
   isOfThePhone?: true
 }
 
@@ -72,7 +72,7 @@ export const pages = [
 type Steps = NonNullable<Place['press']>
 const player = `/pages/song/detail?id=${OWN_SONG}`
 
-/** Sheets, dialogs and menus, each from its page. */
+/** Sheets, dialogs and menus, each with the page that it opens on. */
 export const overlays: Place[] = [
   {
     name: 'signing out',

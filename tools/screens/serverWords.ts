@@ -1,4 +1,4 @@
-/** What the server said: names, songs, and its own words. Whatever stands in them isn't the app's. */
+/** Texts from the server: names, songs, and its own messages. They aren't the app's to translate. */
 export class ServerWords {
   readonly #lines = new Set<string>()
 
@@ -15,12 +15,12 @@ export class ServerWords {
     }
   }
 
-  /** Word for word. */
+  /** Whether the server has sent exactly this text. */
   has(text: string): boolean {
     return this.#lines.has(text)
   }
 
-  /** What is left of a text without them: nothing, when it is a piece of them. */
+  /** Removes the server's texts from a text. If it is only a part of one, nothing is left. */
   takeFrom(text: string): string {
     const lines = [...this.#lines]
     const tag = text.replace(/^#/, '').toLowerCase()

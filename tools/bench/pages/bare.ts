@@ -1,4 +1,4 @@
-/** The least that a Vue page with a field can be: what the app's start is compared with. */
+/** The smallest Vue page with a field, to compare the app's start with. */
 import { createApp, h, ref } from 'vue'
 
 const text = ref('')

@@ -1,4 +1,4 @@
-/** The same request through the app's client and through the transport alone. */
+/** Sends the same request through the app's client, and through the transport alone. */
 import { localServerPaths } from '@/origins'
 import { request, setOriginMap } from '@/runtime/http'
 import { apiBaseUrl, apiClient } from '@/services/base/apiClient'
@@ -11,9 +11,9 @@ const ways = {
 }
 
 export interface RequestBench {
-  /** Asks the server once, and from then on gives its answer without the network. */
+  /** Asks the server once. From then on, its answer is repeated without the network. */
   prepare(): Promise<void>
-  /** One after another. */
+  /** Sends the requests one after the other. */
   send(way: keyof typeof ways, times: number): Promise<void>
 }
 

@@ -1,4 +1,4 @@
-/** Replies of the agent as they grow in the conversation, without a screen. */
+/** The agent's replies as they grow in the conversation, without a screen. */
 import { growReply } from '@/composables/chat/streamingReply'
 import { useChat } from '@/composables/chat/useChat'
 
@@ -26,9 +26,9 @@ const scope = {
 }
 
 export interface TurnBench {
-  /** Hears a whole draft, so many pieces a frame; answers how often it was applied to its message. */
+  /** Receives a whole draft, with `atOnce` pieces in each frame. Returns how often its message was updated. */
   hear(atOnce: number): Promise<number>
-  /** Lets as many frames pass. */
+  /** Waits for half as many frames as a draft has pieces. */
   rest(): Promise<void>
 }
 
