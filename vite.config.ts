@@ -7,7 +7,7 @@ import { quickStart } from './tools/quickStart.ts'
 import { steadyImports } from './tools/steadyImports.ts'
 import { textsAsJson } from './tools/textsAsJson.ts'
 
-/** As lightningcss numbers what it rewrites for old browsers. */
+/** The number that lightningcss gives this feature. */
 const DIR_SELECTOR = 4
 
 export default defineConfig(({ mode }) => ({
@@ -19,30 +19,31 @@ export default defineConfig(({ mode }) => ({
     textsAsJson(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  // Rewritten, `:dir()` would go by the page's language in place of the text's own direction.
+  // Keeps `:dir()`. Rewritten for old browsers, it would follow the page's language instead of the text's own
+  // direction.
   css: { lightningcss: { exclude: DIR_SELECTOR } },
   build: {
-    target: ['chrome100', 'safari15.4'], // as the README promises
+    target: ['chrome100', 'safari15.4'], // see the README
     license: { fileName: LICENSES },
-    chunkSizeWarningLimit: 750, // kB: the texts of one language
+    chunkSizeWarningLimit: 750, // kB, for the texts of a language
     rolldownOptions: {
       output: {
         codeSplitting: {
-          // A handful of files brings the first screen; every other page comes when it is opened. A module
-          // goes to the first group that wants it, with all that it needs.
+          // The first screen needs only a few files, and other pages are loaded when they are opened. A module goes to
+          // the first group that matches it, together with everything that it imports.
           groups: [
-            // Kept by the browser when only code changes.
+            // Separate, so that browsers keep it when only code changes.
             { name: 'english', test: /src\/locales\/en\// },
-            // Without the entry itself: it waits for other files, and those need this one.
+            // Leaves out the entry, which waits for other files that need this one.
             { name: 'app', tags: ['$initial'], test: /^(?!.*(src\/main\.ts|\.html))/ },
             { name: 'home', test: /src\/pages\/(boot|index)\/index\.vue/ },
-            // Loaded by every start behind the splash: what identifies the phone, reports events and finds
-            // updates. With a need in another group, a start would fetch all of that one.
+            // Every start loads this behind the splash: it identifies the phone, reports events and finds updates. If
+            // it needed a module from another group, a start would load that whole group.
             {
               name: 'launch',
               test: /src\/(native\/(?!ffmpeg\/)|services\/(appUpdate|deviceIdentity|tracking)\/)/,
             },
-            // One file instead of dozens for each page, by what is used together.
+            // Joins modules that are used together. Otherwise each page would load dozens of small files.
             { name: 'player', test: /src\/composables\/(player\/|usePlayer)/, minShareCount: 2 },
             { name: 'chat', test: /src\/\w+\/(agent|chat|composer|voice)\//, minShareCount: 2 },
             {

@@ -2,8 +2,8 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 
-// Tests run without a DOM unless a file asks for one with `// @vitest-environment jsdom`. Each file has
-// modules of its own: much of the app is state that outlives a screen, and would reach the next file.
+// Tests run without a DOM, unless a file asks for one with `// @vitest-environment jsdom`. Each file loads its own
+// modules, because much of the app's state outlives a screen and would leak into the next file.
 export default defineConfig({
   plugins: [vue()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

@@ -1,35 +1,35 @@
-/** A running app for the journeys of one file: its own server, with fresh data for each, and a browser. */
+/** Runs the app for the journeys of one file: a browser, and a server with fresh data for each journey. */
 import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, beforeEach, expect } from 'vitest'
 import { launchBrowser } from '../tools/browser'
 import { serveApp, type RunningApp } from '../tools/serve'
 
 export interface OpenOptions {
-  /** Facts of the phone, as in the address bar: `{ os: 'ios', consent: 'given' }`. */
+  /** The phone's settings, as in the address bar: `{ os: 'ios', consent: 'given' }`. */
   device?: Record<string, string>
-  /** As the demo account, or as another of the people ("ravi"). */
+  /** Signs in as the demo account, or as another of the people ("ravi"). */
   signedIn?: boolean | string
   context?: BrowserContextOptions
-  /** The phone's clock goes ten times as slowly, for what would come too late on a busy machine. */
+  /** Slows the phone's clock down ten times, for actions that a busy machine can't do in time. */
   hasSlowClock?: boolean
-  /** Failures of the page that the journey provokes on purpose. */
+  /** Errors of the page that the journey causes on purpose. */
   expectedErrors?: RegExp
 }
 
 export interface AppUnderTest {
   readonly address: string
   open(options?: OpenOptions): Promise<Page>
-  /** Asks the local server's control endpoints, e.g. to slow down or refuse others. */
+  /** Calls the local server's control endpoints, for example to slow down or refuse other requests. */
   control<T = unknown>(path: string, body?: unknown): Promise<T>
 }
 
-/** `JOURNEYS=source` takes the sources instead of the last build: slower pages, no build to wait for. */
+/** `JOURNEYS=source` runs the sources instead of the last build: pages are slower, but no build is needed. */
 const from = process.env.JOURNEYS === 'source' ? 'source' : 'build'
 
 const launch = () =>
   launchBrowser('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
 
-/** With a `pace` above 1 the server's work takes as much longer, for journeys that must come in time. */
+/** A `pace` above 1 slows the server's work down, for journeys that must act before it ends. */
 export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
   let running: RunningApp
   let browser: Browser
@@ -68,13 +68,13 @@ export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
       return running.address
     },
     async open({ device, signedIn, context, hasSlowClock, expectedErrors } = {}) {
-      // One that broke down takes a single journey with it.
+      // Starts another browser after a crash, so that only one journey fails.
       if (!browser.isConnected()) browser = await launch()
       const session = await browser.newContext({
         viewport: { width: 390, height: 844 },
         locale: 'en-US',
         hasTouch: true,
-        reducedMotion: 'reduce', // a page on its way out would still be found
+        reducedMotion: 'reduce', // else journeys would also find pages that are sliding out
         ...context,
       })
       if (signedIn) {
@@ -86,7 +86,7 @@ export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
           if (sessionStorage.wasSignedIn) return // a reload must not undo a sign-out
           sessionStorage.wasSignedIn = 'yes'
           localStorage['qova/auth_token'] = JSON.stringify(token)
-          // has taken the day's credits: their prompt lies over the home page
+          // already has today's credits, whose prompt would cover the home page
           localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
         }, token)
       }
@@ -104,13 +104,13 @@ export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
       const page = await session.newPage()
       page.setDefaultTimeout(15_000)
       const note = (problem: string) => {
-        // With the sources of several people open at once, Vite's own socket finds its port taken.
+        // When several people run the sources at once, the port of Vite's own socket is taken.
         if (from === 'source' && problem.includes('/@vite/client')) return
         if (!expectedErrors?.test(problem)) problems.push(problem)
       }
       page.on('pageerror', (error) => note(error.stack ?? error.message))
       page.on('console', (message) => {
-        // The runtime writes what a component threw as it is; what the app expects has words before it.
+        // Unexpected errors begin with the error's name. Expected ones are logged with words in front.
         if (message.type() === 'error' && /^\w*Error\b/.test(message.text())) note(message.text())
       })
       const query = new URLSearchParams({ consent: 'given', ...device })

@@ -1,4 +1,4 @@
-/** What people bring to a song: pictures, sounds, videos and documents, from the home page to the agent. */
+/** Attachments of a song: pictures, sounds, videos and documents, from the home page to the agent. */
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -14,7 +14,7 @@ const folder = mkdtempSync(join(tmpdir(), 'qova-files-'))
 let picture: string
 let largePicture: string
 let video: string
-/** Too large to go up as it is. */
+/** Larger than the upload limit, so that it must be compressed. */
 let recording: string
 
 beforeAll(async () => {
@@ -37,7 +37,7 @@ afterAll(() => rmSync(folder, { recursive: true }))
 
 const tilesOf = (page: Page) => button(page, /^Preview /)
 
-/** Past what the user has brought before. */
+/** Uploads something new instead of choosing from the library. */
 async function addNew(page: Page, kind: 'pictures' | 'Video' | 'Audio') {
   await button(page, kind).click()
   await button(page, `Upload ${kind}`).click()
@@ -61,7 +61,7 @@ it('says why it needs the photos, takes those that fit, and sends them with the 
   const tiles = tilesOf(page)
   await expect.poll(() => tiles.count()).toBe(2)
 
-  await choose(page, () => addNew(page, 'pictures'), picture) // never asked again
+  await choose(page, () => addNew(page, 'pictures'), picture) // doesn't ask for permission again
   await expect.poll(() => tiles.count()).toBe(3)
   await expect.poll(() => tilesOf(page).locator('[role=status]').count()).toBe(0)
   await visible(page, 'textarea').fill('A song about these')

@@ -12,7 +12,7 @@ const chat = (page: Page): Locator => visible(page, '[data-route="pages/chat/cha
 const composer = (page: Page): Locator => chat(page).locator('textarea')
 const row = (page: Page, text: string | RegExp): Locator =>
   chat(page).locator('.chat-message-row--visible').filter({ hasText: text })
-/** The agent has said all it had to say. */
+/** Waits until the agent has finished its reply. */
 async function listened(page: Page): Promise<void> {
   await chat(page).getByRole('button', { name: 'Stop' }).waitFor()
   await chat(page).getByRole('button', { name: 'Stop' }).waitFor({ state: 'hidden' })
@@ -25,14 +25,14 @@ async function begin(page: Page, idea = IDEA): Promise<void> {
   await chat(page).waitFor()
 }
 
-/** How often the agent was asked: each turn has a line of its own. */
+/** Counts the turns: each opens a socket of its own. */
 function countTurns(page: Page): () => number {
   let turns = 0
   page.on('websocket', (socket) => void (socket.url().includes('/chat/ws') && turns++))
   return () => turns
 }
 
-/** A page of the app before the chat, as for everybody who gets there. */
+/** Opens the chat from another page, as users do. */
 async function openChat(page: Page, query = ''): Promise<void> {
   await shows(page, 'Create')
   await openPage(page, `/pages/chat/chatdetail?source=index${query}`)
@@ -114,7 +114,7 @@ it('waits with words that a link brings', async () => {
   await chat(page).locator('.send.ready').waitFor()
   expect(await row(page, /./).count()).toBe(0)
   expect(turns()).toBe(0)
-  // An iPhone zooms into smaller fields. The size is the page's own: its styles have to win over the part's.
+  // iPhones zoom into fields with smaller text. The page's own size must win over the component's.
   expect(await composer(page).evaluate((field) => getComputedStyle(field).fontSize)).toBe('16px')
 })
 
@@ -147,7 +147,7 @@ it('keeps the first row in its place while older messages join', async () => {
   const rows = row(page, /./)
   await expect.poll(() => rows.count()).toBeGreaterThan(9)
   await page.mouse.move(200, 400)
-  await page.waitForTimeout(2_000) // the cards have asked for what they show
+  await page.waitForTimeout(2_000) // for the requests of the cards
 
   const firstSeen = (id = '') =>
     chat(page).evaluate((root, id) => {
@@ -169,13 +169,13 @@ it('keeps the first row in its place while older messages join', async () => {
       await page.mouse.wheel(0, -600)
       await page.waitForTimeout(200)
     }
-    await page.waitForTimeout(1_000) // the list has followed the wheel
+    await page.waitForTimeout(1_000) // for the end of the scrolling
     const before = await firstSeen()
     held.at(-1)!()
     await expect.poll(async () => (await firstSeen(before.id)).count).toBeGreaterThan(before.count)
     await page.waitForTimeout(1_000)
     const after = await firstSeen(before.id)
-    // The browser scrolls by whole px.
+    // Browsers scroll by whole pixels.
     expect(Math.abs(after.top - before.top)).toBeLessThanOrEqual(0.5)
   }
 })

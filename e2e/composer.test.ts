@@ -1,4 +1,4 @@
-/** What goes into the field of the first page, and what comes of it. */
+/** The field on the home page: typing, speaking, ideas, and the conversation that follows. */
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
@@ -21,7 +21,7 @@ it('writes down what is said while the button is held, and nothing when the fing
   await page.mouse.up()
   await agree.click()
   await agree.waitFor({ state: 'detached' })
-  expect(await page.getByText('Listening', { exact: true }).count()).toBe(0) // let go meanwhile
+  expect(await page.getByText('Listening', { exact: true }).count()).toBe(0) // the button was released
 
   await press()
   await heard.filter({ hasText: 'my sister' }).waitFor()
@@ -30,7 +30,7 @@ it('writes down what is said while the button is held, and nothing when the fing
   const words = await idea(page).inputValue()
 
   await press()
-  await heard.filter({ hasText: /write it|please|chorus/ }).waitFor() // after how much was heard before
+  await heard.filter({ hasText: /write it|please|chorus/ }).waitFor() // the next sentence
   await page.mouse.move(x + 20, y - 60)
   await page.getByText('will be canceled').waitFor()
   await page.mouse.up()
@@ -43,7 +43,7 @@ it('writes down what is said while the button is held, and nothing when the fing
   await press()
   await heard.filter({ hasText: /write it|please|chorus/ }).waitFor()
   await page.evaluate(() => {
-    Object.defineProperty(document, 'hidden', { value: true }) // a call comes
+    Object.defineProperty(document, 'hidden', { value: true }) // as during a call
     document.dispatchEvent(new Event('visibilitychange'))
   })
   await expect.poll(() => idea(page).inputValue()).toMatch(/(write it|please|chorus)/)

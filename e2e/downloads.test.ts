@@ -5,7 +5,7 @@ import { logIn, openPage, visible } from './screen'
 const app = useApp()
 const SHORT_SONG = 20482034
 const SUNG_SONG = 20481111
-/** The server plays a song before it can pack it. */
+/** The server has to render a song before it can pack it. */
 const PATIENCE = { timeout: 90_000 }
 
 it('saves a song as MP3, not the page of a broken gateway, and finds it again', async () => {

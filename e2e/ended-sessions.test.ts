@@ -1,4 +1,4 @@
-/** Sessions that end while somebody writes: the login, and back to the same place with all of it. */
+/** Sessions that end while somebody writes: they log in again, and come back to the same place with their text. */
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'

@@ -54,7 +54,7 @@ describe('storage', () => {
       await tab(page, 'Discover').click()
       await playSong(page)
       const count = await page.evaluate((value) => {
-        // Nothing that the running app still writes may mend them.
+        // Keeps the running app from repairing the entries.
         const { setItem } = Storage.prototype
         const keys = Object.keys(localStorage)
         for (const key of keys) setItem.call(localStorage, key, value)
@@ -103,7 +103,7 @@ describe('a server that', () => {
   })
 })
 
-// The sources come without the files' names.
+// Only a build has files with these names.
 describe.skipIf(process.env.JOURNEYS === 'source')('code that the network keeps back', () => {
   it('is there once the network is', async () => {
     const page = await app.open()

@@ -6,7 +6,7 @@ import { button, openPage, shows } from './screen'
 const app = useApp()
 
 const SLOW = { timeout: 240_000 }
-/** Of the demo account: its designs are drawn and wait for a yes. */
+/** A film of the demo account, whose designs are drawn and wait for approval. */
 const COLD_HANDS = 'video-demo-20481111'
 
 const nameField = (page: Page) => page.getByRole('textbox', { name: 'Name', exact: true })

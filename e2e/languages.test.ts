@@ -31,7 +31,7 @@ it('changes to Arabic while a song plays, and turns round', async () => {
   await visible(page, 'h1').getByText('الإعدادات').waitFor()
   expect(await page.evaluate(() => document.dir)).toBe('rtl')
   await page.goBack()
-  await visible(page, '.dock').waitFor() // the list may be another one by now
+  await visible(page, '.dock').waitFor() // the list may have changed meanwhile
 })
 
 it('stays in its language until the texts of another have come', async () => {
@@ -42,7 +42,7 @@ it('stays in its language until the texts of another have come', async () => {
   const failed = page.waitForEvent('requestfailed', (request) => /messages-de/.test(request.url()))
   await page.getByText('Language', { exact: true }).click()
   await page.getByRole('radio', { name: 'Deutsch' }).click()
-  await button(page, 'Language Deutsch').waitFor() // chosen, in English
+  await button(page, 'Language Deutsch').waitFor() // German is chosen, but the page is still in English
   await failed
   await page.unroute(/messages-de/)
   await page.context().setOffline(true)

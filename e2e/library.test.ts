@@ -1,4 +1,4 @@
-/** What people have brought before: found again, taken along, deleted, and added to from a video's link. */
+/** The user's library: finding, using and deleting files, and importing a video by its link. */
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'

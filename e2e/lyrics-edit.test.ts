@@ -4,7 +4,7 @@ import { button, openPage, shows, visible } from './screen'
 
 const app = useApp()
 
-/** Its words have no times yet. */
+/** A song whose lyrics have no timestamps yet. */
 const UNTIMED = 20481151
 const TIMED = 20481106
 

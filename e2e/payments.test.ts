@@ -1,4 +1,4 @@
-/** Where money goes: a plan, a code, and an invoice for what was paid. */
+/** Payments: a plan, a redeemed code, and an invoice. */
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { products } from '../server/areas/membership'
@@ -29,7 +29,7 @@ it('brings a pack from the App Store whose receipt could not be checked, and sel
     signedIn: true,
     device: { os: 'ios', region: 'US', outcome: 'appStore:paid' },
   })
-  await button(page, 'Agree and continue').click() // to AI services
+  await button(page, 'Agree and continue').click() // agrees to the use of AI services
   await shows(page, 'Create')
   await openPage(page, '/pages/profile/credit-history?recharge=1')
   await page.getByText('US$').first().waitFor()
@@ -39,7 +39,7 @@ it('brings a pack from the App Store whose receipt could not be checked, and sel
   const notice = page.getByText('Payment is being confirmed').first()
   await notice.waitFor()
   await app.control('rules/clear', {})
-  await notice.waitFor({ state: 'hidden' }) // it holds no longer
+  await notice.waitFor({ state: 'hidden' }) // the payment is confirmed
   await page.getByText('340').first().waitFor()
   const { orders } = await app.control<{ orders: { productId: number }[] }>('reports')
   expect(orders.filter(({ productId }) => productId === 101)).toHaveLength(1)

@@ -13,7 +13,7 @@ async function openWorkbench(): Promise<Page> {
   return page
 }
 
-/** A row of the workbench; how its trial went stands below the title. */
+/** A row of the workbench. The result appears below its title. */
 const row = (page: Page, ability: string, title: string): Locator =>
   page.getByRole('region', { name: ability }).getByRole('button', { name: title })
 

@@ -6,13 +6,13 @@ import { finger, openPage, swipe, visible } from './screen'
 const app = useApp()
 
 const screen = (page: Page): Locator => page.locator('.mood-player')
-/** The page of the player that is in sight. */
+/** The visible page of the player. */
 const shown = (page: Page): Locator => screen(page).locator('.page:not([inert]) article')
 const button = (page: Page, name: string | RegExp): Locator =>
   shown(page).getByRole('button', { name, exact: true })
 const sheet = (page: Page, name: string): Locator => page.getByRole('dialog', { name })
 
-/** The player opens with the tap. */
+/** Taps a song in the list, which opens the player. Returns the song's title. */
 async function playFromList(page: Page, place: number): Promise<string> {
   await page.locator('nav').getByText('Discover').filter({ visible: true }).click()
   const card = page.locator('.song-card').filter({ visible: true }).nth(place)
@@ -24,7 +24,7 @@ async function playFromList(page: Page, place: number): Promise<string> {
 
 const miniPlayer = (page: Page): Locator => page.locator('.dock').filter({ visible: true })
 
-/** Over more than half of the screen: on a busy machine it is no flick. */
+/** Swipes over more than half of the screen, because a busy machine is too slow for a flick. */
 const swipeUp = (page: Page) => swipe(page, { x: 195, y: 580 }, { x: 195, y: 40 })
 
 const isPlaying = (page: Page) => button(page, 'Pause').last().waitFor()
@@ -83,7 +83,7 @@ describe('the player', () => {
   it('renames and deletes an own song, also in the list below', async () => {
     const page = await app.open({ signedIn: true })
     await page.locator('nav').getByText('Discover').filter({ visible: true }).click()
-    await page.getByRole('tab', { name: 'New' }).click() // its order stays
+    await page.getByRole('tab', { name: 'New' }).click() // this list keeps its order
     const cards = page.locator('.song-card').filter({ visible: true })
     const own = cards.filter({ hasText: 'Noor Haddad' }).first()
     const title = (await own.locator('.title').textContent())!
@@ -140,7 +140,7 @@ describe('the player', () => {
     await page.context().setOffline(true)
     await swipeUp(page)
     await page.getByText('Check your connection').first().waitFor()
-    await isPlaying(page) // or is about to
+    await isPlaying(page) // or about to play
     await page.context().setOffline(false)
     await shown(page).locator('[role=slider][aria-valuenow="1"]').waitFor()
   })

@@ -7,12 +7,12 @@ const app = useApp()
 
 const NAME = 'Mara Sample'
 const NUMBER = '990101199001011234'
-/** One of Ravi's; he has neither papers nor credits. */
+/** A song by Ravi, who has neither a verified identity nor credits. */
 const RAVIS_SONG = 20_481_108
 
 const pay = (page: Page, outcome: string) => page.locator(`[data-outcome="${outcome}"]`).click()
 
-/** Papers and certificates leave no trace on the phone, in addresses or with whoever counts. */
+/** Checks that names, numbers and certificates appear neither on the phone, nor in addresses, nor in reports. */
 async function expectNoTrace(page: Page, lines: string[]) {
   const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }) + location.href)
   const told = JSON.stringify([await app.control('log-events'), await app.control('reports')])
@@ -67,7 +67,7 @@ it('asks before it takes money where a credit was agreed to', async () => {
 })
 
 it('certifies ten songs at once, after a payment was given up', async () => {
-  await app.control('reset', {}) // all of her credits
+  await app.control('reset', {}) // gives the demo account its credits back
   const page = await app.open({ signedIn: true, device: { os: 'android' } })
   await visible(page, 'nav button').first().waitFor()
   await openPage(page, '/pages/song-extra/evidence-batch-select')
@@ -108,7 +108,7 @@ describe('where a session has ended', () => {
     await button(page, 'Next').click()
     const agreement = page.getByRole('checkbox').filter({ hasText: 'Read and agree' })
     await agreement.click()
-    await app.control('reset', {}) // its quotes are gone, too
+    await app.control('reset', {}) // also drops the quotes
     const buy = button(page, /^Pay CNY/)
     await buy.click()
     await logIn(page)

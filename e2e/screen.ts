@@ -1,14 +1,14 @@
-/** What journeys see and reach on the phone's screen. */
+/** Finds and opens things on the phone's screen. */
 import type { Locator, Page } from 'playwright-core'
 
 export const visible = (page: Page, selector: string): Locator =>
   page.locator(selector).filter({ visible: true })
 
-/** On the screen, by its whole name or by what a pattern finds in it. */
+/** A visible button, by its whole name or by a pattern. */
 export const button = (page: Page, name: string | RegExp): Locator =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true })
 
-/** In the bottom bar. The profile's may also tell of unread messages. */
+/** A tab in the bottom bar. The profile's name may also mention unread messages. */
 export const tab = (page: Page, name: string): Locator =>
   visible(page, 'nav button')
     .filter({ hasText: name })
@@ -16,13 +16,13 @@ export const tab = (page: Page, name: string): Locator =>
 
 const tabRoutes = { Create: 'index', Discover: 'discover', Profile: 'mine' }
 
-/** Resolves when the page of this tab is on the screen; its button lights up a little earlier. */
+/** Waits until this tab's page is on the screen. The tab itself lights up a little earlier. */
 export const shows = (page: Page, tabName: keyof typeof tabRoutes): Promise<void> =>
   visible(page, `[data-route="pages/${tabRoutes[tabName]}/index"] [aria-current=page]`).waitFor()
 
 type Phone = { qovaDevice: { open(url: string): Promise<unknown> } }
 
-/** Opens a page as code of the app does, and answers how that ended. */
+/** Opens a page as the app's code does. Returns "opened" or the error's message. */
 export const openPage = (page: Page, url: string): Promise<string> =>
   page.evaluate(
     (url) =>
@@ -33,7 +33,7 @@ export const openPage = (page: Page, url: string): Promise<string> =>
     url,
   )
 
-/** Taps a song of the feed, and leaves the page that opens: it plays on. */
+/** Plays a song from the list, and goes back while it plays on. */
 export async function playSong(page: Page, place = 0): Promise<void> {
   await visible(page, '.song-card .song').nth(place).click()
   await page.locator('.mood-player').waitFor()
@@ -41,7 +41,7 @@ export async function playSong(page: Page, place = 0): Promise<void> {
   await visible(page, '.song-card [aria-current]').first().waitFor()
 }
 
-/** As the demo account, where a page has led to the login. */
+/** Logs in as the demo account on the login page. */
 export async function logIn(page: Page): Promise<void> {
   await page.getByText('Password', { exact: true }).click()
   await page.getByRole('textbox', { name: 'Phone number' }).fill('13800001111')

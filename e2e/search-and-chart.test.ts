@@ -19,7 +19,7 @@ describe('search', () => {
     await button(page, 'Porch Light').first().click()
     await visible(page, '.song-row').filter({ hasText: 'Porch Light' }).first().waitFor()
     await page.goBack()
-    await button(page, 'Porch Light').first().waitFor() // among the recent searches
+    await button(page, 'Porch Light').first().waitFor() // in the recent searches
     expect(await page.getByRole('textbox').inputValue()).toBe('')
 
     await page.getByRole('textbox').fill('Chidi')

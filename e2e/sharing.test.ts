@@ -19,7 +19,7 @@ interface Work {
 const heading = (page: Page, name: string) =>
   page.getByRole('heading', { name }).filter({ visible: true })
 
-/** A public song, as the chart has it. */
+/** Finds a public song on the chart. */
 async function findSong(page: Page) {
   const answer = page.waitForResponse(/batch-info/)
   await openPage(page, '/pages/rank/rank')

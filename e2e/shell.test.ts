@@ -17,7 +17,7 @@ describe('the start', () => {
     `needs at most ${MOST_HOME_CODE} KB of code for the home page`,
     async () => {
       const page = await app.open()
-      // Jobs for later are no part of it, however long a busy machine takes.
+      // Skips jobs that the app puts off, however slow the machine is.
       await page.addInitScript(() => {
         const { setTimeout } = window
         Object.assign(window, {
@@ -68,7 +68,7 @@ describe('the start', () => {
     await page.getByRole('textbox').fill('Rain on a tin roof')
     const question = consent(page).filter({ hasText: 'How we share data with AI services' })
     await question.getByRole('button', { name: 'Agree and continue' }).click()
-    // a guest's songs would belong to nobody
+    // guests have to log in before they can make songs
     await visible(page, '[data-route="pages/auth/login"]').waitFor()
     await page.goBack()
     await heading(page, greeting).waitFor()
@@ -98,7 +98,7 @@ describe('the tabs', () => {
       .filter({ visible: true })
       .click()
     await expect.poll(() => visible(page, 'nav').count()).toBe(0)
-    await page.getByRole('button', { name: 'Close' }).click() // the question about notifications
+    await page.getByRole('button', { name: 'Close' }).click() // closes the question about notifications
     await page.goBack()
     await heading(page, 'Noor Haddad').waitFor()
 
@@ -112,7 +112,7 @@ describe('the tabs', () => {
   it('keep the old one lit when minor mode refuses the new one', async () => {
     await app.control('rules', { match: '*/minor-mode/status', data: { enabled: true } })
     const page = await app.open({ signedIn: true })
-    await shows(page, 'Discover') // where young users listen
+    await shows(page, 'Discover') // the first page in minor mode
     await tab(page, 'Profile').click()
     await page.getByText('This function cannot be used in the current mode').waitFor()
     await shows(page, 'Discover')
@@ -130,7 +130,7 @@ describe('links', () => {
 
   it('to a song open it, and the back key leads home', async () => {
     const page = await app.open({ device: { link: 'qova://song/player?id=20481101' } })
-    // The player has the song on the pages beside it, too.
+    // The player also shows the song on the neighbouring pages.
     await visible(page, 'article[aria-label="Porch Light"]').first().waitFor()
     await page.goBack()
     await shows(page, 'Create')

@@ -18,14 +18,14 @@ async function codeFor(number: string): Promise<string> {
   return messages.findLast(({ to }) => to.endsWith(number))!.code
 }
 
-/** The login page over the home page, without the carrier's sheet unless a journey wants it. */
+/** Opens the login page over the home page. The carrier's sheet only appears if a journey asks for it. */
 async function openLogin({ device, ...options }: OpenOptions = {}): Promise<Page> {
   const page = await app.open({ device: { without: 'univerify', ...device }, ...options })
   await greeting(page).waitFor()
   await openPage(page, '/pages/auth/login')
   return page
 }
-/** Back on the home page: what the phone keeps as its sign-in. */
+/** Waits for the home page, and returns the stored token. */
 async function signIn(page: Page): Promise<string | undefined> {
   await greeting(page).waitFor()
   return page.evaluate(() => localStorage['qova/auth_token'])
@@ -35,7 +35,7 @@ const token = /^"\w{20,}"$/
 describe('a newcomer with a phone number', () => {
   it('asks once for a code, hears of a wrong one beside it, and is back at the song idea', async () => {
     const page = await app.open({ device: { without: 'univerify' } })
-    await page.getByRole('textbox').fill('Rain on a tin roof') // leads to the login page
+    await page.getByRole('textbox').fill('Rain on a tin roof') // tapping the field leads to the login page
 
     await field(page, 'Phone number').fill('+86 139 0000 2222')
     await button(page, 'Get code').dblclick()
@@ -163,7 +163,7 @@ describe('signing in without typing', () => {
   it('by the carrier is offered at once, and gives way to the phone form', async () => {
     const page = await openLogin({ device: { without: '' } })
     await button(page, 'Close').click()
-    await greeting(page).waitFor() // no second login on the way back
+    await greeting(page).waitFor() // going back doesn't lead to the login again
     await openPage(page, '/pages/auth/login')
     await button(page, 'Other ways to log in').click()
     await field(page, 'Phone number').waitFor()
@@ -187,7 +187,7 @@ describe('signing in without typing', () => {
 })
 
 it('leads on to the profile that was asked for, where the e-mail address can be changed', async () => {
-  // No button may end under the keyboard.
+  // Checks that the keyboard covers no button.
   const page = await app.open({ device: { without: 'univerify', keyboard: '300' } })
   await button(page, 'Profile').click()
   await page.getByRole('tab', { name: 'Password' }).click()
@@ -200,9 +200,9 @@ it('leads on to the profile that was asked for, where the e-mail address can be 
   await button(page, 'Settings').click()
   await button(page, 'Account profile').click()
   await button(page, /^Email/).waitFor()
-  expect(await page.getByText('Not set').count()).toBe(0) // nobody knows
+  expect(await page.getByText('Not set').count()).toBe(0) // the user's data hasn't arrived
   await button(page, /^Email/).click()
-  await page.goBack() // closes the editor only
+  await page.goBack() // only closes the editor
   await button(page, /^Email/).click()
   await field(page, 'Enter your email address').fill('noor.haddad@qova.example')
   await button(page, 'Send code').click()
@@ -228,7 +228,7 @@ it('a page opened right after signing in stays open', async () => {
   await button(page, 'Terms of service').click()
   const terms = page.getByRole('heading', { name: 'Terms of service' })
   await terms.waitFor()
-  await page.getByText('Logged in', { exact: true }).waitFor({ state: 'hidden' }) // after the time to leave
+  await page.getByText('Logged in', { exact: true }).waitFor({ state: 'hidden' }) // the app would have left by now
   expect(await terms.isVisible()).toBe(true)
   await page.goBack()
   expect(await signIn(page)).toMatch(token)

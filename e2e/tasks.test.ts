@@ -16,10 +16,10 @@ async function openTasks(): Promise<Page> {
   return page
 }
 
-/** Of the song in the middle: its neighbours are drawn beside it. */
+/** The heart of the song in the middle. Its neighbours have one too. */
 const HEART = '.mood-player [aria-label^="Like,"]:not([inert] *)'
 
-/** The song may be liked already: the first tap takes that back then. */
+/** Likes the song. If it is liked already, the first tap takes that back, and a second one follows. */
 async function likeSong(page: Page): Promise<void> {
   let heart: 'still' | 'asking' | 'liked' = 'still'
   const isLike = (call: { url(): string }) => call.url().endsWith('/like')

@@ -1,8 +1,8 @@
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 
-// Journeys through the running app in a real browser: at most ten in a file. A browser keeps more than a core busy,
-// and a machine that is busier still may break off one of them, which is then walked once more.
+// Journeys through the running app in a real browser, at most ten in a file. Each browser needs more than one core. On
+// an overloaded machine it may crash, so a failed journey is run once more.
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('../src', import.meta.url)) } },
   test: {

@@ -1,4 +1,4 @@
-/** Singing voices of one's own: sung into the phone, or cut from a song, and then chosen for the next one. */
+/** Users' own singing voices: recorded or cut from a song, and then chosen for the next song. */
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
@@ -27,7 +27,7 @@ it('shapes a voice from a recording that outlives the session, and refuses one t
   await page.getByText('Recording is ready').waitFor()
   await record('0:02')
   await page.getByText('Audio cannot be shorter than 10 sec').waitFor()
-  await page.getByText('Recording is ready').waitFor() // the first one stays
+  await page.getByText('Recording is ready').waitFor() // the earlier recording stays
 
   await page.goBack()
   await page.goBack()
@@ -47,7 +47,7 @@ it('shapes a voice from a recording that outlives the session, and refuses one t
 it('cuts a voice from an own song, pays once when the answer is lost, and gives the credits back', async () => {
   const page = await openStudio('?view=create&source=song&returnMode=select')
   await page.getByText('Tin Roof, July').click()
-  // From the edge of the screen, where a swipe as long as this one also means "back".
+  // Starts at the edge of the screen, where such a swipe usually means "back".
   const start = (await page.getByRole('slider', { name: 'Clip start time' }).boundingBox())!
   const hold = { x: start.x + start.width / 2, y: start.y + start.height / 2 }
   await swipe(page, hold, { ...hold, x: 250 })
