@@ -7,7 +7,7 @@ import { detectAppPlatform } from '@/utils/systemInfo'
 
 const SECOND_PRESS_WITHIN = 2_000
 
-/** Of all pages together: changing the tab between two presses doesn't start over. */
+/** Time of the last press, shared by all pages: changing the tab between two presses doesn't start over. */
 let pressedAt = -Infinity
 
 /** Called while the boot page or a tab page is set up. */

@@ -21,7 +21,7 @@ export interface MembershipEntryContext {
   song_id?: number
   /** In ms. */
   touch_time: number
-  /** Of campaigns only. */
+  /** Only for campaigns. */
   auto_popup?: boolean
 }
 

@@ -77,7 +77,7 @@ export const showGateToast = (text: string): void => showToast(text, { duration:
 export interface MembershipGateOptions {
   text?: string
   trigger?: string
-  /** Where to go instead of the membership page. */
+  /** The page to open instead of the membership page. */
   url?: string
   /** The kind of place that asks, such as "chat". Without a valid one, confirming opens nothing. */
   entry?: string
@@ -124,7 +124,7 @@ export function showMembershipGate(options: MembershipGateOptions = {}): void {
   else void ask(text, options)
 }
 
-/** One at a time: two taps may each be refused, and a second prompt would lie over the opened page. */
+/** Shows one prompt at a time: two taps may both be refused, and a second prompt would cover the opened page. */
 const ask = singleFlight(async (text: string, options: MembershipGateOptions): Promise<void> => {
   const isAboutCredits =
     options.trigger?.endsWith('insufficient_credit') || ABOUT_CREDITS.test(text)

@@ -1,4 +1,4 @@
-/** What may be opened: nothing while an update is due, only listening while minor mode is on. */
+/** Guards navigation: no page opens while an update is due, and only listening pages in minor mode. */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { addNavigationInterceptor, type NavigationCall } from '@/runtime/navigation'

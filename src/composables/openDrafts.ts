@@ -21,7 +21,7 @@ export function keepWhileAway(openDrafts: () => [place: string, draft: object][]
   onAppShow(() => kept.splice(0).forEach(storage.remove))
 }
 
-/** What stood there when the app ended. Whoever takes it answers for it. */
+/** Takes the draft that stood there when the app ended. The caller keeps it from then on. */
 export function takeDraft<Draft extends object>(
   place: string,
   fits: (draft: Draft) => boolean = () => true,

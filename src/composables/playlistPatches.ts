@@ -1,5 +1,5 @@
 /**
- * What the user has just changed about a playlist or album, for every list that was asked for before:
+ * The user's latest changes to playlists and albums, for lists that were requested before them:
  *
  *     const asked = getPlaylistPatchRevision()
  *     const lists = await loadLists()

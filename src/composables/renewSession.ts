@@ -6,7 +6,7 @@ import { openPage } from '@/services/openPage'
 
 const LOGIN = 'pages/auth/login'
 
-/** One page, however many requests the end of a session has refused. */
+/** Opens the login page once, however many requests the end of a session has refused. */
 export function openLogin(): void {
   if (getTopPage()?.route !== LOGIN) void openPage(`/${LOGIN}`)
 }

@@ -5,7 +5,7 @@ import { songService } from '@/services/songService'
 import { translate } from '@/locales/translate'
 import { numberOf } from '@/utils/serverFields'
 
-/** What share texts tell of it. */
+/** A song's place in the chart, for share texts. */
 export interface ShareRanking {
   /** 1 to 100. */
   rank: number | null
@@ -22,7 +22,7 @@ export interface SongStanding {
 
 const FRESH_FOR = 30_000
 const KEPT_RANKINGS = 20
-/** By song, for the texts of a share, which can't wait for the server. */
+/** Known places by song, as share texts can't wait for the server. */
 const rankings = new Map<string, ShareRanking>()
 const known = new Map<number, { askedAt: number; standing: Promise<SongStanding | null> }>()
 

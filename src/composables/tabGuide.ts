@@ -6,7 +6,7 @@ import { useMinorMode } from './useMinorMode'
 import type { TabKey } from './useTabNavigation'
 
 const SHOWN_ON_KEY = 'qova_guide_bubble_last_date'
-/** Nobody who has just come wants a hint. */
+/** Time without a hint after the start. */
 const FIRST_LOOK = 2_000
 const SHOW_AFTER = 1_500
 const SHOWN_FOR = 5_000

@@ -47,11 +47,11 @@ function ask<Question, Answer>(
   })
 }
 
-/** What a sound is, and that the user may use it. Undefined: no upload. */
+/** Asks for a sound's kind and the right to use it. Undefined: no upload. */
 export const askAboutAudio = (question: AudioQuestion = {}): Promise<AudioUploadMeta | undefined> =>
   ask(audio, question)
 
-/** What a video is for. Undefined: no upload. */
+/** Asks for a video's purpose. Undefined: no upload. */
 export const askAboutVideo = (): Promise<VideoIntent | undefined> => ask(video, undefined)
 
 /** Called in the set-up of the component that shows the dialogs. */

@@ -1,5 +1,5 @@
 /**
- * What a tap starts: done once at a time, and told when it fails.
+ * Runs the action of a tap once at a time, and shows its failure.
  *
  *     const { run: rename, isBusy } = useAction(async (title: string) => {
  *       unwrap(await playlistService.rename(id, title))
@@ -15,7 +15,7 @@ import { renewSession } from './renewSession'
 
 type Tell = (text: string, error: unknown) => void
 
-/** Whose session has ended signs in again, and comes back to where they were. */
+/** Shows the text, or leads to the login when the session has ended. */
 const tellUser: Tell = (text, error) => {
   if (!renewSession(error)) showToast(text)
 }

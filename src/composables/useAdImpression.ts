@@ -14,7 +14,7 @@ export function useAdImpression(
   currentAd: () => AdItem | undefined,
   isActive: () => boolean,
   element: Readonly<Ref<HTMLElement | null>>,
-  /** Of the popup that shows the ad. */
+  /** The popup that shows the ad. */
   popupId?: string,
 ) {
   const { isVisible: isPageVisible } = usePage()

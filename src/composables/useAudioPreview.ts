@@ -24,7 +24,7 @@ export interface PreviewToggleOptions {
   stopOnSameKey?: boolean
 }
 
-/** One source from its loading to its end. */
+/** A source from its loading to its end. */
 interface Preview {
   sound: PreviewSound
   options: PreviewToggleOptions

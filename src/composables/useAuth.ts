@@ -19,7 +19,7 @@ const {
   initial: null,
   async load() {
     const user = await authService.getCurrentUser()
-    // Whose session has run out loses the token, and with it the user: all else is a passing failure.
+    // An ended session has cleared the token and thereby the user. Every other failure passes.
     if (!user) throw new Error('the user did not load')
     return user
   },
@@ -51,7 +51,7 @@ const loggedOut = createHandlers()
 export const onLogout = loggedOut.add
 
 const UNKNOWN = Symbol('a user whose record has not loaded yet')
-/** Whose state the app holds, signed in or not; undefined for a guest's. */
+/** The user whose state the app holds, signed in or not; undefined for a guest's. */
 let ownerId: string | number | typeof UNKNOWN | undefined = authService.isAuthenticated()
   ? UNKNOWN
   : undefined

@@ -81,7 +81,7 @@ const songExtra: VipFeature = {
 }
 const topExtra = { ...songExtra, min_tier_level: 3 }
 
-/** What holds for a rule that the server leaves out. */
+/** Defaults for rules that the server leaves out. */
 const vipFeatureDefaults = {
   mp3_download: songExtra,
   wav_download: songExtra,

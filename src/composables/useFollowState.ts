@@ -1,4 +1,4 @@
-/** Whom the user follows, as far as the server has told: the same on every screen. */
+/** The people that the user follows, as far as known, shared by all screens. */
 import { reactive } from 'vue'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
@@ -7,9 +7,9 @@ import { asSameUser, onUserChanged } from '@/utils/authToken'
 import { asRecord } from '@/utils/serverFields'
 
 const followed = reactive(new Map<number, boolean>())
-/** Who follows the user back. The server tells it only of those whom the user follows. */
+/** People who follow the user back. Known only of those whom the user follows. */
 const fans = reactive(new Set<number>())
-/** By person: the number of the last change. What was asked before it is out of date. */
+/** Number of the last change by person. Answers to earlier requests are out of date. */
 const changes = new Map<number, number>()
 let steps = 0
 
@@ -57,7 +57,7 @@ async function change(
   }
 }
 
-/** Both reject when the server refuses, with code 429 for the second tap of a finger that trembled. */
+/** Both reject when the server refuses; a double tap gets code 429. */
 const toggleFollow = (userId: number) => change(userId, 'toggleFollow')
 /** Never follows anybody, also when another phone was quicker. */
 const unfollow = (userId: number) => change(userId, 'unfollow')

@@ -1,4 +1,4 @@
-/** Who invited the user to the app. Remembered until somebody signs in. */
+/** The person who invited the user, remembered until somebody signs in. */
 import { readonly, ref } from 'vue'
 import { storage } from '@/runtime/storage'
 

@@ -28,7 +28,7 @@ export function useKeyboardInset({ active = () => true }: { active?: () => boole
   const isActive = computed(() => isVisible.value && active())
   const keyboardHeight = ref(0)
   const windowHeight = ref(getWindowSize().windowHeight)
-  /** Of the window without the keyboard. */
+  /** Height of the window without the keyboard. */
   const fullHeight = ref(windowHeight.value)
   let isFocused = false
   let closing: ReturnType<typeof setTimeout> | undefined

@@ -29,7 +29,7 @@ export type { MembershipInfo }
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** What the user has was changed by something else than a payment. */
+    /** The membership changed without a payment, e.g. by a code. */
     'membership-data-changed': undefined
     'credit-data-changed': undefined
   }
@@ -212,7 +212,7 @@ const refreshAfterMembershipChange = singleFlight(
   async (told?: MembershipInfo): Promise<MembershipInfo> => {
     const isSameUser = asSameUser()
     const watched = ['state', 'expireDate', 'points', 'membershipName', 'tierLevel'] as const
-    // What is told for the first time is no change: the user may have had it for long.
+    // The first answer is no change: the user may have had the membership for long.
     const known = (): Partial<MembershipInfo> =>
       isStandingKnown.value ? { ...membershipInfo } : { points: membershipInfo.points }
     let before: Partial<MembershipInfo> = told ?? known()

@@ -15,7 +15,7 @@ export interface ListPage<Item> {
   hasMore?: boolean
 }
 
-/** Of song lists and of the queues that go on where they end. */
+/** Page size of song lists, and of the queues that go on where they end. */
 export const defaultPageSize = 20
 
 /** ms: sooner, an answer takes the place of what was there, and nothing flickers. */
@@ -48,7 +48,7 @@ type Load = RefreshOptions & { kind: 'refresh' | 'more' }
 
 export type PagedList<Item> = ReturnType<typeof usePagedList<Item>>
 
-/** What `PagedList.vue` needs of it. Who has something to show among the items gives its own `items`. */
+/** The part that `PagedList.vue` needs. A caller may give `items` of its own, with other things among them. */
 export type ShownList<Item> = Omit<PagedList<Item>, 'items' | 'change'> & {
   items: Readonly<Ref<readonly Item[]>>
 }

@@ -300,7 +300,7 @@ function followTrack({ snapshot, position, duration }: EngineEvent): void {
   void loadAhead()
 }
 
-// What the engine tells
+// Events of the engine
 
 transport.events.on('play', () => {
   recovery.cancel()
@@ -337,7 +337,7 @@ function keepScreenOn(): void {
 watch(isPlaying, keepScreenOn)
 transport.events.on('play', keepScreenOn) // another engine may have taken over meanwhile
 
-/** Where the user left each list: its song and second. */
+/** The song and second at which the user left each list. */
 const sourceStates = new Map<string, { songId: string; time: number }>()
 
 /** There is nothing to play any more. */
@@ -350,7 +350,7 @@ function empty(): void {
   updatePlaybackHint(0, false)
 }
 
-/** Whoever has the phone next finds neither the songs nor the lists of the user before. */
+/** Forgets songs and lists, so that the phone's next user doesn't find them. */
 function reset(): void {
   empty()
   playSource.value = 'recommend'

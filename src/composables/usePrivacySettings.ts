@@ -1,4 +1,4 @@
-/** What others may see of the user. Switches move at once and save themselves, several at a time. */
+/** Privacy settings. Switches move at once and save themselves, several at a time. */
 import { ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
@@ -36,7 +36,7 @@ export function usePrivacySettings() {
   const settings = ref<PrivacySettings | null>(null)
   const error = shallowRef<unknown>(null)
   const begin = latestOnly()
-  /** As the server has them. */
+  /** The saved settings. */
   let held: PrivacySettings = defaults
   /** Chosen, but not sent. Only these are sent: another phone may have changed the others. */
   let chosen: Changes = {}
@@ -73,7 +73,7 @@ export function usePrivacySettings() {
     timer = setTimeout(save, SAVE_AFTER)
   }
 
-  /** What waits is sent now; for whoever leaves the page or the app. */
+  /** Saves waiting changes now, when the page or the app is left. */
   async function save(): Promise<void> {
     clearTimeout(timer)
     if (isSaving || Object.keys(chosen).length === 0) return

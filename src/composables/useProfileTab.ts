@@ -4,7 +4,7 @@ import { openPage } from '@/services/openPage'
 import { useAuth } from './useAuth'
 import { useTabNavigation } from './useTabNavigation'
 
-/** Of all tab pages together: whoever goes on as a guest comes back to another one. */
+/** Shared by all tab pages, as a guest comes back from the login to another one. */
 let isWanted = false
 
 /** Called while the bar of a tab page is set up. */

@@ -1,4 +1,4 @@
-/** What is typed into a search field, and what is searched for once the finger rests. */
+/** The text of a search field, and the search once typing pauses. */
 import { type Ref, ref, watch } from 'vue'
 
 const TYPING_PAUSE = 300

@@ -32,7 +32,7 @@ const likedSongs = reactive(new Map<number, boolean>())
 const likeToggleInFlight = new Set<number>()
 
 let socialRequestCounter = 0
-/** By field and song: the number of the last write, or of the last question that claimed the field. */
+/** Number of the last write by field and song, or of the last request that claimed the field. */
 const socialFieldRequestSeq: Record<CountField, Map<number, number>> = {
   likesCount: new Map(),
   commentsCount: new Map(),
@@ -43,7 +43,7 @@ const isSongId = (id: number) => Number.isSafeInteger(id) && id > 0
 const claim = (field: CountField, songId: number, request = ++socialRequestCounter) =>
   socialFieldRequestSeq[field].set(songId, request)
 
-/** What screens show: the newest numbers that anybody has told. */
+/** The newest known counts of a song, for display. */
 function countsOf(song: { id: number | string } & SongCounts): Required<SongCounts> {
   const known = songCounts.get(Number(song.id))
   return {
@@ -131,7 +131,7 @@ async function refreshCounts(songIds: (number | string)[]): Promise<void> {
   }
 }
 
-/** By song: the number of the last toggle of its like. What was asked before it is out of date. */
+/** Number of the last toggle of a song's like. Answers to earlier requests are out of date. */
 const toggles = new Map<number, number>()
 
 onUserChanged(() => {

@@ -19,7 +19,7 @@ export function normalizeTabKey(tab?: string | null): TabKey {
   return tab === 'mine' || tab === 'profile' ? 'mine' : 'chat'
 }
 
-/** Of the page on top, with a leading slash; empty while there is none. */
+/** Route of the page on top, with a leading slash; empty while there is none. */
 export function currentPageRoute(): string {
   const route = getTopPage()?.route ?? ''
   return !route || route.startsWith('/') ? route : `/${route}`

@@ -4,7 +4,7 @@ import type { PlainMessageKey } from '@/locales/translate'
 import { useAction } from './useAction'
 
 interface VerificationCodeOptions {
-  /** Where the code goes: it counts for nothing else. */
+  /** The number or address that the code is for. It counts for no other. */
   target?: () => string
   /** Has a code sent; resolves with the seconds until the next one. */
   request: () => Promise<number | undefined>

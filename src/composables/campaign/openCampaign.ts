@@ -1,4 +1,4 @@
-/** Where a tap on a campaign leads. */
+/** Opens a campaign's destination. */
 import { buildUrl, openOutside, switchTab } from '@/runtime/navigation'
 import { trackLogservEvent } from '@/services/logserv'
 import { openPage } from '@/services/openPage'

@@ -10,7 +10,7 @@ interface Exposure {
   active(): boolean
   /** An empty one never counts. */
   key(): string
-  /** Of the popup that shows the offer; without it the offer counts only while no popup waits. */
+  /** The popup that shows the offer. Without it the offer counts only while no popup waits. */
   popupId?: string
   /** ms that it has to be seen. */
   delay?: number
@@ -53,6 +53,6 @@ export function useCampaignExposure(offer: Exposure) {
   )
   onScopeDispose(() => clearTimeout(timer))
 
-  /** Who taps it has seen it. */
+  /** A tap counts as seen. */
   return { confirmClick: tell }
 }

@@ -1,4 +1,4 @@
-/** What becomes of the offer that a page shows: seen, closed or run out. */
+/** Follows the offer that a page shows until it is seen, closed or expired. */
 import { computed, type Ref } from 'vue'
 import { useAuth } from '@/composables/useAuth'
 import type { CampaignScene, CampaignSlot } from '@/services/campaignService'

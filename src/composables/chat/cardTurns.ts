@@ -1,4 +1,4 @@
-/** What the buttons of plan and title cards send. */
+/** Sends the turns of the buttons on plan and title cards. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { buildChatExtension, type ChatExtensionFieldInput } from '@/utils/chat/extension'

@@ -35,7 +35,7 @@ import { isActiveSession, useChatSession } from './useChatSession'
 const orderNames = new Map<string, string>()
 onLogout(() => orderNames.clear())
 const MOST_ATTEMPTS = 3
-/** What the last confirmation said when no songs came of it: the next one takes its place. */
+/** The messages of the last confirmation that brought no songs. The next one replaces them. */
 let refused: string[] = []
 
 /** "answered": songs are being made, or were made before. `onOrder`: all is well, and they are ordered now. */

@@ -112,7 +112,7 @@ const PAYWALLS = [
   'DAILY_GENERATION_QUOTA_EXHAUSTED',
 ] as const
 
-/** Where in an answer or an error a refusal may stand. */
+/** The places in an answer or an error where a refusal may stand. */
 function placesIn(subject: unknown) {
   const top = asRecord(subject)
   const body = recordOf(top.data) ?? recordOf(asRecord(top.response).data) ?? top

@@ -1,4 +1,4 @@
-/** What the server makes songs from, out of a draft as its card shows it. */
+/** Builds the order for songs from a draft as its card shows it. */
 import { translate } from '@/locales/translate'
 import type { MusicGenerateRequest } from '@/services/agent/generationRequest'
 import { buildChatExtension, lyricsPresentation } from '@/utils/chat/extension'

@@ -89,7 +89,7 @@ export function dropPendingTurns(): void {
   begun = []
 }
 
-/** Whether the list holds a whole reply of the turn, beside the message that is being written. */
+/** True when the list holds a whole reply of the turn, beside the message that is being written. */
 export function hasAnsweredReply(
   messages: ChatMessage[],
   requestId: string,

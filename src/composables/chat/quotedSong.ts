@@ -93,7 +93,7 @@ export interface QuoteOfTurn {
   songId?: number
 }
 
-/** What a turn that begins now quotes. */
+/** The quote of a turn that begins now. */
 export function currentQuote(mode?: LyricsEditMode): QuoteOfTurn {
   const song = referencedSong.value
   if (!song) return {}

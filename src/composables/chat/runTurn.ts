@@ -46,12 +46,12 @@ import { useChatSession } from './useChatSession'
 
 export interface CreationTurn {
   sessionId: string
-  /** Who began it. */
+  /** The user who began it. */
   owner: Owner
   requestId?: string
-  /** What the agent gets. */
+  /** The text for the agent. */
   text: string
-  /** What the user reads, where that is shorter. */
+  /** A shorter text for the user. */
   shownText?: string
   thinkingKey: PlainMessageKey
   extension?: ChatExtension
@@ -62,9 +62,9 @@ export interface CreationTurn {
   lyricsMode?: LyricsEditModeCheck
   /** The first of a conversation: it is never sent twice, and never lost with its page. */
   isFirst?: boolean
-  /** What must be right before the agent is asked; false ends the turn without a trace. */
+  /** Checks before the agent is asked. False ends the turn without a trace. */
   prepare?(): Promise<boolean>
-  /** What to say when the server said nothing. */
+  /** The text for a failure without a reason from the server. */
   failureKey?: PlainMessageKey
   onAnswer?(answer: ChatMessage): void
 }

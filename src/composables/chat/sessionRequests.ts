@@ -8,7 +8,7 @@ interface RunningTask {
 interface SessionRequest {
   requestId: string
   isCancelled: boolean
-  /** What was paid for goes on to its end. */
+  /** False for orders that were paid: they run to their end. */
   isStoppable: boolean
   task?: RunningTask
   onStop?(): void
@@ -28,7 +28,7 @@ export function isSessionRequestCurrent(sessionId: string, requestId: string): b
   return isSessionRequesting(sessionId) && entryOf(sessionId)!.requestId === requestId
 }
 
-/** What ran before in this conversation ends. */
+/** Starts a request and ends the one before it in this conversation. */
 export function startSessionRequest(
   sessionId: string,
   requestId: string,
@@ -71,7 +71,7 @@ export function cancelSessionRequest(sessionId: string): boolean {
   return true
 }
 
-/** Whoever is signed out hears no more answers. */
+/** Ends all requests, e.g. on logout. */
 export function dropSessionRequests(): void {
   const running = [...requests.values()]
   requests.clear()

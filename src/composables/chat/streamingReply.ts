@@ -35,7 +35,7 @@ export function growReply(
     if (parsed?.suggestedQuestions) message.suggestedQuestions = parsed.suggestedQuestions
     const card = parsed && readCard(parsed, sessionId, requestId)
     if (card) Object.assign(message, card)
-    // What was a card stays one, also while the text can't be read for a moment.
+    // A card stays a card, also while its text can't be parsed for a moment.
     else message.content = growingReplyText(text)
   }
 

@@ -1,4 +1,4 @@
-/** What the chat says while the agent is at work. */
+/** The chat's phrases while the agent is at work. */
 import type { PlainMessageKey } from '@/locales/translate'
 import { attachmentKind } from '@/utils/chat/attachmentUrl'
 
@@ -35,7 +35,7 @@ export function getThinkingKey(category: ThinkingCategory): PlainMessageKey {
 
 const SHORT_SIGH = 5
 
-/** Of the turn that begins a conversation: the agent looks at what was brought along. */
+/** Phrases for a conversation's first turn, in which the agent looks at the attachments. */
 export function firstThinkingCategory(text: string, urls: string[]): ThinkingCategory {
   const kinds = new Set(urls.map(attachmentKind))
   if (text.length < SHORT_SIGH && /哭|累|难过/.test(text)) return 'empathizing'

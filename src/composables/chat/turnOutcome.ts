@@ -1,7 +1,7 @@
 import { wasTurnCancelled } from '@/services/agent/agentTurn'
 
 /**
- * What has become of the words of a turn. "answered": the conversation keeps them. "refused": they belong
+ * The outcome of a turn for its words. "answered": the conversation keeps them. "refused": they belong
  * back into the field that they came from. "dropped": nobody waits for them; who stops a turn takes its
  * words back at once.
  */

@@ -1,4 +1,4 @@
-/** What stands between a user and a turn: credits, memberships, and how the lyrics of a remix are treated. */
+/** Checks before a turn: credits, memberships, and the treatment of a remix's lyrics. */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { loginRequired } from '@/services/agent/turnError'
@@ -14,7 +14,7 @@ import { getRemixReferenceSnapshot, setRemixLyricsEditMode } from './quotedSong'
 import { agentText } from './replyMessage'
 import { useChat } from './useChat'
 
-/** One credit is enough to talk; only who seems to have none waits for the server's count. */
+/** A turn needs one credit. The server is asked only when the user seems to have none. */
 export async function hasTurnCredit(): Promise<boolean> {
   if (useMembershipData().checkCredit(1)) return true
   const user = await useAuth().loadUser(true)

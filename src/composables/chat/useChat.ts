@@ -35,7 +35,7 @@ function updateMessageData(id: string, update: (data: any) => any, type?: ChatMe
   if (message?.data) Object.assign(message, { data: update(message.data), ...(type && { type }) })
 }
 
-/** What is still being said or thought about, at the end of the list. */
+/** Removes unfinished replies from the end of the list. */
 function removeInProgressMessages(): boolean {
   const count = messages.value.length
   while (messages.value.at(-1)?.isStreaming || messages.value.at(-1)?.isThinking) {

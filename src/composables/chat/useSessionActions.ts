@@ -1,4 +1,4 @@
-/** What a long press on a conversation offers: pin, rename, delete. */
+/** The actions of a long press on a conversation: pin, rename, delete. */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'

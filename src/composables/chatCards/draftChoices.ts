@@ -1,5 +1,5 @@
 /**
- * What the user has chosen on a draft of a conversation. Its next drafts keep it where they name nothing
+ * The user's choices on a conversation's draft. The next drafts keep them where they name nothing
  * else, also after the conversation was left.
  */
 import { storage } from '@/runtime/storage'

@@ -1,4 +1,4 @@
-/** What songs cost, as the buttons say it before they are ordered. */
+/** The price of songs, for the buttons that order them. */
 import { translate } from '@/locales/translate'
 import { useConfig } from '../useConfig'
 

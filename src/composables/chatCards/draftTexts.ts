@@ -1,11 +1,11 @@
-/** What a draft's card says about it. */
+/** Texts on a draft's card. */
 import { translate } from '@/locales/translate'
 import type { LyricsDraft } from '@/utils/chat/types'
 import { lyricTextLines, parseLyricLines, stripLyricAnnotations } from '@/utils/lyricLines'
 import { formatSecondsClock } from '@/utils/time'
 import { formatWorkNumber } from '@/utils/workNumber'
 
-/** What the draft changes or leans on; nothing for the first draft of a conversation. */
+/** Names the draft's change or source; undefined for a conversation's first draft. */
 export function draftHeading(draft: LyricsDraft): string | undefined {
   const { continuation } = draft
   if (!continuation) return undefined
@@ -32,7 +32,7 @@ export function draftDuration({ duration }: LyricsDraft): string | undefined {
   return translate('chat.draft.target_duration', { value1, value2 })
 }
 
-/** What is sung, verse by verse. Lines that came as a list are shown as they are. */
+/** The lyrics, verse by verse. Lines that came as a list are shown as they are. */
 export function draftStanzas({ lyrics }: LyricsDraft): string[][] {
   if (Array.isArray(lyrics)) return lyrics.length ? [lyrics] : []
   const stanzas: string[][] = [[]]

@@ -1,4 +1,4 @@
-/** What a conversation tells the draft cards in it: provided by its page, read by whatever is inside. */
+/** The conversation's state for the draft cards in it, provided by its page. */
 import { inject, type InjectionKey } from 'vue'
 import { draftReferenceKey } from '@/utils/chat/draftKeys'
 import { isAudioReferenceActive } from '@/utils/chat/draftSource'
@@ -21,7 +21,7 @@ export interface ReferenceControls {
   sessionId: string
   /** Strengths that the history remembers, by `draftReferenceKey`. */
   presets: ReadonlyMap<string, ReferencePreset>
-  /** By the id of the continuation's draft; absent while another conversation is the active one. */
+  /** Accepted drafts by draft id; absent while another conversation is active. */
   acceptedDrafts?: ReadonlyMap<string, AcceptedDraft>
   sourceSelectorAvailable?: boolean
   /** A choice of what to build on is on its way. */

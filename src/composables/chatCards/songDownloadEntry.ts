@@ -1,4 +1,4 @@
-/** Whether the songs of a conversation can be downloaded from there, as the server decides for each user. */
+/** Tells whether a conversation's songs can be downloaded there. The server decides that for each user. */
 import { computed } from 'vue'
 import { sha256Hex } from '@/runtime/digest'
 import { storage } from '@/runtime/storage'

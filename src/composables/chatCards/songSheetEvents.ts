@@ -3,7 +3,7 @@ import type { ClientSong } from '@/services/songMapper'
 
 export interface SongFeedback {
   songId: string
-  /** As the server knows them: see `feedbackReasons`. */
+  /** Keys of `feedbackReasons`. */
   reasons: string[]
   comment: string
 }

@@ -11,7 +11,7 @@ import { useDraftVoice } from './useDraftVoice'
 export type DraftState =
   /** Still being written by the agent. */
   | 'writing'
-  /** What it builds on is not known yet. */
+  /** Its source is not known yet. */
   | 'syncing'
   /** A reference strength is on its way to the server. */
   | 'saving'

@@ -18,7 +18,7 @@ export function useDraftReference(
 ) {
   const { saveReferencePreset, savedReferencePreset, savedReferenceDocument } =
     useDraftReferencePresets()
-  /** What the reference was used for before it was switched off. */
+  /** The use of the reference before it was switched off. */
   const knownCoverType = ref('upload_cover')
 
   const audioUrl = computed(() => referenceAudioUrl(draft()))
@@ -88,7 +88,7 @@ export function useDraftReference(
     keepChoices(controls.sessionId, { strength: referenceStrengthOf(draft()).value })
   }
 
-  /** As chosen for the draft before, where this one says nothing. */
+  /** The choice for the draft before, where this one names none. */
   const inherited = () =>
     isWritten() && isInUse.value && !draft().audio_reference_preset
       ? choicesOf(controls.sessionId).strength

@@ -1,4 +1,4 @@
-/** Whether a draft still builds on what its conversation does, and whether songs were made from it. */
+/** Tells whether a draft still has its conversation's source, and whether songs were made from it. */
 import { computed, ref, shallowRef, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -26,7 +26,7 @@ export function useDraftSource(
     )
   })
 
-  /** As songs were last ordered of it. */
+  /** The last order of songs from this draft. */
   const accepted = computed(() =>
     controls.acceptedDrafts?.get(draft().continuation?.draft_id ?? ''),
   )

@@ -1,4 +1,4 @@
-/** Who sings a draft: one of the user's own voices, or whichever fits. */
+/** The voice that sings a draft: one of the user's own, or an automatic one. */
 import { computed, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -63,7 +63,7 @@ export function useDraftVoice(
     showToast(translate('chat.draft.selected_reference', { value1: name }), { duration: 1600 })
   }
 
-  /** Of all of the user's voices, or at once where a new one is made. */
+  /** Opens the voice manager; with `isNew`, on its "create" view. */
   function openManager(isNew = false): void {
     stopSample()
     const view = isNew ? 'view=create&' : ''
@@ -122,7 +122,7 @@ export function useDraftVoice(
     openManager,
     playSample,
     stopSample,
-    /** Of the voice that is heard, or about to be; 0 when none is. */
+    /** Id of the voice that plays or is about to; 0 without one. */
     playingId: heardWhile('playing'),
     loadingId: heardWhile('loading', 'seeking'),
   }

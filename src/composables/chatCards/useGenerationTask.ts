@@ -15,7 +15,7 @@ import { noteFailedTask } from './failedTasks'
 
 export interface GenerationTaskCard {
   taskId(): string
-  /** As the message has it. */
+  /** The status in the message. */
   status(): string
   params?(): GenerationQueueTask['params']
   errorMessage?(): string | undefined
@@ -112,7 +112,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
   const params = shallowRef(card.params?.())
   const ownError = ref(card.errorMessage?.())
   const songs = shallowRef<ClientSong[]>([])
-  /** What the history says of a task may be long over; one that was just sent is known to wait. */
+  /** A status from the history may be out of date. A task that was just sent is known to wait. */
   const isCatchingUp = ref(Boolean(card.status()) && card.status() !== 'pending')
   const begin = latestOnly()
   let lastTold: string | undefined
@@ -149,7 +149,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
     try {
       answer = await songService.getQueueStatus(card.taskId())
     } catch (error) {
-      // What the server refuses it refuses again; all else passes, and is asked for once more.
+      // A refusal is final. Every other failure passes, so the server is asked again.
       if (!isRefusal(error)) throw error
     }
     if (!isLatest()) return

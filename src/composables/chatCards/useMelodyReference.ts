@@ -133,7 +133,7 @@ export function useMelodyReference(id: () => string, isActive: () => boolean) {
   }
 
   return {
-    /** As the server last told it, for whoever waits for it. */
+    /** The server's last known state, for callers that wait for it. */
     state,
     shown,
     title,
@@ -149,7 +149,7 @@ export function useMelodyReference(id: () => string, isActive: () => boolean) {
     isRetryable: computed(() => Boolean(error.value)),
     candidates,
     choose,
-    /** Of the candidate that is being chosen. */
+    /** Id of the candidate that is being chosen. */
     chosenId: readonly(chosenId),
     choiceError: readonly(choiceError),
     refresh,

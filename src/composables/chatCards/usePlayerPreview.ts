@@ -10,7 +10,7 @@ export interface PreviewTrack {
   coverUrl: string
   /** "15" or "03:10" */
   duration: string
-  /** Of a song that the server knows. */
+  /** The server's id, for songs that it knows. */
   backendId?: number
 }
 

@@ -6,7 +6,7 @@ import { latestOnly } from '@/utils/latestOnly'
 import { usePolling } from '../usePolling'
 
 export interface StatusPoller<State> {
-  /** As last told; it stays while the server can't be reached. */
+  /** The last known state. It stays while the server can't be reached. */
   state: Readonly<Ref<State | undefined>>
   /** Why the last question failed; empty when it didn't. */
   error: Readonly<Ref<string>>
@@ -17,7 +17,7 @@ export interface StatusPoller<State> {
 const SLOWEST = 30_000
 const STEP = 2000
 
-/** Who follows an id right now. */
+/** The followers of each id. */
 const followers = new Map<string, Set<() => Promise<void>>>()
 
 /** Lets every card that follows this id ask at once. */
@@ -68,7 +68,7 @@ export function useStatusPoller<State extends { status: string }>(
 
   const polling = usePolling(ask, pause)
 
-  /** What is on its way, or has just come, may be older than the reason to ask. */
+  /** Asks anew: an answer on its way may be older than the reason to ask. */
   function refresh(): Promise<void> {
     begin()
     isDue = true

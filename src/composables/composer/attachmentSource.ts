@@ -12,7 +12,7 @@ import type { AttachmentType, SelectedFile } from '@/utils/selectedFile'
 import { useAttachmentReferenceAccess } from './useAttachmentReferenceAccess'
 
 export interface AttachmentSourceOptions {
-  /** What the composer holds already. */
+  /** The files in the composer. */
   files(): SelectedFile[]
   /** Takes one that was uploaded before. */
   add(file: SelectedFile): unknown
@@ -41,7 +41,7 @@ export function createAttachmentSource({
   const { isAuthenticated } = useAuth()
   const { ensureAttachmentReferenceAccess } = useAttachmentReferenceAccess()
 
-  /** What the user says of a sound comes before it is picked. */
+  /** Asks about a sound before it is picked. */
   async function uploadNew(type: AttachmentType): Promise<void> {
     if (!checkAttachmentLimit(files(), undefined, type)) return
     if (type !== 'audio') return void upload(type)

@@ -1,4 +1,4 @@
-/** What has to be true before words and files go to the agent. Each refusal says one thing. */
+/** Checks before words and files go to the agent. Each refusal gives one reason. */
 import { ensureAiConsent } from '@/composables/aiConsent'
 import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'

@@ -1,4 +1,4 @@
-/** Whether the user may give the agent pictures, videos, sounds or documents to work from. */
+/** Checks whether the user may give the agent pictures, videos, sounds or documents as references. */
 import { membershipGateText, openMembershipGate } from '@/composables/membershipGate'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'

@@ -1,4 +1,4 @@
-/** What a user is about to say to the agent, and its way out. No word of it is lost on a refusal. */
+/** The composer's words and files, and sending them. No word is lost on a refusal. */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { ensureAiConsent } from '@/composables/aiConsent'
 import type { TurnOutcome } from '@/composables/chat/turnOutcome'
@@ -31,7 +31,7 @@ export interface ChatInputOptions {
   captureSend?(): SendTurn | undefined
   /** Asked last, while the words still stand in their field. False says that the user was told why not. */
   mayBegin?(): Promise<boolean>
-  /** One send at a time runs in each conversation. On the home page there is none yet. */
+  /** The conversation, which sends one turn at a time. The home page has none yet. */
   getSessionId?(): string
   /** In place of opening the login page. */
   onAuthRequired?(): void
@@ -84,7 +84,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
     clear()
   })
 
-  /** Nobody while it is not known yet who is signed in. */
+  /** Undefined while the signed-in user is not known yet. */
   const ownerOfDraft = () => writer ?? (isAuthenticated() ? undefined : GUEST)
 
   /** Puts words back in front of what has been written since; `id` names the turn with which they went out. */

@@ -1,5 +1,5 @@
 /**
- * What each conversation's next song builds on, as the server last told it. A state never goes back to a
+ * The source of each conversation's next song, as the server last told it. A state never goes back to a
  * lower revision, and everything belongs to one account.
  */
 import { computed, ref, shallowRef } from 'vue'
@@ -24,7 +24,7 @@ import { onLogout } from '../useAuth'
 
 type UserId = number | string | undefined
 
-/** As last answered; nothing before the account's first answer. */
+/** The account's last known rights; undefined before the first answer. */
 const knownAccess = ref<ContinuationAccess>()
 const access = computed(() => knownAccess.value ?? { flow_version: 0 })
 const contexts = shallowRef<Record<string, ContinuationContext>>({})
@@ -38,7 +38,7 @@ export const enabled = computed(() => access.value.flow_version === 1)
 
 export { access, contexts }
 
-/** Of each conversation: the newest step. An answer to an older one is not kept. */
+/** The newest step by conversation. Answers to older steps are dropped. */
 const steps = new Map<string, symbol>()
 const refreshes = new Map<string, Promise<ContinuationContext | undefined>>()
 const forkRequestIds = new Map<string, string>()
@@ -64,7 +64,7 @@ function changeOwner(id: string): void {
 
 onLogout(() => changeOwner(''))
 
-/** What was answered before holds while the server can't be asked. Nothing when the account has changed. */
+/** Loads the account's rights. Known ones hold while the server is out of reach; undefined for another account. */
 const loadAccess = singleFlight(async () => {
   const isSameAccount = watchAccount()
   try {
@@ -105,7 +105,7 @@ function keep(sessionId: string, context: ContinuationContext): ContinuationCont
   return context
 }
 
-/** What was asked before may come, but is not kept any more. */
+/** Begins a new step. Answers to earlier ones are dropped. */
 function overtake(sessionId: string): symbol {
   const step = Symbol(sessionId)
   steps.set(sessionId, step)
@@ -147,7 +147,7 @@ export async function refresh(
 }
 
 export interface SourceSelection extends Omit<ContinuationSelection, 'state' | 'resetDraft'> {
-  /** Of the state for which the options were shown. */
+  /** Revision of the state for which the options were shown. */
   expectedRevision?: number
 }
 

@@ -1,4 +1,4 @@
-/** What a song can build on, as the rows of a list and as the line above the composer. */
+/** The sources that a song can build on, as rows of a list and as the line above the composer. */
 import { translate } from '@/locales/translate'
 import { sourceSongId } from '@/utils/chat/sourceKeys'
 import { currentSourceLabel } from '@/utils/chat/sourceTexts'
@@ -21,7 +21,7 @@ export interface SourceOption {
   isAnalysisOnly?: boolean
   /** For a small picture. */
   coverUrl?: string
-  /** What can be heard of it. */
+  /** Its sound, for a preview. */
   track?: PreviewTrack
 }
 
@@ -31,7 +31,7 @@ interface Sources {
   melodies?: MelodyReference[]
   /** Neither songs nor a new melody. */
   audioOnly?: boolean
-  /** What happens to a song that is chosen: "Modify" unless given. */
+  /** Label of a chosen song's button; default: "Modify". */
   songAction?: string
 }
 
@@ -141,10 +141,10 @@ export function sourceOptions(sources: Sources): SourceOption[] {
   ]
 }
 
-/** What the conversation builds on now. */
+/** The conversation's present source. */
 export function currentSource(context: ContinuationContext | undefined): {
   label: string
-  /** Of a song. */
+  /** A song's number. */
   workNumber: string
   track?: PreviewTrack
 } {

@@ -29,5 +29,5 @@ const continuation = {
   updateMelodyReference,
 }
 
-/** What the next song of a conversation builds on: read, chosen, and checked before it is used. */
+/** Reads, chooses and checks the source of a conversation's next song. */
 export const useMusicContinuation = () => continuation

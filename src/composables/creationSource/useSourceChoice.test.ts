@@ -10,7 +10,7 @@ const continuation = useMusicContinuation()
 const songs = [{ song_id: 4, title: 'Lisbon' }]
 const audio_candidates = [{ media_id: 3, cover_type: 'upload_cover' }]
 
-/** What the server holds; a selection goes into it as the agent's server does it. */
+/** The server's state. Selections change it as on the agent's server. */
 let state: ContinuationState
 let selections: any[]
 let user = 100

@@ -22,7 +22,7 @@ export type SubmitChoice = (
 ) => Promise<TurnOutcome>
 
 export interface SourceChoiceCard {
-  /** Of the message, in which the card keeps its receipt. */
+  /** Data of the message, in which the card keeps its receipt. */
   data(): SourceSelectorCard
   sessionId(): string
   /** False: it may be read, not used. */
@@ -32,7 +32,7 @@ export interface SourceChoiceCard {
   submit: SubmitChoice
 }
 
-/** What the one button of the status line does. */
+/** The action of the status line's button. */
 type Continuation = 'resume' | 'retry' | 'recover'
 
 export function useSourceChoice(card: SourceChoiceCard) {
@@ -123,9 +123,9 @@ export function useSourceChoice(card: SourceChoiceCard) {
 
   return {
     state: status,
-    /** Of the option that is marked. */
+    /** Key of the marked option. */
     selectedKey: computed(() => receiptState.value.key),
-    /** What was chosen, for `continuationSourceSummary`. */
+    /** The choice, for `continuationSourceSummary`. */
     chosen: computed(() => receiptState.value.snapshot),
     continuation,
     isBusy,

@@ -1,4 +1,4 @@
-/** Where a user came from to prove that a song is theirs. It travels in the addresses of the pages only. */
+/** The page that led a user to prove a song. It travels in the pages' addresses only. */
 import type { Logserv } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { appendToPage, currentRoute, ENTRY_NAME, entryText, newTraceId } from '@/utils/entryContext'

@@ -20,7 +20,7 @@ export interface ProofPayment {
   quantity?: number
   makeOrder: MakeOrder
   /**
-   * Whether the song or batch has what it needs. All proofs share two products, so that only this tells
+   * Asks whether the song or batch has what it needs. All proofs share two products, so that only this tells
    * what an earlier payment was for. Asked before an order is made, and when a result is unknown.
    */
   isSettled(): Promise<boolean>

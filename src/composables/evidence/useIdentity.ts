@@ -1,5 +1,5 @@
 /**
- * Who certificates name: the only place on the phone that holds it, in memory and for its owner. Nothing
+ * The identity that certificates name. Only this file holds it, in memory and for its owner. Nothing
  * of it is stored, logged or put into an address.
  */
 import { readonly, type Ref, shallowRef } from 'vue'

@@ -59,7 +59,7 @@ function lastingAddress(url: string): string {
   return lasting ? `${base}?${lasting}` : base
 }
 
-/** What tells one file from another: two links to one object are the same file. */
+/** Identifies a file. Two links to one object are the same file. */
 export function publicFileDedupeKey(options: {
   dedupeKey?: string
   url?: string

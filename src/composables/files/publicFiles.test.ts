@@ -8,7 +8,7 @@ import { downloadResult, redownloadFromResult } from './downloadResult'
 import type { FileSaveProgress } from './fileProgress'
 import { openPublicFile, type PublicFileSaveOptions, savePublicFile } from './publicFiles'
 
-/** What lies on the phone, by address: the digest of its content. */
+/** Files on the phone: the digest of their content by address. */
 let phone: Map<string, string>
 let source: string
 let restore: (() => void)[] = []

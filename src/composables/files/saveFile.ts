@@ -24,7 +24,7 @@ import { openFilesApp, saveToIosDocuments } from './iosDocuments'
 import { savePublicFile, toSavedFileInfo } from './publicFiles'
 import { FileSaveError, saveFailureCode, saveFailureText } from './saveFailure'
 
-/** What became of one save, for the server's record of the download. */
+/** The outcome of a save, for the server's record of the download. */
 export interface DownloadResultReport {
   status: 'success' | 'failed'
   startedAt: string

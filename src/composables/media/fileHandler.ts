@@ -11,10 +11,10 @@ import { tellUploadFailure } from './uploadFailure'
 
 export interface FileHandlerOptions {
   maxFiles?: number
-  /** Where the files go; attachments of a chat unless set. */
+  /** Purpose of the uploads; default: attachments of a chat. */
   uploadScope?: UploadScope
   maxFileSizeBytes?: number
-  /** What has left the list with a message and may come back; its items live on until they leave this one, too. */
+  /** Files that were sent with a message and may come back. They are kept until they leave this list, too. */
   outgoing?: Ref<SelectedFile[]>
   /** The last step of an upload, which fails with it. What it answers is noted in the item. */
   onFileUploaded?(
@@ -56,7 +56,7 @@ export function createFileHandler(files: Ref<SelectedFile[]>, options: FileHandl
     files.value = files.value.map((item) => (item.id === id ? { ...item, ...changes } : item))
   }
 
-  /** One for all steps of an item: it falls when the item is removed. */
+  /** The abort signal for all steps of an item, raised when the item is removed. */
   function signalOf(id: string): AbortSignal {
     const task = tasks.get(id) ?? new AbortController()
     tasks.set(id, task)
@@ -116,7 +116,7 @@ export function createFileHandler(files: Ref<SelectedFile[]>, options: FileHandl
     signalOf,
     remove: (id: string) => void (files.value = files.value.filter((item) => item.id !== id)),
 
-    /** As many pictures as still fit, of everything else one. */
+    /** Picks as many pictures as still fit, or one file of any other kind. */
     async pick(type: MediaKind, facts?: Partial<SelectedFile>, limits?: PickOptions) {
       if (!hasRoomFor(type)) return []
       const count = type === 'image' ? maxFiles - files.value.length : 1

@@ -69,13 +69,13 @@ const scenes = {
 
 export type PermissionScene = keyof typeof scenes
 
-/** What one call changes about its scene. */
+/** Changes that a call makes to its scene. */
 export interface SceneOptions {
   sources?: PickSource[]
   kinds?: PickedKind[]
 }
 
-/** Of each group one permission is enough: which one a phone knows depends on its version. */
+/** Permissions in groups, of which one is enough. The phone's version decides which one it knows. */
 const groups = {
   camera: ['CAMERA'],
   image: ['READ_MEDIA_IMAGES', 'READ_EXTERNAL_STORAGE'],

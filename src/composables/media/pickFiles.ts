@@ -15,7 +15,7 @@ import { chooseImageWithPurpose, chooseVideoWithPurpose } from './pickMedia'
 import { removeLocalFile } from './processing/workFiles'
 
 export interface PickOptions {
-  /** Of pictures; of everything else one. */
+  /** Number of pictures. Other kinds are picked one at a time. */
   count?: number
   /** In place of the limit for the kind. */
   maxFileSizeBytes?: number
@@ -25,7 +25,7 @@ export interface PickOptions {
 
 /** ms: a whole sentence to read. */
 const TOLD_FOR = 3_000
-/** Of the phone's file chooser. */
+/** Error code of the phone's file chooser. */
 const FILE_TOO_LARGE = 9_010_002
 
 const audioFileExtensions = new Set(['mp3', 'wav', 'm4a', 'aac', 'flac'])

@@ -17,7 +17,7 @@ beforeEach(() => {
   })
 })
 
-/** What the explanation says, if there is one; it is answered so. */
+/** Returns the explanation's text, if there is one, and answers it. */
 async function pickAndAnswer(confirms: boolean): Promise<string | undefined> {
   const pick = chooseImageWithPurpose('uploadImage').catch((error: unknown) => error)
   await new Promise((resolve) => setTimeout(resolve))

@@ -1,4 +1,4 @@
-/** What the user reads of a failed upload. */
+/** Explains a failed upload to the user. */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { asRecord } from '@/utils/serverFields'

@@ -18,7 +18,7 @@ export interface MembershipProduct extends Omit<SubscriptionProduct, 'price' | '
   is_default_selected: boolean
 }
 
-/** One card, with exactly one of `continuous` (renews by itself) and `single`. */
+/** A plan's card. Exactly one of `continuous` (renews by itself) and `single` is set. */
 export interface MembershipPlan {
   id: string
   /** Shared by the renewing and the single form of a plan. */

@@ -28,7 +28,7 @@ export function useNotificationCenter(mayLoad: () => boolean) {
   const { currentUser } = useAuth()
   const activeCategory = ref<NotificationCategory>('likes')
   const unreadCounts = shallowRef(noCounts())
-  /** Whose read state could not be told to the server. */
+  /** The category whose read state didn't reach the server. */
   const unsynced = ref<NotificationCategory>()
   const toRead = new Set<NotificationCategory>()
   const snapshots = new Map<NotificationCategory, string | undefined>()

@@ -20,7 +20,7 @@ const FIELDS = [
   'userInfo',
 ]
 
-/** Whether the store means "payments are not allowed", however deep its error says so. */
+/** True when the store's error means "payments are not allowed", at any depth. */
 export function isApplePaymentNotAllowedError(error: unknown, depth = 0): boolean {
   if (!error || depth > DEEPEST) return false
   if (typeof error === 'string') {

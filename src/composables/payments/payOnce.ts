@@ -68,7 +68,7 @@ async function isOver(outcome: PaymentOutcome, { tradeNo }: OpenOrder): Promise<
 export function payOnce(
   purchase: {
     method: PaymentMethod
-    /** As in `OpenOrder`; one of them in common makes it the same purchase. */
+    /** The goods, as in `OpenOrder`. Purchases with one in common are the same. */
     goods: string[]
     onArrived?(order: OpenOrder): void
   },

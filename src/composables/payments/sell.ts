@@ -41,7 +41,7 @@ interface Sale {
 /** A plan or pack as the record of open orders knows it. */
 export const goodsOf = (tierId: number): string[] => [`tier ${tierId}`]
 
-/** What reports call a payment that a wallet has made. */
+/** The reports' names for payments by wallet. */
 const sources: Record<Sale['kind'], Record<WalletMethod, string>> = {
   plan: {
     wechat: 'android_wechat_pay_success',
@@ -114,7 +114,7 @@ async function sellInAppStore(
   return checkOrderStatus(tradeNo)
 }
 
-/** By an order of the app's own, whichever wallet or store then pays it. */
+/** Sells by an order of the app's own, paid by a wallet or store. */
 async function sellByOrder(
   sale: Sale,
   method: WalletMethod | 'apple',

@@ -49,7 +49,7 @@ function methodFor(chosen: string): PaymentMethod {
 export function usePurchase(options: {
   /** Once what was bought is there. */
   onBought?(): void
-  /** Whether the shop is still open, where it can close before its component does. */
+  /** Tells whether the shop is still open, where it can close before its component does. */
   isOpen?(): boolean
 }) {
   let isGone = false
@@ -140,7 +140,7 @@ export function usePurchase(options: {
     void fetchData() // the plan may be sold no longer
   }
 
-  /** Nobody pays for the same renewing plan twice; Apple doesn't sell it either once it was ended. */
+  /** The user's renewing plan with this product, which can't be bought twice, in the App Store not even once ended. */
   const heldPlan = (productId: number) =>
     userMemberships.value.find(
       ({ status, tier_id, auto_renew: renews }) =>

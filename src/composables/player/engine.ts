@@ -1,4 +1,4 @@
-/** What the player asks of whatever makes the sound, and what it hears from it. */
+/** The interface between the player and the engine that makes the sound. */
 import type { NativePlayerSnapshot, PlaybackMode } from '@/native/qovaMediaNotification'
 import type { ClientSong } from '@/services/songMapper'
 import type { EventBus } from '@/runtime/events'
@@ -22,9 +22,9 @@ export interface EngineEvent {
   position: number
   /** 0 until known. */
   duration: number
-  /** Of an engine with a queue of its own: the state that the event tells of. */
+  /** The new state, from engines with a queue of their own. */
   snapshot?: NativePlayerSnapshot
-  /** Of failures. */
+  /** Only for failures. */
   error?: unknown
   errorCode?: string
 }
@@ -84,7 +84,7 @@ export interface PlaybackEngine {
   holds(song: ClientSong): boolean
   /** False for a song that has no sound. */
   start(request: PlayRequest): boolean
-  /** Of an engine without a queue: shows the song that it holds as it is called now. */
+  /** Renames the present song. Only engines without a queue have it. */
   showSong?(song: ClientSong): void
   play(): void
   pause(): void

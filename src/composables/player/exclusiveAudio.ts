@@ -1,4 +1,4 @@
-/** One sound at a time: the songs, or a preview beside them. */
+/** Lets one sound play at a time: the songs, or a preview beside them. */
 
 const exclusiveAudioSources = new Set<() => void>()
 let pauseMain = () => {}

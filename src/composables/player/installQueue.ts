@@ -5,7 +5,7 @@ import type { QueueLoadConfig } from './playlistLoader'
 import { playlistManager } from './playlistManager'
 
 export interface QueueOptions {
-  /** Where the song's list came from. */
+  /** The source of the song's list. */
   source?: PlaySource
   /** The list that it is played in from now on; without one, it stays the one that plays. */
   newQueue?: ClientSong[]

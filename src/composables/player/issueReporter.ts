@@ -5,7 +5,7 @@ import { randomText } from '@/utils/randomText'
 import { classifyPlayerIssue, describeIssue, inStage } from './issueKinds'
 
 export interface PlayerIssueContext {
-  /** One play: its failures belong together. */
+  /** Identifies a play, whose failures belong together. */
   operationId: string
   player: string
   businessFile: string
@@ -36,7 +36,7 @@ export function createPlayerIssueReporter() {
   let issueKey = ''
   /** Empty while nothing is wrong. */
   let issueId = ''
-  /** What has been told of this issue. */
+  /** Events of this issue that were reported already. */
   const reported = new Set<string>()
   let baseline: number | undefined
   let progressed = 0

@@ -16,7 +16,7 @@ const isFollowing = ref(true)
 const scope = effectScope()
 let clock: ReturnType<typeof useLyricsClock>
 
-/** What the engine tells, and what shows once it has sunk in. */
+/** Reports a position, and returns the line that shows then. */
 async function report(position: number) {
   player.place(position, 30)
   await nextTick()

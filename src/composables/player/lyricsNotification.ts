@@ -1,4 +1,4 @@
-/** What the media notification asks of the player's screen: its heart, and lyrics over other apps. */
+/** Serves the media notification: its heart, and lyrics over other apps. */
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { onPageShow } from '@/runtime/lifecycle'
@@ -22,7 +22,7 @@ export function useLyricsNotification(screen: {
   song: () => ClientSong | undefined
   visible: () => boolean
   lyrics: ReturnType<typeof useSongLyrics>
-  /** As a tap on the screen's own heart. */
+  /** Does the same as a tap on the screen's own heart. */
   toggleLike: (songId: number) => Promise<unknown>
 }): void {
   const player = usePlayer()
@@ -48,7 +48,7 @@ export function useLyricsNotification(screen: {
     return songs[findSongIndex(songs, { id: String(id) })]
   }
 
-  /** One after another: two quick taps like a song and take the like back. */
+  /** Runs likes one after another: two quick taps like a song and take the like back. */
   let likes: Promise<unknown> = Promise.resolve()
   function handleNativeFavoriteRequest(request: NotificationRequest): void {
     const id = songNumber(findRequested(request))

@@ -34,7 +34,7 @@ function createRequestLine() {
   }
 }
 
-/** Where the phone has none of this, nothing happens and nothing can be shown. */
+/** Controls the media notification. Does nothing on phones without one. */
 export function createNativeNotification(transport: Transport) {
   const controls = () => transport.engine?.notification
   const favoriteRequests = createRequestLine()

@@ -6,7 +6,7 @@ import type { EngineEvents } from './engine'
 const TIMES = ['positionMs', 'durationMs', 'bufferedMs'] as const
 const FLAGS = ['isPlaying', 'playWhenReady', 'canPlay', 'canPause', 'canSeek'] as const
 
-/** What a message leaves out is as in an empty state. */
+/** Fills a message's missing fields with those of an empty state. */
 export function normalizeNativePlayerSnapshot(raw: ServerRecord = {}): NativePlayerSnapshot {
   return {
     ...emptySnapshot(),
@@ -51,7 +51,7 @@ const PASSING = new Set([
 ])
 const FAILURES = new Set(['error', 'init_failed', 'connection_retry_pending'])
 
-/** What has happened from one state to the next, in the order in which the player must hear it. */
+/** Derives the events between two states, in the order in which the player must hear them. */
 export function eventsBetween(
   before: NativePlayerSnapshot,
   now: NativePlayerSnapshot,
@@ -62,7 +62,7 @@ export function eventsBetween(
     before.playbackAttemptId !== now.playbackAttemptId
   const trackChanged = before.trackId !== now.trackId || isNewAttempt
   const wasReady = before.playbackState === 'ready' && before.trackId === now.trackId
-  // One that helped itself may find no way back to playing.
+  // A player that was recovering counts as playing: if it gives up, that is a stop.
   const wasPlaying = isSnapshotPlaying(before) || PASSING.has(before.reason ?? '')
   const hasStopped = wasPlaying && !isSnapshotPlaying(now)
   /** A player that cannot start tells a position too, which would hide where it shall begin. */

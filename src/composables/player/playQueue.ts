@@ -2,7 +2,7 @@
 import type { ClientSong } from '@/services/songMapper'
 import { withoutDeleted } from '@/services/songRecords'
 
-/** Where a queue came from. */
+/** The source of a queue. */
 export type PlaySource =
   | 'recommend'
   | 'liked'

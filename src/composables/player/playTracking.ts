@@ -22,7 +22,7 @@ export interface PlayTracking extends PlayTrackingOptions {
   /** Settles when the server has been told of the start. */
   startRequest?: Promise<void>
   completionRequest?: Promise<void>
-  /** Of the round before, when a song repeats: the server must hear of its end first. */
+  /** End report of the round before, when a song repeats. The server must get it first. */
   previousCompletion?: Promise<void>
   /** The native attempt that this play is. */
   nativeAttemptId?: string

@@ -1,4 +1,4 @@
-/** What the player is doing and where in the song it is. Every command and every event goes through here. */
+/** The player's state and its position in the song. Every command and every event goes through here. */
 import { computed, ref } from 'vue'
 
 /**
@@ -78,7 +78,7 @@ export function createPlaybackState() {
       return true
     },
 
-    /** Where the sound is, as an engine or a seek says. */
+    /** Sets the position reported by an engine or a seek. */
     place(position: number, length = duration.value): void {
       const shown = getSmoothCurrentTime()
       least = phase.value === 'playing' && shown - position < LARGEST_LAG ? shown : position
@@ -89,7 +89,7 @@ export function createPlaybackState() {
     },
 
     getSmoothCurrentTime,
-    /** Until the sound is at this position; Infinity when it stands, or is told of again before. */
+    /** Time until playback reaches `position`. Infinity while paused, or if an update will come first. */
     msUntil(position: number): number {
       const way = position - positionSample
       if (phase.value !== 'playing' || way > LONGEST_GUESS) return Infinity

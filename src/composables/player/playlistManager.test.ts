@@ -7,7 +7,7 @@ import { type ClientSong, mapSong } from '@/services/songMapper'
 
 const KEY = 'qova_playlist_state'
 
-/** As the server sends them; a negative id stands for a song that is still being made. */
+/** The server's records. A negative id stands for a song that is still being made. */
 const records = (...ids: number[]) =>
   ids.map((id) => ({ id: Math.abs(id), audio_url: id > 0 ? `https://media.test/${id}` : '' }))
 const songs = (...ids: number[]) => records(...ids).map(mapSong)

@@ -17,7 +17,7 @@ export interface PlaylistConfig {
   initialPageSize?: number
 }
 
-/** As it is stored: without lyrics, and only so many songs, for it is written at every change. */
+/** The stored queue: without lyrics and limited in length, as it is written at every change. */
 interface PersistedQueueState {
   queue: ClientSong[]
   currentIndex: number

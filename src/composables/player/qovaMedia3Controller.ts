@@ -57,7 +57,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
   private nativeQueueSignature = ''
   /** The version of the newest queue. */
   private lastSent = ''
-  /** Whose position is told next: the messages of positions don't say it, those of states do. */
+  /** The track of the next position messages, which don't name it themselves. */
   private placedTrack = ''
 
   constructor(private readonly plugin: MediaNotificationPlugin) {

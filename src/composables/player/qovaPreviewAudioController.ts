@@ -7,7 +7,7 @@ import { createEventBus } from '@/runtime/events'
 import { toAbsolutePath } from '@/runtime/files'
 import { normalizeNativePlayerSnapshot, parseSnapshot } from './nativePlayerSnapshot'
 
-/** What a preview needs of a player. */
+/** The part of a player that a preview needs. */
 export type PreviewSound = Pick<
   ClipPlayer,
   | 'src'
@@ -24,7 +24,7 @@ export type PreviewSound = Pick<
   | 'destroy'
 >
 
-/** By what the plugin gives as the reason of a state. */
+/** Events by the plugin's reason for a state. */
 const eventOfReason: Record<string, PlayerEvent> = {
   canplay: 'canplay',
   play: 'play',

@@ -1,5 +1,5 @@
 /**
- * What follows when a song fails: the next one gets its turn, until so many have failed that it is no
+ * Recovers from a failed song: the next one gets its turn, until so many have failed that it is no
  * longer the songs. Without a network the song waits for it, for every other one would fail too; a phone
  * may be connected and still reach nobody, so it is also tried again now and then.
  */
@@ -32,7 +32,7 @@ export function createRecovery({ limit, skip, wait, retry, giveUp }: RecoveryPar
   /** While the network fails: since when, and how often the song was tried again. */
   let outage: { since: number; retries: number } | undefined
 
-  /** Whoever plays, pauses or chooses another song meanwhile has decided otherwise. */
+  /** Cancels the recovery, when the user plays, pauses or chooses another song meanwhile. */
   function cancel(): void {
     begin()
     clearTimeout(skipAfterErrorTimer)

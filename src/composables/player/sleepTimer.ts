@@ -8,7 +8,7 @@ export interface SleepTimerState {
   /** The last duration that was set. */
   minutes: number
   finishTrack: boolean
-  /** One run of the timer; rises with every start and every reset. */
+  /** Numbers the timer's runs. Rises with every start and every reset. */
   generation: number
 }
 

@@ -19,7 +19,7 @@ export interface TransportParts {
   createEngine(): PlaybackEngine
   /** For a phone on which the first one cannot start; there is no way back. */
   createFallback(): PlaybackEngine
-  /** What plays, for the reports of failures. */
+  /** The current play, for reports of failures. */
   getPlay(): { song?: ClientSong; playId?: string }
 }
 

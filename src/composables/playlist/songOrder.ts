@@ -16,7 +16,7 @@ export function createSongOrder<Song extends { id: string }>({
 }: SongOrderOptions<Song>) {
   const lifted = shallowRef<Song>()
   let before: Song[] = []
-  /** One after the other: each order builds on the one before. */
+  /** Sends orders one after the other, as each builds on the one before. */
   let sent = Promise.resolve()
   let latest = 0
   let hasFailed = false

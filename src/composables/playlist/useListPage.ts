@@ -67,7 +67,7 @@ export function useListPage(type: Playlist['type']) {
     }
   }
 
-  /** What is on screen stays until then. */
+  /** Loads the list again. The present one stays on screen meanwhile. */
   async function renew(): Promise<void> {
     if (!id.value) return
     isStale = false

@@ -1,4 +1,4 @@
-/** What screens ask the server about playlists and albums. */
+/** Requests about playlists and albums that several screens make. */
 import { mayAct } from '@/composables/renewSession'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
@@ -41,7 +41,7 @@ export async function fetchUserPlaylists(
   }
 }
 
-/** Whether the list is among the user's now. Rejects when the server refuses. */
+/** Adds the list to the user's or takes it out, and returns whether it is there now. Rejects after a refusal. */
 export async function toggleCollect(
   id: Id,
   collectedKey: PlainMessageKey = 'ui.playlist.collection_successful',
@@ -58,7 +58,7 @@ export async function toggleCollect(
   return isCollected
 }
 
-/** What is said of songs on their way into a list. */
+/** Texts for adding songs to a list. */
 export function getPlaylistActionCopy(listType: Playlist['type'] = 'playlist', songCount = 1) {
   if (listType !== 'album') {
     return {

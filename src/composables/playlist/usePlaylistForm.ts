@@ -1,4 +1,4 @@
-/** What is typed about a playlist or album until it is saved: a new one, or one that exists. */
+/** The form for a new or an existing playlist or album. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
@@ -27,7 +27,7 @@ export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }
   /** Each type keeps what was typed for it. */
   const drafts = reactive({ playlist: emptyDraft(), album: emptyDraft() })
   const draft = computed(() => drafts[type.value])
-  /** As the server has it, or as a new one begins. */
+  /** The saved texts, or those of a new list. */
   let stored = textOf(emptyDraft())
 
   /** Nothing may be saved over a list that could not be read. */
@@ -92,7 +92,7 @@ export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }
     void load()
   })
 
-  /** What is wrong with the title; empty when nothing is. */
+  /** Returns what is wrong with the title, or an empty text. */
   function findFlaw(title: string): string {
     const value1 = translate(
       type.value === 'album' ? 'album.playlist_form.album_name' : 'album.playlist_form.name',

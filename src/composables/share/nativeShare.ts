@@ -20,7 +20,7 @@ export interface NativeShareRequest {
   summary: string
   imageUrl: string
   href: string
-  /** What the card opens, without a leading slash. */
+  /** The page that the card opens, without a leading slash. */
   miniProgramPath: string
 }
 
@@ -56,7 +56,7 @@ async function send(request: NativeShareRequest, isLatest: () => boolean): Promi
   return shareToWeixin({ scene: 'WXSceneSession', type: 5, ...facts, miniProgram })
 }
 
-/** Whether it was shared; false too when another share was begun meanwhile. Tells its failures itself. */
+/** Resolves to true once it was shared; false too when another share was begun meanwhile. Shows its failures itself. */
 export async function shareViaNativeChannel(request: NativeShareRequest): Promise<boolean> {
   if (request.channel !== 'system' && isGooglePlayBuild()) return false
   const isLatest = begin()

@@ -1,4 +1,4 @@
-/** Where a song can be posted as pictures. */
+/** Tells where a song can be posted as pictures. */
 import { computed } from 'vue'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
 import { useConfig } from '../useConfig'

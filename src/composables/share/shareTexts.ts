@@ -1,4 +1,4 @@
-/** What a shared song says of itself: its card's title, and its place in the chart. */
+/** Texts of a shared song: its card's title, and its place in the chart. */
 import { translate } from '@/locales/translate'
 import type { ClientSong } from '@/services/songMapper'
 import type { ShareRanking } from '../songStanding'
@@ -6,7 +6,7 @@ import type { ShareRanking } from '../songStanding'
 const TITLE_LENGTH = 16
 const NAME_LENGTH = 10
 
-/** By characters: an emoji is never cut in half. */
+/** Shortens by characters, so that no emoji is cut in half. */
 function shorten(text: string, length: number): string {
   const characters = [...text]
   return characters.length > length ? `${characters.slice(0, length).join('')}…` : text

@@ -1,4 +1,4 @@
-/** What the user is sharing right now: a page that is asked to share itself shares that. */
+/** The song or list that the user is sharing. A page that is asked to share itself shares that. */
 import { shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import type { SharePayload } from '@/runtime/lifecycle'
@@ -14,7 +14,7 @@ import { useInvite } from '../useInvite'
 const activeSong = shallowRef<ClientSong>()
 const playlist = shallowRef<Playlist>()
 
-/** What is sent carries the title and cover that the song has now. */
+/** Renews the song's title and cover before they are sent. */
 async function renewSong(song: ClientSong): Promise<void> {
   const id = songNumber(song)
   if (!id) return

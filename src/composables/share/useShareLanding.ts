@@ -1,5 +1,5 @@
 /**
- * What a page does with the query of a shared link: play its song in the page's place, or open its page.
+ * Handles a shared link's query for a page: plays its song in the page's place, or opens its page.
  * `<LandingPage>` shows the one or the other.
  */
 import { ref } from 'vue'

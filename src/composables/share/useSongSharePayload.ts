@@ -1,4 +1,4 @@
-/** What a page answers when the phone shares it: the song or list at hand, counted in the share experiment. */
+/** The payload of a page that the phone shares: the present song or list, counted in the share experiment. */
 import { translate } from '@/locales/translate'
 import type { SharePayload } from '@/runtime/lifecycle'
 import { buildUrl } from '@/runtime/navigation'
@@ -18,11 +18,11 @@ import {
 } from './useShareExperimentContext'
 
 interface SongShareOptions {
-  /** Nobody's name goes with a song of the chart. */
+  /** Leaves out the sharer's name, as for songs of the chart. */
   isAnonymous?: boolean
   ranking?: ShareRanking | null
   desc?: string
-  /** What the page tells beside the common facts. */
+  /** The page's own facts for the event. */
   facts?: Record<string, unknown>
   /** The page's own event for a payload that stands. */
   completedEvent?: string
@@ -74,7 +74,7 @@ export function useSongSharePayload(
     }
   }
 
-  /** Of the sheet that is open; undefined when the page can speak for itself. */
+  /** The payload of the open share sheet; undefined when the page has its own. */
   function getSharePayload(options?: SongShareOptions): SharePayload | undefined {
     const list = getSharePlaylist()
     if (list) return getPlaylistPayload(list, currentUser.value?.id)

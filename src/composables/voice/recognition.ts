@@ -1,4 +1,4 @@
-/** What is heard while somebody speaks, and what of it a screen shows. */
+/** State of a recognition while somebody speaks, as a screen shows it. */
 import { ref } from 'vue'
 
 export interface RecognitionPreview {

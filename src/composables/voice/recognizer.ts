@@ -228,7 +228,7 @@ export interface Recognizer {
   isIdle(): boolean
 }
 
-/** One press at a time. */
+/** Serves one press at a time. */
 export function createRealtimeRecognizer(parts: RecognizerParts): Recognizer {
   let current: ReturnType<typeof beginAttempt> | undefined
 

@@ -1,4 +1,4 @@
-/** What the speech service has heard, sentence by sentence. */
+/** The speech service's text, sentence by sentence. */
 import { asRecord } from '@/utils/serverFields'
 import type { RecognitionPreview } from './recognition'
 

@@ -27,7 +27,7 @@ function isFirstStart(): boolean {
   return true
 }
 
-/** One at a time. */
+/** Asks once, however many presses are refused. */
 const offerSettings = singleFlight(async () => {
   const { confirmed } = await showModal({
     title: translate('ui.voice_recording.turn_on_microphone'),
@@ -73,7 +73,7 @@ export function useVoiceRecognition({
     state.audioLevel.value = 0
   }
 
-  /** What was said once, and seen; nothing while the finger is throwing it away. */
+  /** The text that was shown so far; empty while the finger is cancelling. */
   const shownText = () =>
     state.shouldCancelRecording.value ? '' : state.recognitionPreview.value.displayText.trim()
 

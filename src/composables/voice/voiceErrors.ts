@@ -1,4 +1,4 @@
-/** What the user has to know of a failed recognition: often nothing. */
+/** Explains a failed recognition to the user, where that is needed. */
 import type { PlainMessageKey } from '@/locales/translate'
 import type { RecognitionError } from './recognizer'
 
@@ -53,7 +53,7 @@ export function classifyVoiceError(error: RecognitionError): VoiceErrorCategory 
   return fitting?.category ?? 'transient'
 }
 
-/** Of a refused microphone and of a second press nothing is told this way. */
+/** Texts by kind. A refused microphone and a second press have none here. */
 export const voiceErrorTexts = {
   conflict: undefined,
   permission: undefined,

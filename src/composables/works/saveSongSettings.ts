@@ -1,4 +1,4 @@
-/** Who may hear a song and who may build on it, for every switch that shows it. */
+/** Saves a song's visibility and permissions, for every switch that shows them. */
 import { unwrap } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
@@ -14,7 +14,7 @@ const FIELDS = { isPublic: 'is_public', allowRemix: 'allow_remix' } as const
 type Setting = keyof typeof FIELDS
 const SETTINGS = Object.keys(FIELDS) as Setting[]
 
-/** What a song loses that nobody else may hear any more. */
+/** Permissions that a song loses when it becomes private. */
 const HIDDEN = {
   allowDownload: false,
   isPinned: false,
@@ -23,7 +23,7 @@ const HIDDEN = {
 } satisfies Partial<ClientSong>
 
 interface Saving {
-  /** As the server has it. */
+  /** The saved settings. */
   saved: Partial<ClientSong> & Record<Setting, boolean>
   wanted: SongSettings
   done: Promise<void>

@@ -52,7 +52,7 @@ export function useProfileWorksList(
     updateWork: (id: Id, facts: Partial<ClientSong>) => patchSong(id, facts),
     removeWork: (id: Id) =>
       list.change((songs) => songs.filter((song) => !songIdentityKeys(song).includes(String(id)))),
-    /** As before the first page, for somebody else. */
+    /** Starts over, for another user. */
     reset() {
       search.value = ''
       sort.value = 'created_at'

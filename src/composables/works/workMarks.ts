@@ -1,4 +1,4 @@
-/** What the owner of a work sees beside it: its place on this week's chart, and whether it has been proved theirs. */
+/** Marks that the owner of a work sees beside it: its place on this week's chart, and its proof of creation. */
 import { shallowReactive } from 'vue'
 import { appEvents } from '@/runtime/events'
 import { isSuccess } from '@/services/base/unwrap'

@@ -1,5 +1,5 @@
 /**
- * What the user has brought before, shared by all composers: one opens it, and takes what is chosen in it.
+ * The user's uploads, shared by all composers: one opens the library and takes the chosen files.
  * `MediaLibraryPopup.vue` shows it.
  */
 import { ref, shallowRef } from 'vue'
@@ -21,7 +21,7 @@ import type { ImportedMedia } from './useVideoLinkImport'
 export const mediaKinds = ['image', 'video', 'audio', 'file'] as const
 export type MediaTab = MediaKind | 'all'
 
-/** Who has opened the library. */
+/** The composer that has opened the library. */
 export interface MediaLibraryOpener {
   defaultTab?: MediaTab
   /** Takes an item; anything but true leaves the library open, and the user has read why. */
@@ -136,7 +136,7 @@ function requestUploadNew(type: MediaKind): void {
   onUploadNew?.(type)
 }
 
-/** As an attachment that has been uploaded already. */
+/** Converts to an attachment that is uploaded already. */
 function mediaToSelectedFile(item: MediaLibraryItem): SelectedFile {
   const { id, type, url, name, size, duration, license_confirmed_at } = item
   return {
@@ -206,7 +206,7 @@ function forget(): void {
   list.reset()
 }
 
-// Whose session has run out finds the library open, and loaded anew.
+// After an ended session the library is still open, and loaded anew.
 onUserChanged(() => {
   forget()
   if (isPopupVisible.value && readAuthToken()) void list.refresh()

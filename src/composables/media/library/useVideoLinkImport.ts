@@ -35,12 +35,12 @@ export type ImportStatus =
   | 'failed'
   /** Asked so often that it has to be asked for again. */
   | 'paused'
-  /** Nobody knows how far it is or, without a task, whether it began. */
+  /** Its progress is unknown or, without a task, whether it began. */
   | 'query_error'
   /** The server has it, but not the library. */
   | 'save_error'
 
-/** What has come into the library. */
+/** The imported file in the library. */
 export interface ImportedMedia {
   id: number
   type: ImportOutput
@@ -48,11 +48,11 @@ export interface ImportedMedia {
   reused: boolean
 }
 
-/** What the user has asked for. */
+/** The user's order. */
 interface Order {
   shareText: string
   outputType: ImportOutput
-  /** As shown at the time: the server takes no other price. */
+  /** The price that the user saw. The server takes no other. */
   creditCost: number
   audioMeta?: AudioUploadMeta
 }
@@ -223,7 +223,7 @@ function refuse({ creditCost }: Order, cause: unknown): void {
   }
 }
 
-/** Whether the text can be sent; if not, `error` says why. */
+/** Checks the text; `error` holds the reason against it. */
 function validate(): boolean {
   reason.value = shareTextRefusal(draft.value.trim())
   if (!reason.value && !readAuthToken()) reason.value = translate('chat.video_link.login')
@@ -319,10 +319,10 @@ function reset(): void {
   draft.value = ''
 }
 
-/** What was refused was another text. */
+/** A refusal no longer applies once the text changes. */
 watch(draft, () => isEditing.value && turn('idle'), { flush: 'sync' })
 
-// Whose session has run out goes on with it once they are back.
+// After an ended session the import goes on once the user is back.
 onUserChanged(() => {
   clearTimeout(timer)
   if (!order.value || isEditing.value) return
@@ -342,7 +342,7 @@ onAppShow(() => {
 })
 
 const videoLinkImport = {
-  /** What is in the field. */
+  /** The text in the field. */
   draft,
   status,
   error,

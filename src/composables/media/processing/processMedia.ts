@@ -27,7 +27,7 @@ export interface ProcessedMedia {
 type Stage = 'video' | 'audio'
 export type OnProcessing = (at: { percent: number; stage: Stage }) => void
 
-/** What the composer lets the user pick for processing. */
+/** The largest file that the composer takes for processing. */
 export const mediaPickMaxBytes = 50 * 1024 * 1024
 const LARGEST_OUTPUT = attachmentSizeLimits.video
 /** Less is a file without content. */
@@ -119,7 +119,7 @@ async function encode(
   }
 }
 
-/** Of the picture alone, so that picture and sound together fit. */
+/** Bitrate of the picture alone, so that picture and sound together fit. */
 function videoBitrateKbps(duration = 0, factor = 1): number {
   const total = (8 * WANTED_BYTES) / Math.max(1, duration || 60) / 1000
   return Math.min(1800, Math.max(220, Math.floor((total - 96) * factor)))
