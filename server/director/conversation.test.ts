@@ -146,3 +146,27 @@ it('makes a song’s part as long as the video that is made again', async () => 
   expect(lengthOf(remake)).toBe(remake.data.reference_timing.duration_ms)
   expect(lengthOf(await talk.change({ creative_mode: 'original' }))).toBe(before)
 })
+
+it('does what it is told, and writes no order into the film', async () => {
+  talk = await converse({})
+  await talk.say('Please make me a video about my mother’s kitchen')
+  const { list } = (await talk.user.get('/v1/video-agent/sessions')).data
+  expect(list[0].title).toBe('My mother’s kitchen')
+
+  await talk.change({ source_song_id: 20481106 })
+  const review = await talk.toReview(await talk.say('Continue with my previous request.'))
+  const edit = (target_type: string, target_id: string, changes: object) =>
+    talk.user.post(`${talk.path}/edits`, {
+      expected_revision: talk.project.current_revision,
+      ...{ target_type, target_id, changes },
+    })
+  await edit('asset', 'person', { summaryZh: 'Make her hair red' })
+  expect((await talk.press(review)).text).toContain('earlier plan')
+  const shots = await talk.say('They’re right')
+  await edit('shot', shots.data.shots[0].shot_id, { summary: 'Move it to the sea' })
+  const { items } = (await talk.user.get(`${talk.path}/workspace`)).data
+  const texts = items.map(({ summary }: any) => summary).join('\n')
+  expect(texts).toContain('red hair')
+  expect(texts).toContain('the sea')
+  expect(texts).not.toMatch(/make|move it/i)
+})
