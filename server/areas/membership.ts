@@ -11,7 +11,7 @@ import { DAY, newId, personNamed } from '../world/world'
 import { type Text, texts } from '../texts'
 
 const MONTH_DAYS = 31
-/** Yearly plans bought longer ago than this get their proofs month by month, newer ones all at once. */
+/** Yearly plans have included all their proofs at once for this long. Before, they came month by month. */
 const PROOFS_AT_ONCE_SINCE = 7 * DAY
 
 interface Tier {
