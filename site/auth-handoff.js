@@ -1,15 +1,15 @@
 // @ts-check
-/** Trades the one-time token in the address for a session of this site, then goes on signed in. */
+/** Exchanges the one-time token in the address for a session on this site, and then opens the target page. */
 ;(() => {
   const ANSWERS_WITHIN = 10_000
   const SUCCESS = 20000
-  /** Where the app keeps it, as JSON. */
+  /** The app's storage key for the session's token, which is stored as JSON. */
   const SESSION_KEY = 'qova/auth_token'
   const FAILED = '登录同步未完成，请返回直播间重试。'
   const LONGEST_PATH = 8192
   const UNSAFE = /[\u0000-\u0020\u007f\\]/
 
-  /** @returns {string} Where the server is, once the visitor has come from a trusted page. */
+  /** @returns {string} The server's address. Throws unless the visitor comes from a trusted page. */
   function checkSource() {
     /** @type {{ origin: string, apiOrigin: string, trustedReferrers: string[], test?: { origin: string, site: string } }} */
     const { origin, apiOrigin, trustedReferrers, test } = /** @type {any} */ (window)
@@ -49,7 +49,7 @@
    * @param {string} openToken
    */
   async function exchange(apiOrigin, openToken) {
-    const request = new AbortController() // older phones know no `AbortSignal.timeout`
+    const request = new AbortController() // older phones have no `AbortSignal.timeout`
     const limit = setTimeout(() => request.abort(), ANSWERS_WITHIN)
     try {
       const answer = await fetch(`${apiOrigin}/serv/api/v1/auth/restore-from-open-token`, {
@@ -74,7 +74,7 @@
 
   async function run() {
     const fields = new URLSearchParams(location.hash.slice(1))
-    // At once: the token stays neither in the address bar nor in the history.
+    // Runs first, so that the token doesn't stay in the address bar or the history.
     history.replaceState(null, '', location.pathname)
     const apiOrigin = checkSource()
     const { openToken, target } = readHandoff(fields)

@@ -1,11 +1,10 @@
 // @ts-check
 /**
- * Lets a button of a web page open a place in the app when the page runs inside it, and a web page
- * otherwise:
+ * Lets a button on a web page open a page of the app if the web page runs inside it, and otherwise another web page:
  *
  *     QovaNavigation.openTarget({ app: 'qova://song/player?id=7', web: 'https://…', notice })
  *
- * What can be opened is announced by the app or the mini program around the page; no list stands here.
+ * The app or the mini program around the page announces the pages that can be opened.
  */
 ;(() => {
   const GETTING_READY = 1500
@@ -25,7 +24,7 @@
 
   const page = /** @type {any} */ (window)
   const startedAt = Date.now()
-  /** @type {'' | 'mini' | 'app' | 'web'} Empty until the host has told. */
+  /** @type {'' | 'mini' | 'app' | 'web'} Empty until the host has answered. */
   let environment = ''
 
   function learnEnvironment() {
@@ -55,7 +54,7 @@
   }
 
   /**
-   * Decides and acts at once; nothing opens after it has returned. Never throws, whatever it is given.
+   * Acts at once: nothing opens after it has returned. Never throws, even for invalid targets.
    * @param {{ app?: string, web?: string, notice?: (message: string) => void } | null} [target]
    * @returns {'sent' | 'web' | 'waiting' | 'unavailable'}
    */

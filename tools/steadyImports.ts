@@ -14,7 +14,7 @@ export function steadyImports(): Plugin {
     config: () => ({
       build: {
         modulePreload: {
-          // For a chunk without dependencies, Vite expects an empty list.
+          // Vite lists no files for a chunk without dependencies, so the chunk itself is added.
           resolveDependencies: (file, needed) => (needed.length > 0 ? needed : [file]),
         },
       },

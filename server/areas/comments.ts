@@ -17,7 +17,7 @@ import { songOf } from './songs'
 
 /** In UTF-16 units, as the app counts. */
 const MOST_CHARACTERS = 500
-/** Comments of this many words count for the task that asks for a real comment. */
+/** The task "Say why" asks for a comment with this many words. */
 const MANY_WORDS = 10
 /** Comments with web addresses are reviewed before others see them. */
 const HELD_FOR_REVIEW = 2

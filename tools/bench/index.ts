@@ -1,6 +1,6 @@
 /**
  * `npm run bench`: builds the app, starts it, measures it in Chromium and prints one table.
- * `npm run bench start scroll` measures only what it names.
+ * `npm run bench start scroll` only runs these two measurements.
  */
 import './production'
 import { rmSync } from 'node:fs'
