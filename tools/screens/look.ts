@@ -28,7 +28,7 @@ export const look = (page: Page): Promise<Look> =>
         contentVisibilityAuto: true,
       })
 
-    /** Whether the element is inside all boxes around it that cut off their content. */
+    /** Tells whether the element is inside all boxes around it that cut off their content. */
     function isWithin(element: Element): boolean {
       const own = element.getBoundingClientRect()
       for (let one = element.parentElement; one; one = one.parentElement) {

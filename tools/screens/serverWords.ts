@@ -15,7 +15,7 @@ export class ServerWords {
     }
   }
 
-  /** Whether the server has sent exactly this text. */
+  /** Tells whether the server has sent exactly this text. */
   has(text: string): boolean {
     return this.#lines.has(text)
   }
