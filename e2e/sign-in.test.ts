@@ -239,7 +239,7 @@ it('the privacy policy of the website shows inside the app, in the phone’s var
   await button(page, 'Privacy policy').click()
   const policy = page.frameLocator('iframe')
   await policy.getByRole('heading', { level: 1 }).waitFor()
-  expect(await policy.getByRole('button').count()).toBe(23)
+  expect(await policy.getByRole('button').count()).toBe(24)
   const outside = page.waitForEvent('popup')
   await policy.getByRole('button').first().click()
   expect((await outside).url()).toMatch(/\/partners\/\w/)
