@@ -5,12 +5,17 @@ export function createCanvas(width: number, height: number): HTMLCanvasElement {
   return Object.assign(document.createElement('canvas'), { width, height })
 }
 
+let isDrawable: boolean | undefined
+
 /** `?without=webgl` plays a phone that can't draw models. */
 export function hasWebGl2(): boolean {
   if (getDeviceProfile().without.includes('webgl')) return false
-  const context = createCanvas(1, 1).getContext('webgl2')
-  context?.getExtension('WEBGL_lose_context')?.loseContext()
-  return context !== null
+  if (isDrawable === undefined) {
+    const context = createCanvas(1, 1).getContext('webgl2')
+    context?.getExtension('WEBGL_lose_context')?.loseContext()
+    isDrawable = context !== null
+  }
+  return isDrawable
 }
 
 export const pixelRatio = (): number => window.devicePixelRatio || 1

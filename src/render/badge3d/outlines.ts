@@ -20,22 +20,25 @@ export function withHole(outline: Shape, inner: Path): Shape {
   return outline
 }
 
-const toward = ([x, y]: Point, [toX, toY]: Point, distance: number): Point => {
+const toward = ([x, y]: Point, [toX, toY]: Corner, distance: number): Point => {
   const part = distance / Math.hypot(toX - x, toY - y)
   return [x + (toX - x) * part, y + (toY - y) * part]
 }
 
+/** May be rounder, or sharper, than the others. */
+export type Corner = readonly [x: number, y: number, radius?: number]
+
 export function roundedPolygon<P extends Path = Shape>(
-  points: readonly Point[],
+  points: readonly Corner[],
   radius = 0.08,
   path = new Shape() as Path as P,
 ): P {
-  points.forEach((point, index) => {
-    const before = toward(point, points.at(index - 1)!, radius)
-    const after = toward(point, points[(index + 1) % points.length]!, radius)
+  points.forEach(([x, y, own = radius], index) => {
+    const before = toward([x, y], points.at(index - 1)!, own)
+    const after = toward([x, y], points[(index + 1) % points.length]!, own)
     if (index === 0) path.moveTo(...before)
     else path.lineTo(...before)
-    path.quadraticCurveTo(...point, ...after)
+    path.quadraticCurveTo(x, y, ...after)
   })
   path.closePath()
   return path
@@ -69,7 +72,7 @@ export const polygonRing = (outer: number, inner: number, corners: number): Shap
   withHole(polygonCircle(outer, corners), hole(circle(inner, corners)))
 
 /** An outline with a hole that follows another one in even steps. */
-export const ringOf = (outer: Shape, inner: Shape, steps: number): Shape =>
+const ringOf = (outer: Shape, inner: Shape, steps: number): Shape =>
   withHole(outer, hole(inner.getSpacedPoints(steps - 1).map(({ x, y }): Point => [x, y])))
 
 export function roundedRect(width: number, height: number, radius = Math.min(width, height) / 4) {
@@ -128,7 +131,48 @@ export function cubicStar(size: number, width: number, near: number, far: number
   return shape
 }
 
-/** A line of some width with round ends, for gentle bends. */
+/** One half of a shield, from the middle of its top to its tip. */
+export interface HalfShield {
+  top: Point
+  /** Each to its last point. */
+  shoulder: readonly [Point, Point, Point]
+  corner: readonly [Point, Point]
+  side: Point
+  tip: readonly [Point, Point, Point]
+}
+
+export function shield({ top, shoulder, corner, side, tip }: HalfShield, size: number): Shape {
+  const here = ([x, y]: Point): Point => [x * size, y * size]
+  const there = ([x, y]: Point): Point => [-x * size, y * size]
+  const outline = new Shape()
+  outline.moveTo(...here(top))
+  outline.bezierCurveTo(...here(shoulder[0]), ...here(shoulder[1]), ...here(shoulder[2]))
+  outline.quadraticCurveTo(...here(corner[0]), ...here(corner[1]))
+  outline.lineTo(...here(side))
+  outline.bezierCurveTo(...here(tip[0]), ...here(tip[1]), ...here(tip[2]))
+  outline.bezierCurveTo(...there(tip[1]), ...there(tip[0]), ...there(side))
+  outline.lineTo(...there(corner[1]))
+  outline.quadraticCurveTo(...there(corner[0]), ...there(shoulder[2]))
+  outline.bezierCurveTo(...there(shoulder[1]), ...there(shoulder[0]), ...here(top))
+  return outline
+}
+
+export const shieldRing = (half: HalfShield, outer: number, inner: number, steps: number): Shape =>
+  ringOf(shield(half, outer), shield(half, inner), steps)
+
+/** How far a point lies from a line of several parts. */
+function distanceTo(line: readonly Point[], [x, y]: Point): number {
+  const distances = line.slice(1).map(([toX, toY], index) => {
+    const [fromX, fromY] = line[index]!
+    const [dx, dy] = [toX - fromX, toY - fromY]
+    const part = ((x - fromX) * dx + (y - fromY) * dy) / (dx * dx + dy * dy || 1)
+    const at = Math.min(1, Math.max(0, part))
+    return Math.hypot(x - fromX - at * dx, y - fromY - at * dy)
+  })
+  return Math.min(...distances)
+}
+
+/** A line of some width with round ends. */
 export function strokeOutline(points: readonly Point[], width: number): Shape {
   const half = width / 2
   const last = points.length - 1
@@ -137,23 +181,22 @@ export function strokeOutline(points: readonly Point[], width: number): Shape {
     const [toX, toY] = points[Math.min(last, index + 1)]!
     return Math.atan2(toY - y, toX - x)
   })
+  const at = (index: number, angle: number): Point => {
+    const [x, y] = points[index]!
+    return [x + half * Math.cos(angle), y + half * Math.sin(angle)]
+  }
   const edge = (side: number) =>
-    points.map(([x, y], index): Point => {
-      const angle = angles[index]! + (side * Math.PI) / 2
-      return [x + half * Math.cos(angle), y + half * Math.sin(angle)]
-    })
+    angles.map((angle, index) => at(index, angle + (side * Math.PI) / 2))
   const cap = (index: number, from: number) =>
-    Array.from({ length: 11 }, (_, step): Point => {
-      const angle = angles[index]! + from - ((step + 1) / 12) * Math.PI
-      return [
-        points[index]![0] + half * Math.cos(angle),
-        points[index]![1] + half * Math.sin(angle),
-      ]
-    })
-  return polygon([
+    Array.from({ length: 11 }, (_, step) =>
+      at(index, angles[index]! + from - ((step + 1) / 12) * Math.PI),
+    )
+  const outline = [
     ...edge(1),
     ...cap(last, Math.PI / 2),
     ...edge(-1).toReversed(),
     ...cap(0, -Math.PI / 2),
-  ])
+  ]
+  // Inside a bend that is tighter than the line is wide, the edge would cross itself.
+  return polygon(outline.filter((point) => distanceTo(points, point) > half * 0.98))
 }

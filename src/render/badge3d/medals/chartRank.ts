@@ -1,14 +1,18 @@
 /** A place in the weekly chart: a silver shield with a wave, a wreath, a crown and a banner. */
-import { CubicBezierCurve, Shape, Vector2 } from 'three'
+import { CubicBezierCurve, Path, Shape, Vector2 } from 'three'
 import { type Bevel, type Cut, type Gradient, MedalBuilder, type Place } from '../medalBuilder'
 import {
+  type Corner,
   cubicStar,
+  type HalfShield,
   type Point,
   polygon,
   polygonCircle,
-  ringOf,
-  roundedRect,
+  roundedPolygon,
+  shield,
+  shieldRing,
   strokeOutline,
+  withHole,
 } from '../outlines'
 import type { BadgeModelLevel, MedalShape } from '../types'
 
@@ -18,21 +22,25 @@ function lay(medal: MedalBuilder, name: string, outline: Shape, cut: Partial<Cut
   medal.cut(name, outline, { depth: 0.04, z: 0.27, base: 0.215, bevel: [0.012, 0.01, 3], ...cut })
 }
 
-function shield(size: number): Shape {
-  const outline = new Shape()
-  const at = <N extends number[]>(...numbers: N) => numbers.map((number) => number * size) as N
-  outline.moveTo(0, 1.48 * size)
-  outline.bezierCurveTo(...at(-0.26, 1.3, -0.52, 1.24, -1.06, 1.24))
-  outline.quadraticCurveTo(...at(-1.32, 1.23, -1.34, 0.98))
-  outline.lineTo(...at(-1.32, -0.52))
-  outline.bezierCurveTo(...at(-1.25, -1.02, -0.83, -1.3, 0, -1.62))
-  outline.bezierCurveTo(...at(0.83, -1.3, 1.25, -1.02, 1.32, -0.52))
-  outline.lineTo(...at(1.34, 0.98))
-  outline.quadraticCurveTo(...at(1.32, 1.23, 1.06, 1.24))
-  outline.bezierCurveTo(...at(0.52, 1.24, 0.26, 1.3, 0, 1.48))
-  return outline
+const FORM: HalfShield = {
+  top: [0, 1.48],
+  shoulder: [
+    [-0.26, 1.3],
+    [-0.52, 1.24],
+    [-1.06, 1.24],
+  ],
+  corner: [
+    [-1.32, 1.23],
+    [-1.34, 0.98],
+  ],
+  side: [-1.32, -0.52],
+  tip: [
+    [-1.25, -1.02],
+    [-0.83, -1.3],
+    [0, -1.62],
+  ],
 }
-const shieldRing = (outer: number, inner: number) => ringOf(shield(outer), shield(inner), 120)
+const ring = (outer: number, inner: number) => shieldRing(FORM, outer, inner, 120)
 
 type Bend = readonly [Point, Point, Point, Point]
 
@@ -278,37 +286,92 @@ function addBanner(medal: MedalBuilder, colours: Gradient): void {
   })
 }
 
-/** Strokes in a cell of 1 by 1, upwards. */
-const round = [
-  [0.2, 0.86, 0.8, 0.86],
-  [0.17, 0.8, 0.17, 0.2],
-  [0.83, 0.8, 0.83, 0.2],
-  [0.2, 0.14, 0.8, 0.14],
+const round: Corner[][] = [
+  [
+    [0.11, 0.06, 0.3],
+    [0.89, 0.06, 0.3],
+    [0.89, 0.94, 0.3],
+    [0.11, 0.94, 0.3],
+  ],
+  [
+    [0.23, 0.18, 0.18],
+    [0.77, 0.18, 0.18],
+    [0.77, 0.82, 0.18],
+    [0.23, 0.82, 0.18],
+  ],
 ]
-const letters: Record<string, number[][] | undefined> = {
+
+/** In a cell of 1 by 1, upwards: the outline, and what is cut out of it. */
+const letters: Record<string, Corner[][] | undefined> = {
   T: [
-    [0.08, 0.88, 0.92, 0.88],
-    [0.5, 0.88, 0.5, 0.08],
+    [
+      [0.44, 0.02],
+      [0.56, 0.02],
+      [0.56, 0.82],
+      [0.98, 0.82],
+      [0.98, 0.94],
+      [0.02, 0.94],
+      [0.02, 0.82],
+      [0.44, 0.82],
+    ],
   ],
   O: round,
   0: round,
   P: [
-    [0.18, 0.08, 0.18, 0.88],
-    [0.18, 0.86, 0.74, 0.86],
-    [0.76, 0.82, 0.76, 0.53],
-    [0.2, 0.49, 0.74, 0.49],
+    [
+      [0.12, 0.02],
+      [0.24, 0.02],
+      [0.24, 0.43],
+      [0.82, 0.43, 0.2],
+      [0.82, 0.94, 0.2],
+      [0.12, 0.94],
+    ],
+    [
+      [0.24, 0.55],
+      [0.7, 0.55, 0.1],
+      [0.7, 0.82, 0.1],
+      [0.24, 0.82],
+    ],
   ],
   N: [
-    [0.16, 0.08, 0.16, 0.88],
-    [0.16, 0.88, 0.84, 0.08],
-    [0.84, 0.08, 0.84, 0.88],
+    [
+      [0.1, 0.02],
+      [0.22, 0.02],
+      [0.22, 0.77],
+      [0.75, 0.02],
+      [0.9, 0.02],
+      [0.9, 0.94],
+      [0.78, 0.94],
+      [0.78, 0.19],
+      [0.25, 0.94],
+      [0.1, 0.94],
+    ],
   ],
   1: [
-    [0.25, 0.69, 0.5, 0.88],
-    [0.5, 0.88, 0.5, 0.12],
-    [0.2, 0.12, 0.8, 0.12],
+    [
+      [0.14, 0.06],
+      [0.86, 0.06],
+      [0.86, 0.18],
+      [0.56, 0.18],
+      [0.56, 0.94],
+      [0.46, 0.94],
+      [0.21, 0.74],
+      [0.285, 0.645],
+      [0.44, 0.76],
+      [0.44, 0.18],
+      [0.14, 0.18],
+    ],
   ],
 }
+const CORNER = 0.045
+
+function letterOutline([outline, inner]: Corner[][], size: number): Shape {
+  const sized = (corners: Corner[]) =>
+    corners.map(([x, y, radius = CORNER]): Corner => [x * size, y * size, radius * size])
+  const shape = roundedPolygon(sized(outline!))
+  return inner ? withHole(shape, roundedPolygon(sized(inner.toReversed()), 0, new Path())) : shape
+}
+
 const GAP = 0.12
 const advanceOf = (letter: string) => ({ ' ': 0.46, '.': 0.32 })[letter] ?? 1
 
@@ -327,18 +390,10 @@ function addLabel(medal: MedalBuilder, label: string): void {
       const place = { x: (cursor + 0.16) * size, y: middle - 0.29 * size }
       raise(polygonCircle(0.075 * size, 96), [0.008, 0.007, 3], place)
     }
-    for (const [x, y, toX, toY] of (letters[letter] ?? []) as [number, number, number, number][]) {
-      const thickness = 0.12 * size
-      const [width, height] = [(toX - x) * size, (toY - y) * size]
-      raise(
-        roundedRect(Math.hypot(width, height), thickness, thickness / 2),
-        [Math.min(0.18 * thickness, 0.008), Math.min(0.14 * thickness, 0.007), 3],
-        {
-          x: (cursor + (x + toX) / 2) * size,
-          y: middle + ((y + toY) / 2 - 0.5) * size,
-          turn: Math.atan2(height, width),
-        },
-      )
+    const strokes = letters[letter]
+    if (strokes) {
+      const place = { x: cursor * size, y: middle - size / 2 }
+      raise(letterOutline(strokes, size), [0.0065, 0.005, 3], place)
     }
     cursor += advanceOf(letter) + GAP
   }
@@ -365,24 +420,24 @@ const palettes = {
 export function shape(level: BadgeModelLevel): MedalShape {
   const medal = new MedalBuilder(32)
   const { label, face, banner } = palettes[level]
-  medal.cut('silver', shield(1), { depth: 0.2, z: 0.025, bevel: [0.07, 0.045, 4] })
-  medal.cut('face', shield(0.93), {
+  medal.cut('silver', shield(FORM, 1), { depth: 0.2, z: 0.025, bevel: [0.07, 0.045, 4] })
+  medal.cut('face', shield(FORM, 0.93), {
     depth: 0.045,
     z: 0.1915,
     bevel: [0.011, 0.01, 3],
     gradient: face,
   })
-  medal.cut('silverBright', shieldRing(0.972, 0.93), {
+  medal.cut('silverBright', ring(0.972, 0.93), {
     depth: 0.026,
     z: 0.232,
     bevel: [0.012, 0.009, 3],
   })
-  medal.cut('silverBright', shieldRing(0.91, 0.865), {
+  medal.cut('silverBright', ring(0.91, 0.865), {
     depth: 0.03,
     z: 0.244,
     bevel: [0.011, 0.009, 3],
   })
-  medal.cut('groove', shieldRing(0.925, 0.91), { depth: 0.016, z: 0.225, bevel: [0.004, 0.004, 2] })
+  medal.cut('groove', ring(0.925, 0.91), { depth: 0.016, z: 0.225, bevel: [0.004, 0.004, 2] })
   addWave(medal)
   addWreath(medal)
   if (level === 3) addOrnament(medal, 'pearl', 0.14, { y: 0.88 })

@@ -3,37 +3,39 @@ import { Shape } from 'three'
 import { type Bevel, type Cut, type Gradient, MedalBuilder } from '../medalBuilder'
 import {
   cubicStar,
+  type HalfShield,
   polygon,
   polygonCircle,
   polygonRing,
-  ringOf,
   roundedPolygon,
   roundedRect,
+  shield,
+  shieldRing,
   star,
 } from '../outlines'
 import type { BadgeModelLevel, MedalShape } from '../types'
 
 const BASE = 0.215
 
-function shield(size: number): Shape {
-  const outline = new Shape()
-  const at = (...numbers: number[]) => numbers.map((number) => number * size)
-  const bend = (...numbers: [number, number, number, number, number, number]) =>
-    outline.bezierCurveTo(...(at(...numbers) as typeof numbers))
-  const turn = (...numbers: [number, number, number, number]) =>
-    outline.quadraticCurveTo(...(at(...numbers) as typeof numbers))
-  outline.moveTo(0, 1.56 * size)
-  bend(-0.32, 1.37, -0.64, 1.29, -1.16, 1.29)
-  turn(-1.39, 1.28, -1.4, 1.05)
-  outline.lineTo(-1.4 * size, -0.48 * size)
-  bend(-1.38, -1.08, -0.9, -1.5, 0, -1.82)
-  bend(0.9, -1.5, 1.38, -1.08, 1.4, -0.48)
-  outline.lineTo(1.4 * size, 1.05 * size)
-  turn(1.39, 1.28, 1.16, 1.29)
-  bend(0.64, 1.29, 0.32, 1.37, 0, 1.56)
-  return outline
+const FORM: HalfShield = {
+  top: [0, 1.56],
+  shoulder: [
+    [-0.32, 1.37],
+    [-0.64, 1.29],
+    [-1.16, 1.29],
+  ],
+  corner: [
+    [-1.39, 1.28],
+    [-1.4, 1.05],
+  ],
+  side: [-1.4, -0.48],
+  tip: [
+    [-1.38, -1.08],
+    [-0.9, -1.5],
+    [0, -1.82],
+  ],
 }
-const shieldRing = (outer: number, inner: number) => ringOf(shield(outer), shield(inner), 96)
+const ring = (outer: number, inner: number) => shieldRing(FORM, outer, inner, 96)
 
 /** A sheet of paper with a cut corner. */
 const sheet = (width: number, height: number, fold: number) => {
@@ -161,16 +163,16 @@ const faces: Record<BadgeModelLevel, Gradient> = {
 
 export function shape(level: BadgeModelLevel): MedalShape {
   const medal = new MedalBuilder(28)
-  medal.cut('outer', shield(1), { depth: 0.2, z: 0.025, bevel: [0.07, 0.045, 4] })
-  medal.cut('face', shield(0.94), {
+  medal.cut('outer', shield(FORM, 1), { depth: 0.2, z: 0.025, bevel: [0.07, 0.045, 4] })
+  medal.cut('face', shield(FORM, 0.94), {
     depth: 0.045,
     z: 0.1915,
     bevel: [0.01, 0.01, 3],
     gradient: faces[level],
   })
-  medal.cut('groove', shieldRing(0.925, 0.84), { depth: 0.018, z: 0.223, bevel: [0.006, 0.005, 2] })
-  medal.cut('wire', shieldRing(0.91, 0.855), { depth: 0.03, z: 0.242, bevel: [0.011, 0.009, 3] })
-  medal.cut('sparkle', shieldRing(0.938, 0.925), {
+  medal.cut('groove', ring(0.925, 0.84), { depth: 0.018, z: 0.223, bevel: [0.006, 0.005, 2] })
+  medal.cut('wire', ring(0.91, 0.855), { depth: 0.03, z: 0.242, bevel: [0.011, 0.009, 3] })
+  medal.cut('sparkle', ring(0.938, 0.925), {
     depth: 0.022,
     z: 0.257,
     bevel: [0.006, 0.005, 2],

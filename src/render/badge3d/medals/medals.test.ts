@@ -1,5 +1,7 @@
-import { describe, expect, it } from 'vitest'
+import type { Vector2 } from 'three'
+import { describe, expect, it, vi } from 'vitest'
 import { presentationOf } from '../../../../server/media/plaque'
+import { MedalBuilder } from '../medalBuilder'
 import type { BadgeModelLevel, MedalShape } from '../types'
 import { shape as chartRank } from './chartRank'
 import { shape as evidence } from './evidence'
@@ -28,20 +30,42 @@ const medals = [
   ['plaque', () => plaque(presentationOf('moon'))] as const,
 ]
 
-describe('the shape of a medal', () => {
-  it.each(medals)('%s is whole, and joined by its materials', (_name, cut) => {
-    const shape = cut()
-    expect(Object.keys(shape).length).toBeLessThanOrEqual(MOST_MATERIALS)
-    for (const { position, normal, color } of Object.values(shape)) {
-      expect(position.length % 9).toBe(0)
-      expect(normal).toHaveLength(position.length)
-      expect([...position, ...normal, ...(color ?? [])].every(Number.isFinite)).toBe(true)
+/** The first two sides that cross each other. */
+function findCrossing(points: Vector2[]): string | undefined {
+  const sides = points.map((from, index) => [from, points[(index + 1) % points.length]!] as const)
+  const turn = (a: Vector2, b: Vector2, c: Vector2) =>
+    Math.sign((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x))
+  for (const [index, [a, b]] of sides.entries()) {
+    for (const [c, d] of sides.slice(index + 2)) {
+      const isCrossed = turn(a, b, c) * turn(a, b, d) < 0 && turn(c, d, a) * turn(c, d, b) < 0
+      if (isCrossed) return [a, c].map(({ x, y }) => `${x.toFixed(3)},${y.toFixed(3)}`).join(' ')
     }
-    const { low, high } = boxOf(shape)
-    expect(Math.max(...high, ...low.map((value) => -value))).toBeLessThan(2.2)
-    expect(high[0]! + low[0]!).toBeCloseTo(0, 1) // it stands on its axis
-    expect(high[2]).toBeGreaterThan(0.18)
-  })
+  }
+  return undefined
+}
+
+describe('the shape of a medal', () => {
+  it.each(medals)(
+    '%s is whole, joined by its materials, and cut along outlines that never cross themselves',
+    (_name, cut) => {
+      const cuts = vi.spyOn(MedalBuilder.prototype, 'cut')
+      const shape = cut()
+      const outlines = cuts.mock.calls.map(([, outline]) => outline.extractPoints(32))
+      cuts.mockRestore()
+      const loops = outlines.flatMap(({ shape: outside, holes }) => [outside, ...holes])
+      expect(loops.flatMap((loop) => findCrossing(loop) ?? [])).toEqual([])
+      expect(Object.keys(shape).length).toBeLessThanOrEqual(MOST_MATERIALS)
+      for (const { position, normal, color } of Object.values(shape)) {
+        expect(position.length % 9).toBe(0)
+        expect(normal).toHaveLength(position.length)
+        expect([...position, ...normal, ...(color ?? [])].every(Number.isFinite)).toBe(true)
+      }
+      const { low, high } = boxOf(shape)
+      expect(Math.max(...high, ...low.map((value) => -value))).toBeLessThan(2.2)
+      expect(high[0]! + low[0]!).toBeCloseTo(0, 1) // it stands on its axis
+      expect(high[2]).toBeGreaterThan(0.18)
+    },
+  )
 
   it.each([
     [null],

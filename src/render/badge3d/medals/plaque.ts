@@ -15,6 +15,8 @@ import type { MedalShape } from '../types'
 
 const SIZE = 2.9
 const FEWEST_POINTS = 24
+/** More of them would take seconds, and show nothing more. */
+const MOST_POINTS = 600
 const USUAL_MARGIN = 0.035
 /** How much of the server's margin is used. */
 const MARGIN_PART = 0.45
@@ -141,8 +143,12 @@ export function shape(config: BadgePresentation | null): MedalShape {
   if (!Array.isArray(contour) || contour.length < FEWEST_POINTS || !contour.every(isPoint)) {
     throw new Error('festival_badge_contour_missing')
   }
-  const warp = config?.upper_shape === 'circle' ? circleCorrection(contour) : unwarped
-  const outline = contour.map(([x, y]) => warp.mapPoint(x, y))
+  const part = Math.max(1, contour.length / MOST_POINTS)
+  const points = contour.filter(
+    (_, index) => Math.floor(index / part) > Math.floor((index - 1) / part),
+  )
+  const warp = config?.upper_shape === 'circle' ? circleCorrection(points) : unwarped
+  const outline = points.map(([x, y]) => warp.mapPoint(x, y))
   const margin = Number(config?.plate_margin ?? USUAL_MARGIN)
 
   const medal = new MedalBuilder(64)
