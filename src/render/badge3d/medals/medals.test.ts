@@ -52,7 +52,7 @@ describe('the shape of a medal', () => {
       const shape = cut()
       const outlines = cuts.mock.calls.map(([, outline]) => outline.extractPoints(32))
       cuts.mockRestore()
-      const loops = outlines.flatMap(({ shape: outside, holes }) => [outside, ...holes])
+      const loops = outlines.flatMap(({ shape: outside, holes }) => holes.concat([outside]))
       expect(loops.flatMap((loop) => findCrossing(loop) ?? [])).toEqual([])
       expect(Object.keys(shape).length).toBeLessThanOrEqual(MOST_MATERIALS)
       for (const { position, normal, color } of Object.values(shape)) {
