@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterEach, expect, it } from 'vitest'
 import { useApp } from './app'
-import { button, openPage, shows, tab, visible } from './screen'
+import { button, logIn, openPage, shows, tab, visible } from './screen'
 
 const app = useApp()
 afterEach(() => app.control('reset', {}))
@@ -9,8 +9,11 @@ afterEach(() => app.control('reset', {}))
 const task = (page: Page, name: string) => visible(page, '.tasks .row').filter({ hasText: name })
 const said = (page: Page, words: string) => page.getByText(words).first().waitFor()
 
-async function openTasks(): Promise<Page> {
-  const page = await app.open({ signedIn: true })
+/** Whoever has to sign in does it with the password. */
+const device = { without: 'univerify' }
+
+async function openTasks({ signedIn = true } = {}): Promise<Page> {
+  const page = await app.open({ signedIn, device })
   await shows(page, 'Create')
   await openPage(page, '/pages/profile/tasks-center')
   return page
@@ -34,8 +37,9 @@ async function likeSong(page: Page): Promise<void> {
   await expect.poll(tap, { interval: 1_000 }).toBe('liked')
 }
 
-it('checks in once a day, and pays what was earned into the credits', async () => {
-  const page = await openTasks()
+it('asks a guest for the login, checks in once a day, and pays what was earned', async () => {
+  const page = await openTasks({ signedIn: false })
+  await logIn(page)
   await app.control('rules', {
     match: 'POST */check-in',
     refuse: { errorKey: 'LATER', msg: 'Not just now' },
@@ -86,14 +90,18 @@ it('celebrates a festival’s badge once, and shows it large', async () => {
   expect((await (await asked).json()).data.items).toEqual([])
 })
 
-it('wears a claimed badge in the profile’s head, and keeps the old one after a refusal', async () => {
-  const page = await app.open({ signedIn: true })
+it('wears a badge that was claimed after the session had ended, and keeps the old one after a refusal', async () => {
+  const page = await app.open({ signedIn: true, device })
   await shows(page, 'Create')
   await tab(page, 'Profile').click()
   const worn = () =>
     visible(page, '.head .strip .equipped img').evaluate((image) => (image as HTMLImageElement).src)
   await expect.poll(worn).toContain('plays/1')
   await visible(page, '.head .strip').click()
+  await button(page, /Receive all/).waitFor()
+  await app.control('reset', {})
+  await button(page, /Receive all/).click()
+  await logIn(page)
   await button(page, /Receive all/).click()
   await app.control('rules', {
     match: 'PUT */badges/equipped',
