@@ -4,6 +4,7 @@ import { showToast } from '@/runtime/feedback'
 import { asRecord } from '@/utils/serverFields'
 import { isMembershipAction } from '@/utils/upgradeAction'
 import { membershipGateText, openMembershipGate } from '../membershipGate'
+import { renewSession } from '../renewSession'
 
 const TRIAL_EXPIRED = 'ATTACHMENT_REFERENCE_TRIAL_EXPIRED'
 const TOLD_FOR = 2_500
@@ -39,7 +40,7 @@ export function tellUploadFailure(error: unknown): string {
   )
   if (!isOver) {
     const text = uploadFailureText(error)
-    showToast(text)
+    if (!renewSession(error)) showToast(text)
     return text
   }
   const action = facts.upgrade_action

@@ -3,6 +3,7 @@
  * `MediaLibraryPopup.vue` shows it.
  */
 import { ref, shallowRef } from 'vue'
+import { renewSession } from '@/composables/renewSession'
 import { onLogout } from '@/composables/useAuth'
 import { usePagedList } from '@/composables/usePagedList'
 import { translate } from '@/locales/translate'
@@ -77,9 +78,13 @@ function markMediaTypeAvailable(type: MediaKind): void {
 const list = usePagedList<MediaLibraryItem>(async (page, page_size) => {
   const type = activeTab.value
   const focus_id = importedResult.value?.id
-  const { list: items = [], pagination } = unwrap(
-    await mediaLibraryService.list({ type, page, page_size, focus_id }),
-  )
+  const { list: items = [], pagination } = await mediaLibraryService
+    .list({ type, page, page_size, focus_id })
+    .then(unwrap)
+    .catch((error: unknown) => {
+      renewSession(error)
+      throw error
+    })
   if (type === activeTab.value) {
     totalCount.value = pagination?.total ?? 0
     if (type !== 'all' && page === 1) typeCounts.value[type] = pagination?.total ?? items.length
@@ -175,7 +180,9 @@ async function deleteMediaItem({ id, type }: MediaLibraryItem): Promise<boolean>
     unwrap(await mediaLibraryService.remove(id))
   } catch (error) {
     console.error('[MediaLibrary] not deleted', error)
-    showToast(translate('ui.media_library.failed_to_delete_please_try_again'))
+    if (!renewSession(error)) {
+      showToast(translate('ui.media_library.failed_to_delete_please_try_again'))
+    }
     return false
   }
   list.change((items) => items.filter((item) => item.id !== id))

@@ -4,6 +4,7 @@ import { discardCopies } from '@/composables/media/fileHandler'
 import { useMediaLibrary } from '@/composables/media/library/useMediaLibrary'
 import { pickFiles } from '@/composables/media/pickFiles'
 import { uploadFailureText } from '@/composables/media/uploadFailure'
+import { renewSession } from '@/composables/renewSession'
 import { ApiError } from '@/services/base/apiError'
 import { failureText } from '@/services/base/refusal'
 import { uploadFile } from '@/services/uploadService'
@@ -48,6 +49,7 @@ export function useReferenceUpload(take: (audio: ReferenceAudio) => void) {
       take({ kind: 'media', id, name, url, duration, cover_url: thumb_url })
     } catch (cause) {
       if (own.signal.aborted) return
+      renewSession(cause)
       console.warn('[QuickCreate] the sound was not uploaded', cause)
       error.value =
         cause instanceof ApiError
