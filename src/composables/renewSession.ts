@@ -7,14 +7,14 @@ import { openPage } from '@/services/openPage'
 const LOGIN = 'pages/auth/login'
 
 /** Opens the login page once, however many requests the end of a session has refused. */
-export function openLogin(): void {
-  if (getTopPage()?.route !== LOGIN) void openPage(`/${LOGIN}`)
+export function openLogin(): Promise<void> {
+  return getTopPage()?.route === LOGIN ? Promise.resolve() : openPage(`/${LOGIN}`)
 }
 
 /** For what only users may do: true for them, and a guest is led to the login. */
 export function mayAct(): boolean {
   if (authService.isAuthenticated()) return true
-  openLogin()
+  void openLogin()
   return false
 }
 
@@ -26,6 +26,6 @@ export function renewSession(failure: unknown): boolean {
   if (!asksForLogin(failure)) return false
   authService.clearToken()
   showToast(readRefusal(failure).message)
-  openLogin()
+  void openLogin()
   return true
 }

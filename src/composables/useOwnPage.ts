@@ -28,7 +28,7 @@ export function useOwnPage(show: () => void) {
 
   function askLogin() {
     wasAsked = true
-    openLogin()
+    openLogin().catch(() => void navigateBackOrHome()) // given up before it has opened
   }
 
   onPageShow(() => {

@@ -121,7 +121,7 @@ export function useRelations() {
     open(query: Record<string, string>) {
       const { userId, user_id, uid, id, profileUserId } = query
       ownerId.value = positiveWhole(firstPresent(userId, user_id, uid, id, profileUserId))
-      if (!ownerId.value && !isAuthenticated()) openLogin()
+      if (!ownerId.value && !isAuthenticated()) void openLogin()
       const wanted = tabs.value.find((known) => known === query.tab)
       show(wanted ?? tabs.value[0]!)
     },

@@ -16,7 +16,7 @@ export function useHomeTab(): void {
   onMounted(() => {
     const tab = pendingTab.take((name) => Object.hasOwn(tabRoutes, name))
     const needsLogin = tab === 'mine' && !useAuth().isAuthenticated()
-    if (needsLogin) openLogin()
+    if (needsLogin) void openLogin()
     else if (tab) void switchTab(tab)
   })
 
