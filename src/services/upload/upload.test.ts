@@ -1,9 +1,10 @@
 import { expect, it, vi } from 'vitest'
 import { apiClient } from '../base/apiClient'
+import { failureText } from '../base/refusal'
 import { contentTypeOf, generateFilePath, getFileType } from './fileNames'
 import { checkPickedFileSize, checkUploadSize, formatFileSize } from './fileSizes'
 import { getStoreAccess, normalizeHttpsOrigin, uploadBaseUrl } from './storeAccess'
-import type { UploadScope } from './uploadTypes'
+import { UploadError, type UploadScope } from './uploadTypes'
 
 it.each([
   ['song.mid', 'audio/midi', 'file', 'audio/midi'],
@@ -39,6 +40,12 @@ it('tells sizes shortly, and refuses what is one byte too large', () => {
     actual: '5MB',
   })
   expect(checkPickedFileSize(12e6, 'audio', 50e6).ok).toBe(true)
+})
+
+it('says why a file was not uploaded, except in the words of its store', () => {
+  const text = (error: Error) => failureText(error, 'common.failed')
+  expect(text(new UploadError('5MB at most'))).toBe('5MB at most')
+  expect(text(new UploadError('AccessDenied', { statusCode: 403 }))).toBe(text(new Error('x')))
 })
 
 it.each([

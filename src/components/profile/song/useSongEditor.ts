@@ -48,7 +48,9 @@ export function useSongEditor(song: ClientSong, isForProof = false) {
     () => form.candidateId > 0 || (form.coverUrl !== '' && form.coverUrl !== song.coverUrl),
   )
   const titleLength = computed(() => [...form.title.trim()].length)
-  const isTooLong = computed(() => isTitleChanged.value && titleLength.value > longestTitle.value)
+  const isTooLong = computed(
+    () => (isForProof || isTitleChanged.value) && titleLength.value > longestTitle.value,
+  )
 
   const { run: pickCover } = useAction(async (source: PickSource) => {
     const [picked] = await chooseImageWithPurpose('coverImage', {
