@@ -1,4 +1,4 @@
-/** A conversation with the video director that shows each of its cards, some with more than they bargain for. */
+/** A conversation with the video director that shows each of its cards, some of them overfull. */
 import type {
   VideoAction,
   VideoDirectorMessage,
@@ -72,7 +72,7 @@ const portrait = {
   file_manifest: { files: [{ url: cover(20_481_104), media_type: 'image' as const }] },
 }
 
-/** By message: what is on its way for it. */
+/** The running uploads, by message. */
 export const uploads = new Map<string, VideoInputUpload>()
 function uploading(fields: Pick<VideoInputUpload, 'phase' | 'error'>): VideoDirectorMessage {
   const requestId = `upload-${fields.phase}`

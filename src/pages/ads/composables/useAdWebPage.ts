@@ -30,7 +30,7 @@ const tellFailure = () => showToast(translate('song.player.operation_failed_try_
 export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> | null>>) {
   const { isVisible } = usePage()
   const sourceUrl = ref('')
-  /** What the frame shows. */
+  /** The frame's address. */
   const src = ref('')
   const hasFailed = ref(false)
   const trip = useLoginTrip()
@@ -51,7 +51,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
       hasFailed.value = true
     },
   )
-  /** A frame whose page is still on its way holds an empty one. */
+  /** A frame that is still loading reports an empty page. */
   function currentUrl(): string {
     const url = frame.value?.getUrl()
     return url && url !== 'about:blank' ? url : sourceUrl.value

@@ -60,7 +60,7 @@ export function useAttempts(sourceUrl: () => string, onFailure: () => void) {
     isRunning,
     begin,
     fail,
-    /** A page is on its way: the first one, or one that the page itself leads to. */
+    /** A page began to load: the first one, or one that the page itself leads to. */
     load() {
       if (state.value === 'ready') begin()
       state.value = 'loading'

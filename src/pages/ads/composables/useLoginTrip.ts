@@ -1,4 +1,4 @@
-/** To the login page and back, at a web page's wish. */
+/** Goes to the login page and back when a web page asks for it. */
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
@@ -38,7 +38,7 @@ export function useLoginTrip() {
     pageHidden() {
       if (isUnderWay) hasLeft = true
     },
-    /** True when somebody has signed in on the way. */
+    /** Returns true when somebody has signed in on the way. */
     pageShown(): boolean {
       if (!hasLeft) return false
       end()

@@ -1,4 +1,4 @@
-/** A web page's wish to open the membership page. Nothing but exactly this form is read. */
+/** A web page's request to open the membership page. Any other form is ignored. */
 import { parseJson, recordOf } from '@/utils/serverFields'
 
 const START = 'qova-app://membership?'
@@ -17,11 +17,11 @@ const membershipRequestKeys = [
 ] as const
 
 export interface MembershipBridgeRequest {
-  /** The page's clock, and how many it has sent. */
+  /** The page's clock, and a running number. */
   id: string
-  /** For the membership page's address. */
+  /** The membership page's parameters. */
   query: Record<string, string>
-  /** Of the page that asked. */
+  /** The address of the page that asked. */
   pageUrl: string
 }
 

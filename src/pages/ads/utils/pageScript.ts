@@ -1,11 +1,13 @@
-/** What a trusted page gets from the app. It runs inside that page and sees nothing of ours. */
+/**
+ * The script that the app gives to a trusted page. It runs inside that page and sees none of the app's code.
+ */
 interface PageSettings {
   origins: string[]
   key: string
   linkRoutes: string[]
 }
 
-/** Sent as text: everything that it needs stands inside it. */
+/** Sent as text, so it may use nothing from outside. */
 function install({ origins, key, linkRoutes }: PageSettings): void {
   /* oxlint-disable no-restricted-globals -- the globals of the page that this runs in */
   // Directly in the app, not in a frame of the page.

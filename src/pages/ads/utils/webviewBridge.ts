@@ -18,7 +18,7 @@ const SIGNED_OUT_IN_PAGE = '登录态同步失败，将以网页登录状态打�
 export interface WebView {
   getUrl(): string
   runScript(code: string): Promise<void>
-  /** How pages of this origin see it themselves. */
+  /** The origin as pages loaded from it report it. */
   loadedOrigin(origin: string): string
 }
 
@@ -68,7 +68,7 @@ export function createWebviewBridge({
     wantsToken: boolean
   }
 
-  /** Undefined: the page should have been signed in, and is not. */
+  /** Returns undefined when signing in failed. */
   async function signIn(url: string, opening: Opening): Promise<string | undefined> {
     const { isCurrent } = opening
     await refresh(isCurrent)
@@ -94,7 +94,7 @@ export function createWebviewBridge({
       if (opening.wantsToken && !signedIn) notice(SIGNED_OUT_IN_PAGE)
     },
 
-    /** After every page that the view has loaded. */
+    /** Call this after every page that the view has loaded. */
     async pageLoaded(): Promise<void> {
       if (now() >= validUntil) await refresh()
       if (!hasKey || !isTrusted(view.getUrl())) return

@@ -7,7 +7,7 @@ const AD_WITHIN = 800
 
 export interface LaunchAdGate {
   start(): void
-  /** From then on nothing comes of it. */
+  /** `ready` is not called after this. */
   cancel(): void
 }
 

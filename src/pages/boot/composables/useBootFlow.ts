@@ -1,4 +1,4 @@
-/** From the splash to the home page, by way of consent, a launch ad and a link that is waiting. */
+/** Leads from the splash to the home page, past consent, a launch ad and a waiting link. */
 import { onMounted, watch } from 'vue'
 import { ensureAiConsent } from '@/composables/aiConsent'
 import { useConfig } from '@/composables/useConfig'
@@ -25,7 +25,7 @@ const BOOT = 'pages/boot/index'
 const HOME = '/pages/index/index'
 const CONFIG_IS_SLOW_AFTER = 3_000
 
-/** With the code that shows it: the home page waits under a cover that only the ad takes away. */
+/** Loads the ad together with its code: the home page waits under a cover that only the ad removes. */
 async function prepareAd(): Promise<PreparedLaunchAd | undefined> {
   const ad = await prepareLaunchAd()
   if (ad) await import('@/components/ads/AdLaunchScreen.vue')
@@ -41,7 +41,7 @@ export function useBootFlow(): void {
   let isReady = false
   let isConsentDeferred = false
   let preparedAd: PreparedLaunchAd | undefined
-  /** The page that a link has asked for in place of the home page. */
+  /** The page that a link has asked for instead of the home page. */
   let linked = getStartPage()
 
   const gate = createLaunchAdGate({
@@ -54,7 +54,7 @@ export function useBootFlow(): void {
     },
   })
 
-  /** Nobody waits for the configuration. */
+  /** Loads the configuration in the background: the home page doesn't wait for it. */
   function loadConfig() {
     const slow = setTimeout(() => {
       console.warn('[Boot] the configuration is still loading, the home page opens anyway')
@@ -99,7 +99,7 @@ export function useBootFlow(): void {
     if (isUnloaded || !isVisible || isLeaving) return
     if (getTopPage()?.route.replace(/^\//, '') !== BOOT) return
     isLeaving = true
-    // A link waits for the update, too.
+    // A waiting link isn't followed during a forced update either.
     if (!isForcedUpdatePending() && (await flushPendingAppLink())) return
     if (isUnloaded || !isVisible) {
       isLeaving = false
@@ -115,7 +115,7 @@ export function useBootFlow(): void {
       console.error('[Boot] the first page did not open', error)
       if (isForcedUpdatePending()) return
       if (!linked || !wasCancelled(error)) return askToRetry()
-      linked = '' // it isn't for everybody
+      linked = '' // not every user may open it
       await leave()
     }
   }

@@ -1,4 +1,4 @@
-/** Campaigns of the house come with texts in Chinese alone; two of them have words in every language. */
+/** The app's own campaigns come with Chinese texts only. Two of them have translations here. */
 import { translate } from '@/locales/translate'
 
 const TEST_TITLE = /^创作者激励活动\s*[(（]\s*测试\s*[)）]$/

@@ -1,6 +1,6 @@
 /**
- * The part of a conversation that a page has loaded: its newest messages, back to the song that was asked
- * for and to wherever the user had scrolled before.
+ * The loaded part of a conversation: its newest messages, back to the requested song and to the point up to
+ * which the user had scrolled before.
  */
 import { translate } from '@/locales/translate'
 import { type ApiResponse, isSuccess } from '@/services/base/unwrap'
@@ -8,20 +8,20 @@ import type { HistoryPage } from '@/services/sessionsService'
 import type { ChatMessage } from '@/utils/chat/types'
 
 export const PAGE_SIZE = 10
-/** Nobody looks at the pages on the way to an older message. */
+/** Larger pages on the way to an older message, as nobody reads them meanwhile. */
 const FILL_SIZE = 100
 
 export interface HistoryWindow extends HistoryPage {
-  /** What the user should know about it. */
+  /** A remark for the user. */
   notice?: string
 }
 
 interface WindowRequest {
   sessionId: string
   songId?: number
-  /** The oldest message that was loaded before. */
+  /** The oldest message of the previous load. */
   oldestMessageId?: number
-  /** Whether somebody still waits for it. */
+  /** False when the result is no longer needed. */
   current(): boolean
 }
 
@@ -31,7 +31,7 @@ type FetchPage = (
   anchorSongId?: number,
 ) => Promise<ApiResponse<HistoryPage>>
 
-/** A server that answers for another conversation has failed. */
+/** Throws when the server failed or answered for another conversation. */
 export function readHistoryPage(answer: ApiResponse<HistoryPage>, sessionId: string): HistoryPage {
   if (!isSuccess(answer) || String(answer.data?.session_id) !== sessionId) {
     const reason = isSuccess(answer) ? undefined : answer.msg
@@ -40,7 +40,7 @@ export function readHistoryPage(answer: ApiResponse<HistoryPage>, sessionId: str
   return answer.data
 }
 
-/** Nothing when nobody waits for it any more. */
+/** Returns undefined when the result is no longer needed. */
 export async function fetchHistoryWindow(
   fetchPage: FetchPage,
   { sessionId, songId, oldestMessageId, current }: WindowRequest,
@@ -89,7 +89,7 @@ export const shouldLoadOlderHistory = (list: {
   scrollTop: number
   threshold: number
   hasMore: boolean
-  /** Loaded, and not yet shown. */
+  /** Loaded, but not shown yet. */
   bufferedCount: number
   isLoading: boolean
 }): boolean =>
@@ -115,7 +115,7 @@ export const canFlushOlderPage = (page: {
 
 const turnKey = ({ requestId, role }: ChatMessage) => requestId && `${role}:${requestId}`
 
-/** Each message once, also when the app has it from its turn and the server from the history. */
+/** Keeps each message once, even if it came both from its turn and from the history. */
 export function mergeOlderMessages(existing: ChatMessage[], older: ChatMessage[]): ChatMessage[] {
   const ids = new Set(existing.map(({ id }) => id))
   const turns = new Set(existing.map(turnKey).filter(Boolean))

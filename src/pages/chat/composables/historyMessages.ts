@@ -1,4 +1,4 @@
-/** The server's records of a conversation, as the messages that the chat shows. */
+/** Turns the server's records of a conversation into messages for the chat. */
 import { stampDraftOriginSession } from '@/composables/chat/replyMessage'
 import { isSuccess } from '@/services/base/unwrap'
 import { songService } from '@/services/songService'
@@ -15,7 +15,7 @@ import {
 } from '@/utils/serverFields'
 import { historyMessageId } from './chatHistoryWindow'
 
-/** Addresses stand alone or in lists. */
+/** Reads addresses that come alone or in lists. */
 function attachmentsOf(message: ServerRecord, isAudioNamed: boolean): string[] {
   const { image_url, audio_url, video_url, doc_url, link_url } = message
   return [image_url, isAudioNamed ? undefined : audio_url, video_url, doc_url, link_url]
@@ -36,7 +36,7 @@ function quotedSong(song: unknown): ChatMessage['referenced_song'] {
 
 function userMessage(message: ServerRecord): Partial<ChatMessage> {
   const extensions = readMessageExtensions(message)
-  // Such a recording belongs to the choice that the message tells of.
+  // This recording belongs to the choice that the message reports.
   const isAudioNamed = extensions?.fields.some((field) => field.value_type === 'audio_url')
   const attachments = attachmentsOf(message, Boolean(isAudioNamed))
   return {
@@ -75,7 +75,7 @@ function agentMessage(message: ServerRecord, sessionId: string): Partial<ChatMes
   }
 }
 
-/** Songs can be deleted after they were quoted. */
+/** Marks quoted songs that have been deleted since. */
 async function markDeletedSongs(messages: ChatMessage[]): Promise<void> {
   const quoted = messages.flatMap(({ referenced_song: song }) => (song?.songId ? [song] : []))
   if (!quoted.length) return

@@ -1,9 +1,9 @@
-/** Ways between conversations: each has one page, however often its user goes to and fro. */
+/** Moves between conversations. Each keeps a single page, however often the user goes back and forth. */
 import { onScopeDispose } from 'vue'
 import { buildUrl, getOpenPages, navigateBack } from '@/runtime/navigation'
 import { openPage } from '@/services/openPage'
 
-/** Which conversation a page shows, by the page's id. */
+/** The shown conversation, by the page's id. */
 const shown = new Map<number, () => string>()
 
 export function registerConversation(pageId: number, sessionId: () => string): void {
@@ -11,7 +11,7 @@ export function registerConversation(pageId: number, sessionId: () => string): v
   onScopeDispose(() => shown.delete(pageId))
 }
 
-/** Back to its page where one is open, else to a new one above the others. */
+/** Returns to the conversation's page if it is open, else opens a new one on top. */
 export function openConversation(sessionId: string): Promise<void> {
   const pages = getOpenPages()
   const place = pages.findLastIndex(({ id }) => shown.get(id)?.() === sessionId)

@@ -1,4 +1,4 @@
-/** The song that a "make the same" link names, and what the user might say about it. */
+/** Reads the song of a "make the same" link and proposes words for it. */
 import type { ReferencedSong } from '@/composables/chat/quotedSong'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { isSuccess } from '@/services/base/unwrap'
@@ -29,7 +29,7 @@ function promptFor(coverType: string, title: string, profile: ServerRecord | nul
   return prompts ? translate(prompts[Math.floor(Math.random() * prompts.length)]!) : ''
 }
 
-/** Nothing when the song can't be read. */
+/** Returns undefined when the song can't be read. */
 export async function readQuotedSong(query: Record<string, string>) {
   const { songId, cover_type: coverType = '', source_lyrics_revision } = query
   try {

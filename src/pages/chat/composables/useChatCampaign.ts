@@ -1,6 +1,6 @@
 /**
- * The one offer over a conversation. Each visit of the page asks for one, and may be shown the next; closed
- * or run out, it doesn't come back before the next visit.
+ * Shows one offer above a conversation. Each visit of the page asks for the next one. Once closed or
+ * expired, an offer doesn't return before the next visit.
  */
 import { ref, shallowRef, watch } from 'vue'
 import {
@@ -24,10 +24,10 @@ export function useChatCampaign(isActive: () => boolean) {
   const gate = createPopupShowGate()
   const slot = shallowRef<CampaignSlot>()
   const visit = ref(0)
-  /** The visit whose offer was loaded, closed or has run out. */
+  /** The last visit whose offer was loaded, closed or has expired. */
   const handled = ref(-1)
 
-  /** Loaded while its page was being left: the next visit shows it. */
+  /** The offer arrived while the user was leaving: the next visit shows it. */
   let isOwed = false
 
   const load = singleFlight(async () => {

@@ -1,4 +1,7 @@
-/** What one page knows of its conversation's history. Answers for a conversation it has left are dropped. */
+/**
+ * The loaded history of a page's conversation. Answers for a conversation that the page has left are
+ * dropped.
+ */
 import { computed, ref, shallowRef } from 'vue'
 import { historyCheckpoint } from '@/composables/chat/pendingTurns'
 import { isActiveSession } from '@/composables/chat/useChatSession'
@@ -12,7 +15,7 @@ import { fetchHistoryWindow, PAGE_SIZE, readHistoryPage } from './chatHistoryWin
 import { mapHistoryMessages } from './historyMessages'
 
 /**
- * "missing": the server doesn't know the conversation. "dropped": nobody waits for it any more, or the
+ * "missing": the server doesn't know the conversation. "dropped": the result is no longer needed, or the
  * user may not see it.
  */
 export type HistoryLoad = 'loaded' | 'empty' | 'missing' | 'failed' | 'dropped'
@@ -23,7 +26,7 @@ interface HistoryHost {
   isShown(): boolean
   /** The song that the page was opened for. */
   focusSongId(): number | undefined
-  /** The conversation is gone, or another user's. */
+  /** Called when the conversation is gone or belongs to another user. */
   onUnavailable(status: 403 | 404): void
 }
 
@@ -37,7 +40,7 @@ export function useChatHistory(host: HistoryHost) {
   let nextCursor: number | undefined
   let loadedSession = ''
   let isLoadingOlder = false
-  /** Outlives a reload: the window goes back to where the user had scrolled. */
+  /** Kept over a reload, which goes back as far as the user had scrolled. */
   let oldestMessageId: number | undefined
   let generation = 0
 
@@ -97,7 +100,7 @@ export function useChatHistory(host: HistoryHost) {
     }
   }
 
-  /** The next older page; empty when there is none, and when it fails. */
+  /** Loads the next older page. Returns an empty list when there is none, or when loading fails. */
   async function loadOlder(): Promise<ChatMessage[]> {
     const session = loadedSession
     const own = generation
@@ -131,7 +134,7 @@ export function useChatHistory(host: HistoryHost) {
     load,
     loadOlder,
     clear,
-    /** A conversation that is known to be empty; turns that are still under way join it. */
+    /** Shows a conversation that is known to be empty, with the turns that are still running. */
     showEmpty() {
       const sessionId = host.sessionId()
       snapshot.value = { sessionId, messages: [], recoveryCheckpoint: historyCheckpoint() }

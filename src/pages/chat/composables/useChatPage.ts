@@ -1,6 +1,6 @@
 /**
- * What a chat page shows, from the link that opened it. Several chat pages can lie above each other over one
- * store: the one on top takes it, and one that comes back takes it back.
+ * Opens a conversation from a link. Several chat pages can lie above each other while sharing one store: the
+ * top page uses it, and a page that comes back takes it over again.
  */
 import { computed, getCurrentScope, ref, shallowRef, watch } from 'vue'
 import {
@@ -44,7 +44,7 @@ export interface FirstTurn extends WaitingWords {
   requestId: string
 }
 
-/** Read it, then go back. */
+/** Duration of the message, and delay until the page closes, in ms. */
 const READ_MS = 1_800
 const LEAVE_MS = 900
 
@@ -60,11 +60,11 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   const scope = getCurrentScope()
 
   const sessionId = ref('')
-  /** False: a creation begins here. */
+  /** False where a new creation begins. */
   const isDetailMode = ref(true)
   const isOpening = ref(true)
   const hasFailed = ref(false)
-  /** Goes out by itself; drawn until the store has it. */
+  /** The turn that is sent by itself. It is shown until the store has it. */
   const firstTurn = shallowRef<FirstTurn>()
   const waitingWords = shallowRef<WaitingWords>()
   let focusSongId: number | undefined
@@ -99,7 +99,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     },
   )
 
-  // What was written here before, and has never reached the server.
+  // Words of this conversation that never reached the server.
   const lost = () => {
     const { sessionId: session, messages } = history.snapshot.value ?? {}
     const words = lostWords(session && currentUser.value?.id).filter(
@@ -125,7 +125,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     leaveSoon(LEAVE_MS)
   }
 
-  /** The song that this page remakes, as long as the user wants it and nothing was sent. */
+  /** Quotes the song that this page remakes, while the user wants it and nothing was sent. */
   let quoteSong = () => {}
 
   async function loadHistory({ isNew = false } = {}) {
@@ -147,21 +147,21 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     }
   }
 
-  /** The user's words are never lost: what doesn't go out waits in the composer. */
+  /** Puts words that weren't sent into the composer, so that they aren't lost. */
   function giveBack({ text, attachments, requestId }: FirstTurn, reason?: PlainMessageKey) {
     firstTurn.value = undefined
     waitingWords.value = { text, attachments, id: requestId }
     if (reason) showToast(translate(reason))
   }
 
-  /** The page may be covered, or another conversation above it. */
+  /** Resolves when this page and its conversation are on top. */
   const untilFree = () =>
     new Promise<void>((resolve) => {
       if (isFree()) return resolve()
       scope?.run(() => watch(isFree, () => resolve(), { once: true }))
     })
 
-  /** What is missed while the page is covered is taken up when it comes back. */
+  /** Sends the link's words as the first turn. If the page is covered, it waits until the page is back. */
   async function sendFirstTurn(turn: FirstTurn): Promise<void> {
     firstTurn.value = turn
     const forget = () => void (firstTurn.value = undefined)
@@ -197,7 +197,10 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     })
   }
 
-  /** Words from any other link may not be the user's own, and a turn can cost. */
+  /**
+   * Puts the words of any other link into the composer only: the user may not have written them, and a turn
+   * can cost credits.
+   */
   async function keepForUser(words: WaitingWords, requestId?: string) {
     const outcome = sessionId.value ? await history.load({ isNew: true }) : 'empty'
     if (!sessionId.value) show(uuidV4())
@@ -215,7 +218,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     if (prompt) waitingWords.value = { text: prompt, attachments: [] }
   }
 
-  /** A creation that was left before its first turn went out is not known to the server. */
+  /** A creation that the user left before its first turn was sent is unknown to the server. */
   async function loadAgain() {
     const outcome = await loadHistory({ isNew: !isDetailMode.value })
     if (outcome === 'missing') history.showEmpty()
@@ -249,7 +252,10 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   }
 
   registerConversation(usePage().id, () => sessionId.value)
-  /** No turn of it would be answered: another one begins here, with the words that stand in the field. */
+  /**
+   * The server answers no more turns of a deleted conversation, so a new one starts with the words in the
+   * field.
+   */
   appEvents.on('chat:sessionDeleted', ({ sessionId: deleted }) => {
     if (deleted !== sessionId.value) return
     const isCovered = !isFree()
@@ -257,13 +263,13 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     firstTurn.value = undefined
     isDetailMode.value = false
     sessionId.value = uuidV4()
-    if (isCovered) return // it begins once the page is back
+    if (isCovered) return // the new one starts when the page is back
     chat.resetChat()
     setSessionId(sessionId.value)
     history.showEmpty()
   })
 
-  chat.resetChat() // another page's messages
+  chat.resetChat() // removes another page's messages
   onPageLoad(async (query) => {
     try {
       await open(query)

@@ -5,7 +5,7 @@ import { unwrap } from '@/services/base/unwrap'
 import { type UserVoice, userVoicesApi } from '@/services/userVoicesApi'
 import { sharedResource } from '@/utils/sharedResource'
 
-/** Undefined while they are not known, null when the user can't have any. */
+/** Undefined until they are known, null when the user can't have any. */
 const voices = sharedResource<UserVoice[] | null | undefined>({
   async load() {
     const options = unwrap(await userVoicesApi.options())
@@ -15,7 +15,7 @@ const voices = sharedResource<UserVoice[] | null | undefined>({
   dropOn: ['user'],
 })
 
-/** What is known stays while it is asked for anew, as after a voice was made on another page. */
+/** Keeps the known voices while refreshing, e.g. after another page has made one. */
 export function useCustomVoices() {
   const { isAuthenticated } = useAuth()
   onPageShow(() => {

@@ -1,9 +1,9 @@
-/** Words and files that stand in the composer before the user sends them. */
+/** Words and files in the composer that the user has yet to send. */
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { asRecord, parseJson } from '@/utils/serverFields'
 
 export interface WaitingWords {
-  /** The request id with which the user's own words went out. */
+  /** The request id, if the user has sent these words before. */
   id?: string
   text: string
   attachments: ChatAttachment[]
@@ -12,7 +12,7 @@ export interface WaitingWords {
 const isAttachment = (item: unknown): item is ChatAttachment =>
   /^https?:\/\//.test(String(asRecord(item).url))
 
-/** From a link, which anybody may have written. */
+/** Reads attachments from a link, which anybody may have written. */
 export function readAttachments(json: string | undefined): ChatAttachment[] {
   const items = json ? parseJson(json) : []
   if (Array.isArray(items)) return items.filter(isAttachment)

@@ -1,4 +1,4 @@
-/** The tabs of Discover with a list behind each, which stays loaded while others are seen. */
+/** The tabs of Discover, each with a list that stays loaded while another tab is open. */
 import { computed, getCurrentScope, nextTick, ref, watch } from 'vue'
 import {
   canShowTab,
@@ -31,7 +31,7 @@ export function useDiscoveryTabs(initialCategory: () => string) {
 
   const pending = pendingTab.read()
   const activeTab = ref(!isMinorMode.value && canShowTab(pending) ? pending : 'recommend')
-  /** All pages between two refreshes follow one order. */
+  /** The order of the songs: all pages between two refreshes share it. */
   let seed = newSeed()
 
   async function loadCategory(id: string, page: number, page_size: number) {
@@ -78,7 +78,7 @@ export function useDiscoveryTabs(initialCategory: () => string) {
   const list = computed(() => listOf(activeTab.value))
   const needsLogin = computed(() => needsUser(activeTab.value) && !canShowTab(activeTab.value))
 
-  /** Songs are liked and people followed everywhere in the app: those lists are renewed at each visit. */
+  /** Lists of liked songs and followed people are refreshed at each visit, as they change all over the app. */
   function load() {
     const { items, isLoading, isEnd, error, refresh } = list.value
     if (isLoading.value || needsLogin.value) return
@@ -106,7 +106,7 @@ export function useDiscoveryTabs(initialCategory: () => string) {
   }
   onPageShow(takePending)
 
-  /** A link may name a tab by its word, its tag or its id. */
+  /** Opens the tab that a link names by its word, its tag or its id. */
   function openNamed(name: string) {
     if (!name || isMinorMode.value) return
     const fixed = discoveryFixedTabs.find(({ id, label }) => id === name || label === name)

@@ -1,4 +1,4 @@
-/** What comes with the first page of "For You": the house's promotions, and ads. */
+/** The extras on the first page of "For You": the app's own promotions, and ads. */
 import { computed, type Ref, shallowRef } from 'vue'
 import { effectiveLocale, translate } from '@/locales/translate'
 import { resolveAdSlots } from '@/services/ads/adSlots'
@@ -10,12 +10,12 @@ import { withinTime } from '@/utils/withinTime'
 
 const SLOT = 'discover_feed'
 const REFERRAL = '/pages/referral/dashboard'
-/** ms that the songs wait for them. */
+/** Time in ms that the songs wait for them. */
 const PATIENCE = 2_500
 
 const isReferral = ({ promoUrl }: Promotion) => promoUrl.split(/[?#]/, 1)[0] === REFERRAL
 
-/** For when the server has no invitation of its own. */
+/** The invitation shown when the server has none. */
 const invitation = (): Promotion => ({
   id: 'promo-referral-fallback',
   title: translate('discovery.view.invite_friends_get_200_credits_each'),
@@ -29,7 +29,7 @@ const invitation = (): Promotion => ({
   ],
 })
 
-/** One invitation first, then the others, each once. */
+/** Puts one invitation first, then the others, each once. */
 export function orderPromotions(sent: Promotion[], otherwise: () => Promotion): Promotion[] {
   const usable = sent.filter(
     ({ id, coverUrl, promoUrl, isPromo }) => id && coverUrl && promoUrl && isPromo,

@@ -1,4 +1,4 @@
-/** Whether holders of the yearly plan have to hear that its proofs now come at once. */
+/** Decides whether holders of the yearly plan are told that its proofs now come all at once. */
 import type { MembershipProduct } from '@/composables/useMembershipData'
 import type { MembershipRecord } from '@/services/paymentService'
 import { parseDateTime } from '@/utils/time'
@@ -12,7 +12,7 @@ export const parseBeijingTime = (text: unknown): number =>
     ? parseDateTime(text)
     : Number.NaN
 
-/** "2026.01.31", or nothing when it doesn't concern this user. */
+/** Returns "2026.01.31", or nothing when the notice doesn't concern this user. */
 export function annualNoticeDate(
   cutoverAt: unknown,
   tier: MembershipProduct | undefined,
@@ -33,7 +33,7 @@ export function annualNoticeDate(
   return isConcerned ? String(cutoverAt).slice(0, 10).replaceAll('-', '.') : ''
 }
 
-/** Where its closing is remembered; "" without a user or a date. */
+/** The storage key for the closed notice; "" without a user or a date. */
 export function annualNoticeKey(userId: unknown, cutoverAt: unknown): string {
   const isKnown = /^[1-9]\d*$/.test(String(userId)) && parseBeijingTime(cutoverAt)
   if (!isKnown) return ''

@@ -1,9 +1,9 @@
-/** What a running campaign changes in the texts of its plan. */
+/** Applies a running campaign's changes to the texts of its plan. */
 import { baseCodeOf } from '@/composables/membership/plans'
 import type { MembershipPlan } from '@/composables/useMembershipData'
 import type { CampaignSlot } from '@/services/campaignService'
 
-/** "Proof of creation": as servers without a word of their own mean it. */
+/** "Proof of creation", the benefit that is meant when the server names none. */
 const USUAL_MATCH = '存证'
 
 const matchOf = ({ member_benefit_override: override }: CampaignSlot) =>

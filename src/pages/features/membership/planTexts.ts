@@ -1,4 +1,4 @@
-/** Prices and periods of plans, as people read them. */
+/** Prices and periods of plans in readable form. */
 import { currentLocale, translate } from '@/locales/translate'
 import type { MembershipPlan, MembershipProduct } from '@/composables/useMembershipData'
 import type { PricePart } from '@/services/payments/storePrices'
@@ -33,12 +33,12 @@ export function periodOf({ single, continuous, durationName }: MembershipPlan): 
   return (!isKnown && durationName) || period(value, unit, currentLocale())
 }
 
-/** What stood there before, only while it is more. */
+/** The former price, if it was higher. */
 export function formerPrice({ price, price_original: former }: MembershipProduct): string {
   return (numberOf(former) ?? 0) > price ? `¥${priceText(former)}` : ''
 }
 
-/** What counts in a benefit stands at every second place: "75", "2x24h", "CD". */
+/** Splits a benefit so that its figures ("75", "2x24h", "CD") are at every second place. */
 export const splitFigures = (benefit: unknown): string[] =>
   String(benefit).split(/(\d+(?:\.\d+)?(?:x\d+h)?|CD|无限)/)
 
@@ -47,7 +47,7 @@ export interface PricePiece {
   text: string
 }
 
-/** A store's price as its figures and what stands around them, whatever script they are in. */
+/** Splits a store's price into the amount and the currency around it, in any script. */
 export function groupPriceParts(parts: PricePart[]): PricePiece[] {
   const pieces = parts.flatMap(({ type, value }): PricePiece[] => {
     const [, before = '', amount = '', after = ''] =
@@ -68,7 +68,7 @@ export function groupPriceParts(parts: PricePart[]): PricePiece[] {
   return joined
 }
 
-/** As large as three cards side by side have room for. */
+/** Makes the price as large as three cards side by side allow. */
 export function priceFontSize(pieces: PricePiece[]): string {
   const lengthOf = (isCurrency: boolean) => {
     const texts = pieces.filter((piece) => piece.isCurrency === isCurrency)

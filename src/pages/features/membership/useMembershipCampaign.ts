@@ -1,4 +1,4 @@
-/** The offer on the membership page: its widget, and a dialog that comes by itself once a day. */
+/** The offer on the membership page: its widget, and a dialog that opens by itself once a day. */
 import { ref, shallowRef } from 'vue'
 import {
   isCampaignShown,
@@ -21,7 +21,7 @@ export function useMembershipCampaign() {
   const widget = shallowRef<CampaignSlot>()
   const popup = shallowRef<CampaignSlot>()
   const isOpen = ref(false)
-  /** Of the campaign that has led here. */
+  /** The campaign that the user came from. */
   let pending = { code: '', scene: SCENE as CampaignScene }
   let isSettled = false
   let shown: { scene: CampaignScene; trigger: Trigger } = { scene: SCENE, trigger: 'auto' }
@@ -81,7 +81,7 @@ export function useMembershipCampaign() {
     load,
     begin(context: MembershipEntryContext): void {
       const { entry, trigger, campaign_code = '', source_scene, auto_popup } = context
-      // Who lacks credits for a song sees at once what there is: no offer lies over it.
+      // Users who lack credits for a song see the plans at once, without an offer on top.
       if (trigger?.endsWith('insufficient_credit')) isSettled = true
       if (entry !== 'campaign') return
       const scene = (source_scene || SCENE) as CampaignScene

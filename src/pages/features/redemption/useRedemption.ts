@@ -1,4 +1,4 @@
-/** One code: typed in any form, redeemed once, and what it has brought. */
+/** Redeems a code, typed in any form, and shows the reward. */
 import { computed, ref, shallowRef } from 'vue'
 import { mayAct, renewSession } from '@/composables/renewSession'
 import { onLogout } from '@/composables/useAuth'
@@ -33,7 +33,7 @@ export function useRedemption(scene: () => RedemptionScene) {
   const error = ref('')
   const isBusy = ref(false)
   const result = shallowRef<RedemptionResult>()
-  /** Sent without an answer: it may be redeemed already, by this very try. */
+  /** The code that was sent without getting an answer: it may be redeemed already. */
   let unanswered = ''
 
   const track = (event: string, facts: object = {}) =>

@@ -1,4 +1,4 @@
-/** Somebody of a list of people, read once from whatever record the server sends. */
+/** A person in a list, read from any of the server's record forms. */
 import { asRecord, countOf, firstFilled, firstPresent, positiveWhole } from '@/utils/serverFields'
 
 export interface RelationUser {
@@ -7,13 +7,13 @@ export interface RelationUser {
   avatar: string
   qovaNo: string
   works: number
-  /** Undefined where the server doesn't tell. */
+  /** Undefined when the server doesn't tell. */
   followers?: number
-  /** Follows the one whose list it is. */
+  /** Follows the owner of the list. */
   isFan: boolean
 }
 
-/** Undefined for a record that names nobody. */
+/** Returns undefined for a record without a person. */
 export function mapRelationUser(value: unknown, isFan: boolean): RelationUser | undefined {
   const item = asRecord(value)
   const user = { ...asRecord(item.user), ...item }

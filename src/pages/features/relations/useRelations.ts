@@ -20,13 +20,13 @@ export type RelationTab = 'mutual' | 'following' | 'fans'
 
 const HIDDEN = 403
 
-/** Who opens the list of somebody who shows it to nobody gets one without rows, or a refusal. */
+/** A private list comes without rows, or as a refusal. */
 const isRefusedAsPrivate = (error: unknown) => {
   const { statusCode, status, message } = asRecord(error)
   return statusCode === HIDDEN || status === HIDDEN || /隐私|权限|不可见|无权/.test(String(message))
 }
 
-/** Servers differ in where they put the rows, and in how they tell of the others. */
+/** Reads a page's rows, their total and whether more follow, which servers put in different places. */
 function readPage(data: unknown) {
   const outer = asRecord(data)
   const inner = asRecord(outer.data)
@@ -48,7 +48,7 @@ function readPage(data: unknown) {
 export function useRelations() {
   const { isAuthenticated } = useAuth()
   const { fetchFollowStatuses } = useFollowState()
-  /** Undefined: the user's own lists. */
+  /** Undefined for the user's own lists. */
   const ownerId = ref<number>()
   const tab = ref<RelationTab>('mutual')
   const total = ref(0)
@@ -89,7 +89,7 @@ export function useRelations() {
   const list = usePagedList<RelationUser>(loadPage, {
     onPage: (people) => void fetchFollowStatuses(people.map(({ id }) => id)),
   })
-  /** Among those who are there; the list loads on while there are none. */
+  /** The loaded people that match the search; while none do, the list loads on. */
   const found = computed(() => {
     const wanted = searchText.value.trim().toLocaleLowerCase()
     if (!wanted) return list.items.value
@@ -106,7 +106,7 @@ export function useRelations() {
     void list.refresh()
   }
 
-  // Somebody has signed in, maybe as the page has asked them to.
+  // Somebody has signed in, maybe because the page asked them to.
   onUserChanged(() => show(tab.value))
 
   return {

@@ -1,4 +1,4 @@
-/** What a search finds, read once from the server's records into the rows of the page. */
+/** Search results, read from the server's records into the rows of the page. */
 import type { FoundKind, SearchData } from '@/services/searchService'
 import { pickSongCoverUrl } from '@/services/songMapper'
 import {
@@ -38,7 +38,7 @@ interface FoundPlaylist {
 /** `id` is unique among all rows, `number` is the server's. */
 type Numbered<Facts> = Facts & { id: string; number: number }
 export type Found = Numbered<FoundSong> | Numbered<FoundPerson> | Numbered<FoundPlaylist>
-/** Heads some of its kind, and leads to all of them. */
+/** The heading of some results, which leads to all of their kind. */
 export interface FoundHeading {
   kind: 'heading'
   id: string
@@ -52,10 +52,10 @@ const SEPARATOR = /[,，、·|/]/
 
 const textOf = (...values: unknown[]) => String(firstFilled(...values) ?? '').trim()
 
-/** Text with separators may have blanks inside its tags. */
+/** Splits tags at separators if there are any, as they may contain blanks. */
 const wordsOf = (text: string) => text.split(SEPARATOR.test(text) ? SEPARATOR : /\s+/)
 
-/** Short ones only: they share a line with the creator's name. */
+/** Returns short tags only, as they share a line with the creator's name. */
 export function shortTagsOf({ recommend_tags, tags, styles }: ServerRecord, most: number) {
   const words = [recommend_tags, tags, styles].flatMap((value) =>
     Array.isArray(value) ? value.map(String) : wordsOf(String(value ?? '')),
@@ -99,7 +99,7 @@ function factsOf(kind: FoundKind, record: ServerRecord): FoundSong | FoundPerson
   }
 }
 
-/** Records without an id lead nowhere, and are left out. */
+/** Skips records without an id, which lead nowhere. */
 export function readFound(kind: FoundKind, list: unknown): Found[] {
   if (!Array.isArray(list)) return []
   return list.map(asRecord).flatMap((record) => {
@@ -108,7 +108,7 @@ export function readFound(kind: FoundKind, list: unknown): Found[] {
   })
 }
 
-/** Some of each kind under its heading. */
+/** Puts some results of each kind under its heading. */
 export function readAllKinds(data: SearchData): FoundRow[] {
   const lists: Record<FoundKind, unknown> = {
     song: data.songs,

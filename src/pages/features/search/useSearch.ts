@@ -1,4 +1,4 @@
-/** The search page: a word that is being typed, or what was found for it. */
+/** The search page: the typed word and its results. */
 import { computed, ref } from 'vue'
 import { onLogout } from '@/composables/useAuth'
 import { useFollowState } from '@/composables/useFollowState'
@@ -17,14 +17,14 @@ type SearchSource = 'manual' | 'suggest_click' | 'history_keyword' | 'hot_keywor
 interface Search {
   text: string
   tab: SearchTab
-  /** None: the user only looks at the other kinds. */
+  /** Missing when the user only switches to another kind. */
   source?: SearchSource
   suggestion?: Suggestion
   isBlocked?: boolean
   isAnswered?: boolean
 }
 
-/** The house's own popular words, which are shown translated and searched as they are. */
+/** The app's own popular words, which are shown translated but searched as they are. */
 const genres: Record<string, PlainMessageKey> = {
   流行: 'search.genre.pop',
   治愈: 'search.genre.healing',
@@ -48,7 +48,7 @@ export function useSearch() {
   onLogout(clearHistory)
   const popular = ref<string[]>([])
   const suggestions = useSuggestions()
-  /** None while the user types. */
+  /** Undefined while the user types. */
   const search = ref<Search>()
 
   const results = usePagedList<FoundRow>(
@@ -104,7 +104,7 @@ export function useSearch() {
     void results.refresh()
   }
 
-  /** Back to the field, with this text in it. */
+  /** Returns to the field with this text in it. */
   function type(typed: string): void {
     text.value = typed
     search.value = undefined
@@ -134,9 +134,9 @@ export function useSearch() {
     results,
     isShowingResults: computed(() => search.value !== undefined),
     type,
-    /** The key of the keyboard stays with the kind that is open. */
+    /** The keyboard's search key stays with the open kind. */
     submit: () => begin('manual'),
-    /** Looks for a word among all kinds. */
+    /** Searches for a word in all kinds. */
     searchAll(word: string, source: SearchSource = 'manual', suggestion?: Suggestion): void {
       text.value = word
       tab.value = 'all'
@@ -148,7 +148,7 @@ export function useSearch() {
       if (search.value) begin()
     },
     clearHistory,
-    /** False when there is nothing to leave. */
+    /** Returns false when there is nothing to leave. */
     leaveResults(): boolean {
       if (!search.value) return false
       type('')

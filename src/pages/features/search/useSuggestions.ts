@@ -1,4 +1,4 @@
-/** What completes the word in the search field, asked for when the fingers rest. */
+/** Completions of the word in the search field, requested when the user stops typing. */
 import { onScopeDispose, ref } from 'vue'
 import { unwrap } from '@/services/base/unwrap'
 import { searchService, type Suggestion } from '@/services/searchService'
@@ -6,7 +6,7 @@ import { latestOnly } from '@/utils/latestOnly'
 
 const REST = 250
 
-/** Each text once, whatever its letter case, and only what begins as the user has. */
+/** Keeps each text once, whatever its letter case, and only those that begin like the typed one. */
 function completionsOf(typed: string, list: Suggestion[] = []): Suggestion[] {
   const beginning = typed.toLowerCase()
   const known = new Set<string>()
@@ -21,7 +21,7 @@ function completionsOf(typed: string, list: Suggestion[] = []): Suggestion[] {
 
 export function useSuggestions() {
   const list = ref<Suggestion[]>([])
-  /** Idle: nothing was asked yet. */
+  /** "idle" until the first request. */
   const state = ref<'idle' | 'loading' | 'done'>('idle')
   const isEnabled = ref(true)
   const begin = latestOnly()
@@ -56,7 +56,7 @@ export function useSuggestions() {
     state,
     isEnabled,
     clear,
-    /** For a trimmed text; an empty one has no completions. What still completes it stays until the answer. */
+    /** Expects trimmed text; an empty one has no completions. Those that still match stay until the answer. */
     askSoon(text: string): void {
       const left = text ? completionsOf(text, list.value) : []
       clear()

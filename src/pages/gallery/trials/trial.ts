@@ -1,7 +1,7 @@
-/** One thing to try of the phone. */
+/** One phone feature to try. */
 export interface Trial {
   title: string
-  /** What it answers is shown below the title, and so is what it tells meanwhile. */
+  /** Its result is shown below the title, as is every text that it passes to `tell`. */
   run(tell: (text: string) => void): unknown
 }
 

@@ -1,4 +1,4 @@
-/** A legal text as a page of the website, which phones also open before the app may start. */
+/** Shows a legal text as a page of the website, which phones open even before the app may start. */
 import { normalizeLocale, showLocale } from '@/locales/translate'
 import { setOriginMap } from '@/runtime/http'
 import { parseQuery } from '@/runtime/navigation'
@@ -11,7 +11,7 @@ export async function showLegalPage(address: string): Promise<void> {
   const [page = '', query = ''] = address.split('?')
   const { os, locale } = parseQuery(query)
   setOriginMap(localServerPaths) // the links to the partners' policies
-  // For this visit: the stored choice of a language belongs to the app.
+  // For this visit only: the stored language belongs to the app.
   if (locale?.trim()) await showLocale(normalizeLocale(locale))
   showAlone(LegalSite, { page, os })
 }

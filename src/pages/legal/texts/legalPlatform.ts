@@ -1,4 +1,4 @@
-/** Which variants of the privacy policy this phone shows. */
+/** The variants of the privacy policy for this phone. */
 import { getSystemInfoCached } from '@/utils/systemInfo'
 import type { LegalPlatform } from './legalText'
 

@@ -1,4 +1,4 @@
-/** The form of a legal text. Its words are messages; here stands which of them come where. */
+/** The form of a legal text. Its words are messages; here is only their order. */
 import type { MessageKey } from '@/locales/translate'
 import type { PartnerPolicy } from '@/utils/partnerPolicies'
 
@@ -8,11 +8,10 @@ export type LegalPlatform = 'android' | 'ios' | 'other'
 export type Run =
   | MessageKey
   | { strong: MessageKey }
-  /** The same in every language; "." is its full stop. */
+  /** Text that is the same in every language; "." is the language's full stop. */
   | { plain: string }
 
 export type Block =
-  /** A paragraph. */
   | MessageKey
   | Run[]
   | { sub: MessageKey }
@@ -20,7 +19,7 @@ export type Block =
   | { lead: MessageKey }
   | { warning: MessageKey }
   | { link: MessageKey; to: PartnerPolicy }
-  /** Indented under the paragraph before it. */
+  /** A list indented under the paragraph before it. */
   | { list: Block[] }
   | { entry: Run; body: Block[] }
   | { only: LegalPlatform; body: Block[] }

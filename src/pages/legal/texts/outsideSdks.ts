@@ -1,4 +1,4 @@
-/** The outside SDKs of the phone builds: what each is for, what it collects, and who makes it. */
+/** The outside SDKs of the phone builds: their purpose, the data they collect, and their makers. */
 import type { MessageKey } from '@/locales/translate'
 import type { PartnerPolicy } from '@/utils/partnerPolicies'
 import type { Block, Run } from './legalText'

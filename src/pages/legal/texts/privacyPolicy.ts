@@ -1,4 +1,4 @@
-/** The privacy policy, with what differs from phone to phone. */
+/** The privacy policy, with the differences between phones. */
 import type { LegalText } from './legalText'
 import { androidSdks, iosSdks } from './outsideSdks'
 

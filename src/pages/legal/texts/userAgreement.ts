@@ -1,4 +1,3 @@
-/** The user agreement: which clauses stand where. */
 import type { LegalText } from './legalText'
 
 export const userAgreement: LegalText = {

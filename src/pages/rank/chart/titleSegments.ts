@@ -1,4 +1,4 @@
-/** A title cut at its remarks in brackets, such as "(Live)", which are written quietly. */
+/** Splits a title at remarks in brackets, such as "(Live)", which are shown less boldly. */
 
 export interface TitleSegment {
   text: string

@@ -1,4 +1,4 @@
-/** The chart of a week: its places come at once, the songs on them page by page. */
+/** The chart of a week: its places load at once, their songs page by page. */
 import { computed, ref } from 'vue'
 import type { PlayOptions } from '@/composables/usePlayer'
 import { usePagedList } from '@/composables/usePagedList'
@@ -21,16 +21,16 @@ export interface ChartRow extends Place {
 interface Reading {
   week: number
   places: Place[]
-  /** Index of the first place whose song wasn't asked for. */
+  /** Index of the first place whose song hasn't been requested. */
   next: number
 }
 
 const LENGTH = 100
 
-/** Everywhere else a song shows this week's place, whichever week is looked at here. */
+/** Removes the song's place, as songs elsewhere always show this week's. */
 const withoutPlace = (song: ServerRecord) => ({ ...song, ranking_data: undefined })
 
-/** Why a song of the chart can't be played or shared any more. */
+/** The reason why a song of the chart can't be played or shared any more. */
 export function unavailabilityOf(song: ClientSong): 'deleted' | 'private' | 'other' | undefined {
   const reason = song.isUnavailable ? song.unavailableReason || 'other' : undefined
   if (song.isDeleted || song.status === 0 || reason === 'deleted') return 'deleted'
@@ -51,7 +51,7 @@ function readPlaces(list: unknown): Place[] {
 
 export function useChart() {
   const week = ref(0)
-  /** What is read of the chart on the screen. Another week begins another one. */
+  /** The chart on the screen, as far as it is read. Choosing another week replaces it. */
   let reading: Reading = { week: 0, places: [], next: 0 }
 
   async function loadSongs(places: Place[], rankingWeekOffset: number): Promise<ChartRow[]> {
@@ -77,7 +77,7 @@ export function useChart() {
     return loadNext(reading, pageSize)
   })
 
-  /** Places whose songs the server no longer knows make no page. */
+  /** Skips pages on which the server knows none of the songs any more. */
   async function loadNext(from: Reading, pageSize: number) {
     let rows: ChartRow[] = []
     while (!rows.length && from.next < from.places.length) {
@@ -95,7 +95,7 @@ export function useChart() {
     list,
     week,
     playable,
-    /** For the player, which doesn't go on past what is loaded. */
+    /** The queue for the player, which doesn't go on past the loaded songs. */
     queue: (): PlayOptions => ({ source: 'rank', newQueue: playable.value }),
     choose(offset: number): void {
       if (offset === week.value) return

@@ -1,9 +1,9 @@
 /** The weeks of the chart, from Monday to Sunday in the phone's time. */
 
 export interface ChartWeek {
-  /** In which its Monday falls. */
+  /** The year of its Monday. */
   year: number
-  /** As calendars count: week 1 has the year's first Thursday. */
+  /** The week's number in the calendar: week 1 has the year's first Thursday. */
   weekNum: number
   /** 0 is this week, 1 the one before. */
   offset: number
@@ -23,13 +23,13 @@ const shortDate = (date: Date) => `${twoDigits(date.getMonth() + 1)}.${twoDigits
 function weekNumber(monday: Date): number {
   const thursday = addDays(monday, 3)
   const year = thursday.getFullYear()
-  // UTC: no day of it is longer than another
+  // UTC, where all days are equally long
   const dayOfYear =
     (Date.UTC(year, thursday.getMonth(), thursday.getDate()) - Date.UTC(year, 0)) / DAY
   return Math.floor(dayOfYear / 7) + 1
 }
 
-/** The newest first; none before the chart began. */
+/** Returns the newest week first, and none before the chart began. */
 export function chartWeeks(now = new Date()): ChartWeek[] {
   const weeks: ChartWeek[] = []
   let monday = addDays(now, -((now.getDay() + 6) % 7))

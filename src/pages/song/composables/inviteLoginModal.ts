@@ -7,7 +7,7 @@ import { asRecord, parseRecord } from '@/utils/serverFields'
 
 const KEY = 'qova_share_invite_login_modal_v1'
 const PAUSE = 86_400_000
-/** While a sheet is open. */
+/** Delay in ms while a sheet is open. */
 const TRY_AGAIN = 1_000
 
 const keepState = (action: 'impression' | 'primary_click') =>
@@ -44,7 +44,7 @@ export function useInviteLoginModal(options: {
 
   return {
     isOpen: readonly(isOpen),
-    /** From now on; each call begins the wait anew. */
+    /** Starts the wait; each call restarts it. */
     schedule(): void {
       clearTimeout(timer)
       if (mayShow() && !isOpen.value) timer = setTimeout(show, options.delay(), options.delay())

@@ -1,4 +1,4 @@
-/** A song that has just been made may come without its creator: then it is the user's own. */
+/** Fills in the user as the creator of a new song that came without one. */
 import { watch } from 'vue'
 import { useAuth } from '@/composables/useAuth'
 import { usePlayer } from '@/composables/usePlayer'

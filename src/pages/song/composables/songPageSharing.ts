@@ -1,4 +1,4 @@
-/** What the phone shares when its user shares the page of a song. */
+/** The data that the phone shares for the page of a song. */
 import { songKey, songNumber } from '@/composables/player/playQueue'
 import { useSongSharePayload } from '@/composables/share/useSongSharePayload'
 import { loadSongStanding } from '@/composables/songStanding'

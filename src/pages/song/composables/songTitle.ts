@@ -1,4 +1,4 @@
-/** The page is called after the song that plays on it. */
+/** Names the page after the song that is playing. */
 import { computed, watch } from 'vue'
 import { useConfig } from '@/composables/useConfig'
 import { usePlayer } from '@/composables/usePlayer'
@@ -18,6 +18,6 @@ export function useSongTitle(): void {
   })
   const show = () => title.value && isVisible.value && setPageTitle(title.value)
   watch(title, show)
-  // each show puts the page's usual title back
+  // each show restores the page's usual title
   onPageShow(show)
 }

@@ -1,4 +1,4 @@
-/** The player's tabs: each list goes on where the user left it. */
+/** The player's tabs: each list continues where the user left it. */
 import { onScopeDispose, watch } from 'vue'
 import type { SourceTab } from '@/components/player/sourceTabs'
 import { findSongIndex, type PlaySource } from '@/composables/player/playQueue'
@@ -26,7 +26,7 @@ export function useSourceSwitch() {
   const { track } = useLogserv()
   const begin = latestOnly()
   onScopeDispose(begin)
-  /** As the user left them, while the page is open. */
+  /** The lists as the user left them, kept while the page is open. */
   const lists = new Map<Source, ClientSong[]>()
   watch(
     () => currentUser.value?.id,
@@ -53,7 +53,7 @@ export function useSourceSwitch() {
     player.recordSourceState(source, song.id, player.currentTime.value)
   }
 
-  /** Undefined: it failed, and the user knows, or nobody waits for it any more. */
+  /** Returns undefined when it failed, which the user was told, or when another tab was chosen meanwhile. */
   async function loadSongs(
     source: Source,
     loadConfig: QueueLoadConfig,

@@ -1,6 +1,6 @@
 import type { PlainMessageKey } from '@/locales/translate'
 
-/** What a user may have against a song: the server's own word, and what the user reads. */
+/** Reasons for disliking a song: the server's word and the text for the user. */
 export const feedbackReasons: [value: string, label: PlainMessageKey][] = [
   ['音质不好', 'chat.feedback.quality'],
   ['未遵循歌词', 'chat.feedback.lyrics'],
@@ -10,5 +10,5 @@ export const feedbackReasons: [value: string, label: PlainMessageKey][] = [
   ['其它', 'chat.feedback.other'],
 ]
 
-/** Wants a word of explanation. */
+/** The reason that needs an explanation. */
 export const otherReason = '其它'

@@ -1,6 +1,6 @@
 /**
- * What the rows of a conversation share. A row reads only what its own card needs, and so is drawn anew
- * only when that changes.
+ * Data and actions shared by the rows of a conversation. A row reads only the fields for its own card, so it
+ * is drawn again only when those change.
  */
 import { inject, type InjectionKey } from 'vue'
 import type { ClientSong } from '@/services/songMapper'
@@ -14,13 +14,13 @@ export interface ChatListContext {
   readonly isScrolling: boolean
   readonly isComposerBlank: boolean
   readonly lastMessageId: string
-  /** Its button is the one to press next. */
+  /** The draft whose button is highlighted. */
   readonly newestDraftId: string
-  /** Of an attachment. */
+  /** The attachment that is playing. */
   readonly playingAudioUrl: string
-  /** Undefined while they are not known yet, null when the user can't have any. */
+  /** Undefined until they are known, null when the user can't have any. */
   readonly customVoices: UserVoice[] | null | undefined
-  /** The song for which a conversation of its own is being made. */
+  /** The song for which a new conversation is being made. */
   readonly forkingTask: number | undefined
   readonly isForkBusy: boolean
   canFork(taskId: unknown): boolean
@@ -31,7 +31,7 @@ export interface ChatListContext {
   playVideo(url: string): void
   /** Puts the words of a lost turn back into the composer. */
   recover(text: string): void
-  /** A card has another height. */
+  /** Tells that a card's height has changed. */
   cardChanged(messageId: string): void
 }
 

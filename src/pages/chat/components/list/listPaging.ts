@@ -1,7 +1,7 @@
 /**
- * Older messages of a conversation, page by page, without a jump. A page is drawn out of sight first; once
- * its height is known and the list has come to rest it joins the others, and whatever the user was reading
- * stays where it is.
+ * Loads older messages of a conversation page by page, without a jump. A new page is first drawn out of
+ * sight. Once its height is known and the list is at rest, it joins the others, and the text on the screen
+ * stays in place.
  */
 import {
   computed,
@@ -25,9 +25,9 @@ import type { ChatViewportController, HistoryAnchor } from './viewportController
 interface HistoryRenderPage {
   id: string
   messageIds: string[]
-  /** For what the conversation doesn't hold yet. */
+  /** The page's messages, until the conversation holds them. */
   fallbackMessages: ChatMessage[]
-  /** Drawn, and not yet part of the conversation. */
+  /** Drawn, but not yet part of the conversation. */
   staged: boolean
   ready: boolean
   measuredHeight: number
@@ -46,7 +46,7 @@ export interface ScrollState {
 }
 
 export interface PagingInputs {
-  /** Of the conversation; written when a page joins it. */
+  /** The conversation's messages; changed when a page joins them. */
   messages: { value: ChatMessage[] }
   viewport: ChatViewportController
   /** Set while a page joins the conversation. */
@@ -61,7 +61,7 @@ export interface PagingInputs {
 }
 
 const SETTLES_AFTER = 160
-/** About two frames. */
+/** Delay in ms, about two frames. */
 const MEASURES_AFTER = 32
 const MEASURES = 6
 const BUTTONS_STAY = 1_000
@@ -71,7 +71,7 @@ const SCROLLED_AWAY = 80
 const LEAST_THRESHOLD = 960
 const STANDARD_HEIGHT = 667
 
-/** Starting it again begins the wait anew. */
+/** Starting it again restarts the wait. */
 function delayed(ms: number, work: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   const stop = () => clearTimeout(timer)
@@ -122,7 +122,7 @@ export function createListPaging(list: PagingInputs) {
     if (at >= 0) pages[at] = { ...pages[at]!, ...change }
   }
 
-  /** Whether its height stands still, or is at least known. */
+  /** Resolves true when the page's height is stable, or at least known. */
   async function measureStaged(): Promise<boolean> {
     const page = stagedPage()
     if (!page) return false
@@ -188,7 +188,7 @@ export function createListPaging(list: PagingInputs) {
     settling.start()
   }
 
-  /** After something in the list has changed its height. */
+  /** Puts the list back in place after a change of height. */
   function placeViewport(): void {
     owesSettle = true
     if (!list.canAct()) return
@@ -260,7 +260,7 @@ export function createListPaging(list: PagingInputs) {
     void loadOlderPage()
     buttons.canScrollTop = top > 300
     buttons.canScrollBottom = isLong && below > 100
-    // A list that follows the newest words moves by itself: nothing may lie over them.
+    // The buttons stay hidden while the list follows the newest words, so that nothing covers them.
     if (viewport.followingTail.value) return
     if (isGesture) buttons.visible = true
     hideButtons.start()
@@ -273,7 +273,7 @@ export function createListPaging(list: PagingInputs) {
     isScrolling.value = true
   }
 
-  /** A page whose messages are gone: what is left of it joins the newest ones. */
+  /** Drops pages that have lost messages: the rest of their messages joins the newest ones. */
   watch(
     () => messages.value.map(({ id }) => id),
     (ids) => {
@@ -289,7 +289,7 @@ export function createListPaging(list: PagingInputs) {
     shownPages,
     isScrolling,
     buttons,
-    /** The line above the oldest message. */
+    /** The status line above the oldest message. */
     status: computed<PlainMessageKey | undefined>(() => {
       if (!showsStatus.value) return undefined
       if (isLoading.value) return 'chat.container.preparing_earlier_news'
@@ -306,7 +306,7 @@ export function createListPaging(list: PagingInputs) {
       if (wasScrolledAway) showsStatus.value = true
       viewport.scrollToTop()
     },
-    /** Something has another height: what the user reads stays where it is. */
+    /** Call this after a change of height: the text on the screen stays in place. */
     layoutChanged: settleViewport.start,
     cardChanged(messageId: string) {
       const page = stagedPage()
@@ -314,7 +314,7 @@ export function createListPaging(list: PagingInputs) {
       replacePage(page, { ready: false })
       measureAgain.start()
     },
-    /** The list is covered, or shows another conversation. */
+    /** Call this when the list is covered or shows another conversation. */
     suspend() {
       settles++
       settling.stop()

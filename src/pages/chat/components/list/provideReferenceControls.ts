@@ -1,4 +1,4 @@
-/** Tells the draft cards below what the conversation builds on, and what became of its drafts. */
+/** Tells the draft cards below which song the conversation builds on, and how its drafts have ended. */
 import { computed, type ComputedRef, provide, reactive, type Ref } from 'vue'
 import { useChat } from '@/composables/chat/useChat'
 import {
@@ -10,7 +10,7 @@ import type { ContinuationContext } from '@/utils/chat/types'
 
 interface Host {
   sessionId(): string
-  /** The list shows the conversation of the store. */
+  /** True while the store holds the conversation of this list. */
   isCurrentSession: ComputedRef<boolean>
   continuation: {
     isAvailable: ComputedRef<boolean>

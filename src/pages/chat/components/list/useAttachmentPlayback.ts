@@ -1,4 +1,4 @@
-/** The recordings and videos of a conversation's messages, one at a time. */
+/** Plays the recordings and videos of a conversation's messages, one at a time. */
 import { computed, ref } from 'vue'
 import { useAudioPreview } from '@/composables/useAudioPreview'
 import { translate } from '@/locales/translate'

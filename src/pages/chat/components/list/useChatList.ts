@@ -1,4 +1,7 @@
-/** The list of a conversation on the screen: what the scroll controller and the pages of history measure. */
+/**
+ * Connects the list on the screen with the scroll controller and the pages of history, and measures for
+ * them.
+ */
 import { onMounted, ref, type Ref } from 'vue'
 import { isRequesting } from '@/composables/chat/turnScope'
 import { useChat } from '@/composables/chat/useChat'
@@ -12,9 +15,9 @@ import {
 } from './viewportController'
 
 interface ChatListInputs {
-  /** Holds the scroll area `.list`, its rows `#msg-…` and its pages `#history-page-…`. */
+  /** Contains the scroll area `.list`, its rows `#msg-…` and its pages `#history-page-…`. */
   root: Readonly<Ref<HTMLElement | null>>
-  /** Everything inside the scroll area. */
+  /** The content of the scroll area. */
   content: Readonly<Ref<HTMLElement | null>>
   isActive(): boolean
   identity(): string
@@ -84,7 +87,7 @@ export function useChatList(list: ChatListInputs) {
   })
 
   onMounted(() => {
-    // Before the frame is painted: the end of a growing reply never lies below the screen.
+    // Scrolls before the frame is painted, so that the end of a growing reply never lies below the screen.
     const content = list.content.value
     if (content) {
       observeSize([content, content.parentElement!], () => {

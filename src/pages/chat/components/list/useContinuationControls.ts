@@ -1,6 +1,6 @@
 /**
- * What the next song of a conversation builds on, chosen above the composer, and the way from one of its
- * songs into a conversation of its own.
+ * The controls above the composer: they choose the song that the next one builds on, and open a new
+ * conversation for a finished song.
  */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { clearRemixReferenceSnapshot, setReferencedSong } from '@/composables/chat/quotedSong'
@@ -27,7 +27,7 @@ interface Host {
 const leansOnSound = ({ audio_url, melody_reference_id }: CreationPlan) =>
   Boolean(audio_url || melody_reference_id)
 
-/** Whether anything was made, or is being made, that a next song could build on. */
+/** True when the conversation has made, or is making, a song that the next one could build on. */
 const hasCreationArtifacts = (messages: ChatMessage[]): boolean =>
   messages.some(({ role, type, data }) => {
     if (role === 'user' || !data) return false
@@ -51,7 +51,7 @@ export function useContinuationControls(host: Host) {
   const sid = host.sessionId
   const context = computed(() => contexts.value[sid()])
   const hasArtifacts = computed(() => hasCreationArtifacts(messages.value))
-  /** They will be among the sources once those are known; a draft may have none. */
+  /** True when the conversation has songs. They appear among the sources later; a draft may have none. */
   const hasSongs = computed(() =>
     messages.value.some(({ type, data }) => type === 'music_queue' && asRecord(data).task_id),
   )
@@ -60,7 +60,7 @@ export function useContinuationControls(host: Host) {
   )
   const isFree = () => !isBusy.value && !isRequesting.value
 
-  /** Whether a step still belongs to what is on the screen. */
+  /** Returns a check that tells whether the screen still shows the same conversation. */
   function watchPlace(): () => boolean {
     const own = generation
     const session = sid()
@@ -109,7 +109,7 @@ export function useContinuationControls(host: Host) {
     refresh(sid(), true).catch((error: unknown) => tell(error, isCurrent))
   }
 
-  /** The song that was quoted has given way to the choice. */
+  /** Removes the quoted song, which the choice replaces. */
   function dropQuote(session: string) {
     setReferencedSong(null)
     clearRemixReferenceSnapshot(session)
@@ -128,7 +128,7 @@ export function useContinuationControls(host: Host) {
     }
   }
 
-  /** `key` as `ContinuationPanel` names its options. */
+  /** Expects a `key` as in the options of `ContinuationPanel`. */
   async function choose(key: string) {
     if (!isFree()) return
     const [kind, id = ''] = key.split(/:(.*)/s)
@@ -169,7 +169,7 @@ export function useContinuationControls(host: Host) {
     const target = forkTarget.value
     if (!host.isActive() || panel.value !== 'fork' || !target || !isFree()) return
     await run(async (isCurrent) => {
-      // A second try after a failed opening opens the same conversation.
+      // A retry after a failed opening opens the same conversation.
       target.sessionId ??= (await fork(sid(), target.taskId)).session_id
       if (!isCurrent()) return
       await openPage(buildUrl('/pages/chat/chatdetail', { sessionId: target.sessionId }))
@@ -201,7 +201,7 @@ export function useContinuationControls(host: Host) {
     context,
     isAvailable,
     isBusy,
-    /** The song whose conversation is being made. */
+    /** The song for which a new conversation is being made. */
     forkingTask: computed(() =>
       panel.value === 'fork' && isBusy.value ? forkTarget.value?.taskId : undefined,
     ),

@@ -1,4 +1,4 @@
-/** A draft in its editor. Saving it confirms it: songs are made of what was edited. */
+/** Opens a draft in its editor. Saving also confirms it, so songs are made of the edited text. */
 import { computed, shallowRef, toRaw } from 'vue'
 import { isRequesting } from '@/composables/chat/turnScope'
 import { referencedCoverType } from '@/composables/chat/quotedSong'
@@ -36,11 +36,11 @@ export function useDraftEditing(sessionId: () => string) {
     return { ...edited, lyrics_edit_mode }
   }
 
-  /** It stays open until songs are ordered: what was written is never lost. */
+  /** Keeps the editor open until the songs are ordered, so that no edit is lost. */
   const { run: save, isBusy } = useAction(async (edited: LyricsDraft) => {
     const before = draft.value
     if (!before || isRequesting.value) return
-    // The server keeps a copy of its own of such a draft, and gets what was edited with the order.
+    // The server keeps its own copy of such a draft and receives the edits with the order.
     const isDocument = before.continuation?.flow_version === 1
     const kept = isDocument ? { ...before, ...edited } : keepEdited(before, edited)
     if (kept && (await handleConfirmDraft(kept, before, close)) === 'answered') close()

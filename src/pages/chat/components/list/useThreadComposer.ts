@@ -1,4 +1,4 @@
-/** The composer of a conversation: what goes out, and every way in which words come back to it. */
+/** The composer of a conversation. It sends words and takes back those that weren't answered. */
 import { onBeforeUnmount, watch } from 'vue'
 import { cancelCurrentRequest } from '@/composables/chat/runTurn'
 import { isRequesting } from '@/composables/chat/turnScope'
@@ -18,12 +18,12 @@ interface Host {
   sessionId(): string
   isActive(): boolean
   waitingWords(): WaitingWords | undefined
-  /** Drawn, but not yet in the conversation. */
+  /** The question on the screen that the conversation doesn't hold yet. */
   firstQuestion(): ChatMessage | undefined
   focus(): void
 }
 
-/** Of messages from long ago only the addresses are left. */
+/** Old messages have only the addresses of their attachments. */
 const attachmentsOf = (message: ChatMessage): ChatAttachment[] =>
   (message.attachments ?? []).map(
     (url) =>
@@ -47,7 +47,7 @@ export function useThreadComposer(host: Host) {
   })
   const { inputValue } = input
 
-  /** What was never said in a conversation that never began is nobody's any more. */
+  /** Drafts are kept only for a conversation that has begun. */
   let hasBegun = false
   watch(
     () => host.isActive() && messages.value.length > 0,
@@ -65,13 +65,13 @@ export function useThreadComposer(host: Host) {
   function stop() {
     const question = messages.value.findLast(({ role }) => role === 'user') ?? host.firstQuestion()
     cancelCurrentRequest()
-    // It stays where it was answered before, and only a draft was being confirmed.
+    // The question stays in the list if it was answered before, e.g. when only a draft was being confirmed.
     if (!question || isRequesting.value || messages.value.includes(question)) return
     const { content: text, requestId: id } = question
     takeBack({ text, attachments: attachmentsOf(question), id })
   }
 
-  /** Of a card whose turn was lost. */
+  /** Puts the words of a card whose turn was lost back into the composer. */
   function recover(text: string) {
     if (!host.isActive() || isRequesting.value || !text.trim()) return
     if (inputValue.value.trim()) return showToast(translate('chat.container.unsent_input_warning'))

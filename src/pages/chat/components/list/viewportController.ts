@@ -1,11 +1,11 @@
 /**
- * Where the list of a conversation is scrolled: it follows the newest words until the user takes hold of
- * it, keeps what they read in its place while the list changes around it, and takes an entry target, such
- * as the song that the page was opened for, to the top. It measures and moves nothing by itself.
+ * Controls the scroll position of a conversation. The list follows the newest words until the user scrolls,
+ * then keeps their text in place while the list changes around it. It also scrolls an entry target, such as
+ * the song that the page was opened for, to the top. All measuring and moving is done by the caller.
  */
 import { computed, nextTick, onScopeDispose, readonly, ref, shallowRef, watch } from 'vue'
 
-/** px: where the list is scrolled, and how far below its upper edge the element begins. */
+/** The scroll position in px, and the distance from the list's upper edge to the element. */
 export interface AnchorSnapshot {
   scrollTop: number
   anchorTop: number
@@ -16,33 +16,33 @@ export interface HistoryAnchor {
 }
 
 export interface ViewportInputs {
-  /** The list is on screen and shows its own conversation. */
+  /** True while the list is on screen and shows its own conversation. */
   active(): boolean
-  /** User and conversation. */
+  /** Names the user and the conversation. */
   identity(): string
   streaming(): boolean
   messageCount(): number
   /** Changes whenever the user sends something. */
   submittedUserMessageId(): string
   composerHeight(): number
-  /** Anything that changes with the room of the list. */
+  /** Changes with anything else that resizes the list. */
   layoutInset(): string
-  /** Older messages are being put in above. */
+  /** True while older messages are being inserted above. */
   prepending(): boolean
-  /** Element id. */
+  /** Element id of the message that the page was opened for. */
   entryTargetId(): string
   measureTarget(id: string): Promise<AnchorSnapshot | undefined>
   measureAnchor(messageId: string): Promise<AnchorSnapshot | undefined>
-  /** The first message that can be seen. */
+  /** Measures the first visible message. */
   measureFirstAnchor(): Promise<HistoryAnchor | undefined>
-  /** The offset at which the list ends. */
+  /** Measures the offset at which the list ends. */
   measureBottom(): Promise<number | undefined>
   onSuspend(): void
 }
 
 type Mode = 'tail' | 'reading' | 'restoring' | 'suspended'
 
-/** Growth that nobody reports is caught up with after this time. */
+/** Interval in ms for following growth that nobody has reported. */
 const FOLLOW_EVERY = 500
 const BOTTOM_ANCHOR = 'bottom-anchor'
 
@@ -59,7 +59,7 @@ export function createChatViewportController(list: ViewportInputs) {
   let saved: { identity: string; top: number; anchor?: HistoryAnchor } | undefined
   let isDisposed = false
   let timer: ReturnType<typeof setInterval> | undefined
-  // Whoever waits for a measure compares them afterwards: a newer step has made the older one void.
+  // Async steps compare these counters after measuring, and stop if a newer step has begun.
   let epoch = 0
   let scrolls = 0
   let anchors = 0
@@ -75,7 +75,7 @@ export function createChatViewportController(list: ViewportInputs) {
     const identity = list.identity()
     return () => isLive() && own === epoch && identity === list.identity()
   }
-  /** Of a step that moves the list: only the newest one may. */
+  /** Starts a step that moves the list. Only the newest one may. */
   function takeScroll(): () => boolean {
     const isValid = takeToken()
     const own = ++scrolls
@@ -86,7 +86,7 @@ export function createChatViewportController(list: ViewportInputs) {
     const offset = offsetOf(top)
     scrollIntoViewId.value = ''
     scrollTop.value = offset
-    // The same offset again would move nothing, though the list may have moved meanwhile.
+    // Setting the same offset again would move nothing, though the list may have moved meanwhile.
     verticalScrollTop.value = offset === verticalScrollTop.value ? offset + 0.01 : offset
   }
 
@@ -151,7 +151,7 @@ export function createChatViewportController(list: ViewportInputs) {
       const target = offsetOf(now.scrollTop + (Number.isFinite(moved) ? moved : 0))
       if (Math.abs(target - now.scrollTop) >= 0.5) write(target)
       else scrollTop.value = now.scrollTop
-      // As it was, not as it is measured: what is rounded many times would wander.
+      // Keep the stored offset: rounding a new measurement each time would make the list drift.
       const { anchorTop } = anchor.snapshot
       const snapshot = { scrollTop: scrollTop.value, anchorTop }
       if (!followingTail.value) {
@@ -178,7 +178,7 @@ export function createChatViewportController(list: ViewportInputs) {
     if (anchor) scrollTop.value = anchor.snapshot.scrollTop
   }
 
-  /** False: the list is being moved by code, and nothing else follows from it. */
+  /** Returns false while code moves the list: then the caller does nothing else. */
   function recordScroll(top: number, atBottom: boolean): boolean {
     if (!isLive()) return false
     scrollTop.value = offsetOf(top)
@@ -203,7 +203,7 @@ export function createChatViewportController(list: ViewportInputs) {
   }
 
   function suspend() {
-    // While it is being restored the list is not where the user left it.
+    // During a restore the list is not where the user left it.
     if (mode !== 'restoring' && mode !== 'suspended') {
       const anchor = stableHistoryAnchor.value
       const top = scrollTop.value

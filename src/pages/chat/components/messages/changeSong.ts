@@ -1,4 +1,4 @@
-/** Changes of a song that show at once, and are taken back when the server refuses them. */
+/** Changes a song on the screen at once, and undoes it if the server refuses. */
 import { songNumber } from '@/composables/player/playQueue'
 import { tellFailure } from '@/composables/useAction'
 import { onLogout } from '@/composables/useAuth'
@@ -11,17 +11,17 @@ import { songService } from '@/services/songService'
 import { socialService } from '@/services/socialService'
 import { positiveWhole } from '@/utils/serverFields'
 
-/** Of each song the same facts are changed once at a time. */
+/** Changes under way, by song and fields: the same ones don't run twice at a time. */
 const running = new Set<string>()
 
-/** Tells those of a song that the server doesn't know yet. */
+/** Returns false, and tells the user, if the server doesn't know the song yet. */
 export function isSongReady(song: ClientSong): boolean {
   const isReady = songNumber(song) > 0
   if (!isReady) showToast(translate('profile.home.work_information_not_ready'))
   return isReady
 }
 
-/** `send` may answer with more exact facts. */
+/** Expects a `send` that may return more exact fields. */
 async function change(
   song: ClientSong,
   facts: Partial<ClientSong>,
@@ -38,7 +38,7 @@ async function change(
   patchSong(song.id, facts)
   try {
     const kept = await send(id)
-    patchSong(song.id, kept ?? facts) // a list that was asked for before may have come meanwhile
+    patchSong(song.id, kept ?? facts) // an older list may have arrived meanwhile
     return true
   } catch (error) {
     patchSong(song.id, before)
@@ -57,7 +57,7 @@ export const setSongPublic = (song: ClientSong, isPublic: boolean): Promise<bool
     isPublic ? 'chat.result.setting_public_failed' : 'chat.result.setting_failed',
   )
 
-/** What the author thinks of the song: these fields only ever change together. */
+/** The author's rating: these fields always change together. */
 const verdict = (state: 0 | 1 | 2, ext: AuthorFeedbackExt | null = null): Partial<ClientSong> => ({
   authorFeedbackState: state,
   authorFeedbackId: ext?.feedbackId ?? null,
@@ -68,7 +68,7 @@ const verdict = (state: 0 | 1 | 2, ext: AuthorFeedbackExt | null = null): Partia
 export const isSongPraised = ({ authorFeedbackState: state, isLiked }: ClientSong): boolean =>
   state === undefined ? isLiked : state === 1
 
-/** True when the song is liked now. */
+/** Returns true when the song is liked now. */
 export async function toggleSongPraise(song: ClientSong): Promise<boolean> {
   const isPraise = !isSongPraised(song)
   const isDone = await change(
@@ -88,11 +88,11 @@ interface Criticism {
   comment: string
 }
 
-/** By song: what the server did not take waits for the next try. */
+/** Criticism that the server refused, by song, kept for the next try. */
 const refused = new Map<string, Criticism>()
 onLogout(() => refused.clear())
 
-/** What the author has written about a song so far, as a copy. */
+/** Returns a copy of the author's criticism of a song so far. */
 export function criticismOf({ id, authorFeedbackExt }: ClientSong): Criticism {
   const { reasons = [], comment = '' } = refused.get(id) ?? authorFeedbackExt ?? {}
   return { reasons: [...reasons], comment }

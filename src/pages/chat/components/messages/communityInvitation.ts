@@ -1,4 +1,4 @@
-/** New users are invited to the community below their songs. */
+/** Invites new users to the community below their songs. */
 import { storage } from '@/runtime/storage'
 import { parseDateTime } from '@/utils/time'
 
@@ -7,7 +7,7 @@ const TIME_KEY = 'qova_group_guide_last_time_v2'
 const DAY = 86_400_000
 const MOST_SESSIONS = 50
 
-/** Once a week; the conversation that had the invitation keeps it. */
+/** Invites once a week. The conversation that showed the invitation keeps it. */
 export function isInvitedToCommunity(registeredAt: string | undefined, sessionId: string): boolean {
   const now = Date.now()
   if (!sessionId || now - parseDateTime(registeredAt) > 30 * DAY) return false

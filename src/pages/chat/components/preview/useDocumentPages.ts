@@ -1,4 +1,4 @@
-/** The pages of a document as pictures, asked for one after another as the reader comes to them. */
+/** Loads the pages of a document as pictures, one after another as the reader reaches them. */
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'
@@ -6,7 +6,7 @@ import { type DocumentPage, mediaLibraryService } from '@/services/mediaLibraryS
 
 export interface ShownPage {
   number: number
-  /** "" until it has come. */
+  /** Empty until it has loaded. */
   url: string
   width: number
   height: number
@@ -20,7 +20,7 @@ export function useDocumentPages(mediaId: number) {
   let isClosed = false
   onScopeDispose(() => (isClosed = true))
 
-  /** One at a time: the server draws them. */
+  /** Requests run one at a time, as the server has to draw each page. */
   let last: Promise<unknown> = Promise.resolve()
   function request(number: number, quality: 'standard' | 'large'): Promise<DocumentPage> {
     const answer = last.then(async () => {

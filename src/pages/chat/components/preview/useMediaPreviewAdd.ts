@@ -1,4 +1,4 @@
-/** Hands what is shown to a conversation; of a sound the user says first what it is. */
+/** Adds the previewed file to a conversation. For a sound it first asks the user what it is. */
 import { computed, shallowRef } from 'vue'
 import { useMediaLibrary } from '@/composables/media/library/useMediaLibrary'
 import {
@@ -19,7 +19,7 @@ export function useMediaPreviewAdd(session: MediaPreviewSession) {
   const isAskingKind = shallowRef(false)
   const message = shallowRef('')
   const refusal = computed(() => session.addError?.() ?? '')
-  /** The user may have closed it meanwhile. */
+  /** False once the user has closed the preview. */
   const isOpen = () => preview.current.value === session
 
   async function add(): Promise<void> {
