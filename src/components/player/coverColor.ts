@@ -1,10 +1,10 @@
-/** The colour of a song's cover, from which a player takes its light. */
+/** The colour of a song's cover, which also lights the player. */
 import type { RgbText } from '@/render/playerGround'
 
 export const DEFAULT_COVER_COLOR: RgbText = '139, 92, 246'
 const defaultCoverRgb: RgbText = '167, 139, 250'
 
-/** "#abc", "#aabbcc" or "r, g, b"; undefined for a hex text of another length. */
+/** Reads "#abc", "#aabbcc" or "r, g, b". Returns undefined for a hex text of another length. */
 export function readCoverColor(text: string): RgbText | undefined {
   if (!text.startsWith('#')) return text
   const digits = text.length === 4 ? text.replace(/[^#]/g, '$&$&') : text
@@ -12,7 +12,7 @@ export function readCoverColor(text: string): RgbText | undefined {
   return [1, 3, 5].map((start) => Number.parseInt(digits.slice(start, start + 2), 16)).join(', ')
 }
 
-/** The same colour, light enough for marks on a dark sheet. */
+/** Makes the colour light enough for marks on a dark sheet. */
 export function accentForCoverColor(color: RgbText): RgbText {
   if (!color || color === DEFAULT_COVER_COLOR) return defaultCoverRgb
   const channels = color.split(',').map((part) => Number.parseInt(part, 10))

@@ -1,4 +1,4 @@
-/** Whether the user follows a song's creator, and the tap that changes it. */
+/** Tells whether the user follows a song's creator, and changes it. */
 import { computed, ref, watch } from 'vue'
 import { mayAct } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
@@ -28,10 +28,10 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
   const { currentUser } = useAuth()
   const { isFollowing, isKnown, fetchFollowStatuses, toggleFollow } = useFollowState()
   const isOwnSong = useIsOwnSong(song)
-  /** Until the server has answered, a tap could mean either. */
+  /** True until the server has answered: a tap could mean either. */
   const isUnknown = ref(false)
   const begin = latestOnly()
-  /** 0: there is nobody to follow. */
+  /** 0 when there is nobody to follow. */
   const creatorId = computed(() =>
     isSocialFeaturesDisabled.value || isOwnSong.value ? 0 : creatorIdOf(song()),
   )

@@ -1,11 +1,11 @@
-/** Something large is drawn part by part, so that whatever moves meanwhile never waits for long. */
+/** Draws something large part by part, so that animations go on smoothly. */
 import { nextTick, onMounted, onScopeDispose, ref } from 'vue'
 import { onceDrawn, onNextFrame } from '@/runtime/measure'
 
-/** ms of one frame. Layout and paint take several times as long as the drawing itself. */
+/** Time in ms for drawing in one frame. Layout and paint take several times as long. */
 const SHARE_OF_FRAME = 1.5
 
-/** How many of the parts are there: one more each frame, and as many as a fast phone can take. */
+/** Returns the number of parts to draw. It grows by one each frame, and by more on fast phones. */
 export function useParts(count: number, atOnce: boolean, onWhole: () => void) {
   const drawn = ref(atOnce ? count : 0)
   let isOver = false

@@ -1,4 +1,4 @@
-/** What the player's screen tells of the listening itself. */
+/** Analytics events about listening in the player. */
 import { watch } from 'vue'
 import { songDurationSeconds } from '@/composables/player/songDuration'
 import { useLogserv } from '@/composables/useLogserv'
@@ -40,7 +40,7 @@ export function usePlayAnalytics() {
   watch(
     [currentSong, currentTime, isPlaying],
     ([song, time]) => {
-      if (!song || !isVisible.value) return // another screen tells
+      if (!song || !isVisible.value) return // another screen reports it
       if (shown?.song.id !== song.id) {
         if (time > 3) trackPlayInterrupted()
         shown = { song, playId: currentPlaybackId.value, since: Date.now(), seconds: 0 }
@@ -62,7 +62,7 @@ export function usePlayAnalytics() {
   )
 
   return {
-    /** The user leaves the song, or its screen, in the middle. */
+    /** Reports that the user leaves the song, or its screen, in the middle. */
     trackLeaving(): void {
       const isInside = currentTime.value > 3 && currentTime.value < duration.value - 0.5
       if (isInside) trackPlayInterrupted()

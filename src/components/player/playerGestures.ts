@@ -3,7 +3,7 @@ import { onScopeDispose } from 'vue'
 
 const DOUBLE_TAP = 300
 
-/** One tap acts when no second one follows. Of taps in quick succession all but the first are double taps. */
+/** Runs a tap's action if no second tap follows. In a quick series all taps but the first are double taps. */
 export function useTapGesture(onDoubleTap: (event: Event) => void, isPlain: () => boolean) {
   let pending: ReturnType<typeof setTimeout> | undefined
   let tappedAt = -Infinity

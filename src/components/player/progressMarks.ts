@@ -1,11 +1,11 @@
-/** The moments of a song that its progress bar marks, and that a finger on it snaps to. */
+/** The moments that a song's progress bar marks. A finger on the bar snaps to them. */
 import type { ClimaxSegment } from '@/services/songMapper'
 
 export interface ProgressMark {
   key: string
-  /** Seconds. */
+  /** In seconds. */
   anchor: number
-  /** 0.5 to 99.5: a mark never hangs over an end of the bar. */
+  /** From 0.5 to 99.5, so that a mark never sticks out at an end of the bar. */
   anchorPercent: number
   rank: number
   type: 'highlight' | 'vocal_start'
@@ -14,7 +14,7 @@ export interface ProgressMark {
 const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value))
 const percentOf = (anchor: number, duration: number) => clamp((anchor / duration) * 100, 0.5, 99.5)
 
-/** Seconds to either side of a mark within which it catches the finger. */
+/** Distance in seconds within which a mark catches the finger. */
 export const snapRadius = (duration: number): number =>
   duration > 0 ? clamp(0.006 * duration, 1.2, 2.6) : 0
 
@@ -34,7 +34,7 @@ function highlightMarks(duration: number, segments: readonly Partial<ClimaxSegme
   return marks.toSorted((a, b) => a.rank - b.rank || a.anchor - b.anchor).slice(0, 2)
 }
 
-/** The two best highlights and, unless one of them is there already, where the singing starts. */
+/** Returns the two best highlights, and the start of the singing unless it is one of them. */
 export function findProgressMarks(
   duration: number,
   segments: readonly Partial<ClimaxSegment>[] = [],
@@ -60,7 +60,7 @@ export function findProgressMarks(
   return marks
 }
 
-/** The mark that catches a finger at this second. */
+/** Returns the mark that catches a finger at this second. */
 export function nearestMark(
   marks: readonly ProgressMark[],
   time: number,

@@ -1,14 +1,17 @@
-/** A finger on a progress bar: it drags, snaps to the song's marks, and holds what it chose until the player is there. */
+/**
+ * Dragging on a progress bar. The thumb snaps to the song's marks, and stays at the chosen position until
+ * the player gets there.
+ */
 import { computed, onScopeDispose, type Ref, ref, watch } from 'vue'
 import { vibrate } from '@/runtime/device'
 import { onNextFrame, onWindowResize } from '@/runtime/measure'
 import { nearestMark, type ProgressMark } from './progressMarks'
 
-/** The player may take this long to get where the finger sent it. */
+/** Longest time in ms that the player may take to get there. */
 const LONGEST_HOLD = 3000
 const ARRIVED_WITHIN = 0.5
 const SNAP_GLOW = 260
-/** The same mark ticks again after this. */
+/** Time in ms after which the same mark ticks again. */
 const TICK_AGAIN = 700
 
 export function useSeekGesture({
@@ -31,13 +34,13 @@ export function useSeekGesture({
     end(): void
   }
 }) {
-  /** Where the finger is, and while the player is on its way there. */
+  /** The position under the finger, kept until the player has reached it. */
   const held = ref<number>()
   const isDragging = ref(false)
   const isSnapping = ref(false)
-  /** The song plays on evenly: the bar may glide. */
+  /** True while the song plays on evenly, so that the bar may glide. */
   const isSmooth = ref(false)
-  /** Seconds that the player was sent to. */
+  /** The second to which the player was sent. */
   let target: number | undefined
   let holdTimer: ReturnType<typeof setTimeout> | undefined
   let glowTimer: ReturnType<typeof setTimeout> | undefined
@@ -118,7 +121,7 @@ export function useSeekGesture({
     on.end()
   }
 
-  /** No seek: the bar goes back to where the song plays. */
+  /** Ends the drag without seeking, and returns the bar to the song's position. */
   function cancel() {
     if (!isDragging.value) return
     isDragging.value = false

@@ -1,4 +1,4 @@
-/** What the server tells of the song in sight beside its record: its cover's colour and its place in a chart. */
+/** More data about the current song: its cover's colour and its place in a chart. */
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { songKey } from '@/composables/player/playQueue'
 import type { RgbText } from '@/render/playerGround'
@@ -9,12 +9,12 @@ import { songService } from '@/services/songService'
 import { latestOnly } from '@/utils/latestOnly'
 import { DEFAULT_COVER_COLOR, readCoverColor } from './coverColor'
 
-/** ms */
+/** Delay in ms. */
 const SETTLED_AFTER = 280
 
 /**
- * A new song is heard and seen first; then the server is asked for its lyrics, and once it has settled, for
- * everything else. So no frame has to take it all.
+ * Spreads the work for a new song: it plays and appears first, then its lyrics are requested, and once it
+ * has settled, everything else.
  */
 export function useSongSteps(song: () => ClientSong | undefined) {
   const seenSong = shallowRef<ClientSong>()
@@ -38,7 +38,7 @@ export function useSongSteps(song: () => ClientSong | undefined) {
   return { seenSong, settledSong }
 }
 
-/** As the chart has it now; the song's own record may be older. */
+/** The song's current place in the chart. Its own record may be older. */
 export function useSongRanking(song: () => ClientSong | undefined) {
   const ranking = ref<SongRankingData>()
   const begin = latestOnly()

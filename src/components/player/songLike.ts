@@ -1,4 +1,4 @@
-/** The player's like: from its heart, a double tap and the phone's notification. */
+/** Likes from the player's heart, a double tap and the phone's notification. */
 import { songNumber } from '@/composables/player/playQueue'
 import { mayAct } from '@/composables/renewSession'
 import { useLogserv } from '@/composables/useLogserv'
@@ -6,7 +6,7 @@ import { useMinorMode } from '@/composables/useMinorMode'
 import { useSocialState } from '@/composables/useSocialState'
 import type { ClientSong } from '@/services/songMapper'
 
-/** Sends a guest to the login, and says so where the mode for young users allows no likes. */
+/** Sends guests to the login, and tells users in teen mode that they can't like songs. */
 export function mayLike(): boolean {
   if (useMinorMode().guard()) return false
   return mayAct()
@@ -32,7 +32,7 @@ export function useSongLike() {
 
   return {
     toggleSongLike,
-    /** Never takes a like back. */
+    /** Likes the song, and never takes a like back. */
     like(song?: ClientSong): void {
       const songId = songNumber(song)
       if (!isLiked(songId)) void toggleSongLike(songId)

@@ -1,15 +1,15 @@
 /**
- * The player's pages: the current song, and its neighbours of the queue above and below. Three pages
- * turn in a ring, so that a swipe draws nothing anew under the finger, and the queue seems endless.
+ * The player's pages: the current song between its neighbours of the queue. Three pages turn in a ring, so
+ * that a swipe draws nothing under the finger and the queue seems endless.
  */
 import { computed, nextTick, onScopeDispose, type Ref, ref, watch } from 'vue'
 import { findSongIndex } from '@/composables/player/playQueue'
 import type { ClientSong } from '@/services/songMapper'
 
 const TURN_TIME = 300
-/** Quick swipes play only the song that they end on. */
+/** Delay in ms, so that quick swipes play only the last song. */
 const REST = 50
-/** ms that the new song has for itself before the next page is filled. */
+/** Delay in ms before the next page is filled, so that the new song is drawn first. */
 const FILL_AFTER = 400
 
 const inRing = (index: number, count: number) => ((index % count) + count) % count
@@ -21,16 +21,16 @@ export function useSongPages({
 }: {
   song: Readonly<Ref<ClientSong | undefined>>
   queue: Readonly<Ref<ClientSong[]>>
-  /** The user has turned to this song. */
+  /** Plays the song to which the user has swiped. */
   play(song: ClientSong): void
 }) {
-  /** The page in sight. */
+  /** The page on screen. */
   const page = ref(1)
-  /** The pages are filled as seen from this page, which shows the song at this place of the queue. */
+  /** The page that the other two are filled around, and its song's place in the queue. */
   const centre = ref({ page: 1, place: -1 })
-  /** ms; 0 while the pages follow the player unseen. */
+  /** In ms; 0 while the pages follow the player without a motion. */
   const turnTime = ref(TURN_TIME)
-  /** The user has turned to this song, and the player doesn't have it yet. */
+  /** The song to which the user has swiped, until the player has it. */
   let wanted: ClientSong | undefined
   let landing: ReturnType<typeof setTimeout> | undefined
   let filling: ReturnType<typeof setTimeout> | undefined
@@ -45,7 +45,7 @@ export function useSongPages({
   )
   const shownSong = computed(() => displayQueue.value[isAlone.value ? 0 : page.value])
 
-  /** Fills the page beyond the one in sight; its neighbours keep their songs. */
+  /** Fills the page after the one on screen. The neighbours keep their songs. */
   function centrePages() {
     clearTimeout(filling)
     if (centre.value.page === page.value || isAlone.value) return
@@ -65,11 +65,11 @@ export function useSongPages({
 
   function syncDisplayQueue() {
     if (wanted && findSongIndex(queue.value, wanted) < 0) {
-      clearTimeout(landing) // another list has come, and what it plays counts
+      clearTimeout(landing) // a new list has come, and its song counts
       wanted = undefined
     }
     const place = findSongIndex(queue.value, wanted ?? song.value)
-    if (place >= 0 && !isAlone.value && placeOf(page.value) === place) return // it follows the pages
+    if (place >= 0 && !isAlone.value && placeOf(page.value) === place) return // it follows from the user's swipe
     const known =
       isAlone.value || wanted
         ? -1
@@ -93,12 +93,12 @@ export function useSongPages({
     turnTime,
     displayQueue,
     shownSong,
-    /** A finger touches the pages: what it may turn to has to be there. */
+    /** A finger touches the pages, so the neighbours have to be ready. */
     hold() {
       clearTimeout(landing)
       centrePages()
     },
-    /** It has let go. */
+    /** The finger was lifted. */
     release() {
       clearTimeout(landing)
       const shown = shownSong.value

@@ -1,13 +1,13 @@
-/** The proportions of the screen, where a player's layout needs more than styles. */
+/** The screen's proportions, for layouts that styles alone can't do. */
 import { computed, shallowRef } from 'vue'
 import { getWindowSize, onWindowResize } from '@/runtime/measure'
 
-// Measured once for all: each time would lay out the whole screen.
+// Shared by all, as each measurement would lay out the whole screen.
 const size = shallowRef(getWindowSize())
 onWindowResize((next) => (size.value = next))
 const ratio = computed(() => size.value.windowWidth / Math.max(1, size.value.windowHeight))
 
-/** The cover stands beside the controls. */
+/** True when the cover is beside the controls. */
 export const isStageWide = computed(() => ratio.value >= 5 / 4)
-/** The top bar has room for a button with words. */
+/** True when the top bar has room for a button with text. */
 export const hasRoomInBar = computed(() => ratio.value >= 4 / 3)

@@ -1,11 +1,11 @@
-/** How many songs a shared song's creator has published, in words that lead there. */
+/** The number of songs that a shared song's creator has published, as the text of a link to them. */
 import { computed, shallowRef, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { userService } from '@/services/userService'
 
-/** Fewer are nothing to boast of. */
+/** Smaller numbers aren't shown. */
 const WORTH_TELLING = 3
 const MOST = 999
 

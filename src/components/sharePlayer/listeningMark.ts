@@ -1,4 +1,4 @@
-/** Reports once that somebody has listened to a shared song for half a minute, pauses left out. */
+/** Reports once that a shared song was heard for half a minute, not counting pauses. */
 import { onScopeDispose, watch } from 'vue'
 import { songKey } from '@/composables/player/playQueue'
 import { isSongShareable } from '@/composables/share/useShareExperimentContext'

@@ -1,4 +1,4 @@
-/** What the share player's buttons do. Each press is told to analytics, whose words are Chinese. */
+/** The actions of the share player's buttons. Each press is reported to analytics, with a Chinese text. */
 import { useIsOwnSong } from '@/components/player/creatorFollow'
 import { songNumber } from '@/composables/player/playQueue'
 import { mayAct } from '@/composables/renewSession'

@@ -1,6 +1,6 @@
 /**
- * The bubble that turns a listener into a supporter, or into an author: it comes after ten seconds of a
- * song, goes, and comes back with other words until somebody answers it.
+ * The bubble that invites a listener to support the song or to make one. It appears ten seconds into a song,
+ * leaves, and returns with other words until somebody reacts.
  */
 import { onScopeDispose, readonly, shallowRef, watch } from 'vue'
 import { songKey } from '@/composables/player/playQueue'
@@ -130,7 +130,7 @@ export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: N
 
   return {
     nudge: readonly(nudge),
-    /** For this song it stays away. */
+    /** Closes the bubble for this song. */
     end(reason: 'close' | 'create_cta' | 'call_cta'): void {
       const ended = nudge.value
       const told = facts()
@@ -149,7 +149,7 @@ export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: N
       }
       reports.track('share_conversion_nudge_dismiss', { action: reason, ...told })
     },
-    /** The words were followed: gives what they were for. */
+    /** Follows the bubble's invitation, and returns it. */
     take(): Nudge | undefined {
       const taken = nudge.value
       if (!taken) return undefined

@@ -1,11 +1,11 @@
-/** What the share player tells of itself: every event with its page and the visitor's share experiment. */
+/** Analytics of the share player: every event has its page and the visitor's share experiment. */
 import { songKey } from '@/composables/player/playQueue'
 import { authService } from '@/services/authService'
 import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { buildShareExperimentFields, type ShareExperimentContext } from '@/utils/shareExperiment'
 
-/** Words of analytics are Chinese in every language. */
+/** Analytics texts are Chinese in every language. */
 export interface PressedButton {
   name: string
   text: string

@@ -1,4 +1,4 @@
-/** What the server tells of a shared song beside its record, each told once to analytics. */
+/** More data about a shared song, each reported once to analytics. */
 import { shallowRef, watch } from 'vue'
 import { songKey, songNumber } from '@/composables/player/playQueue'
 import { buildChartRankShareText } from '@/composables/share/shareTexts'
@@ -42,7 +42,7 @@ export function useShareRanking({ song, reports }: FactsSource) {
   return ranking
 }
 
-/** Counts and the like are asked for anew with every song, and with whoever signs in. */
+/** Requests the counts and the like for every new song, and again after a login. */
 export function useFreshCounts(song: () => ClientSong | undefined): void {
   const { refreshCounts, fetchLikeStatuses } = useSocialState()
   watch(
@@ -56,7 +56,7 @@ export function useFreshCounts(song: () => ClientSong | undefined): void {
   )
 }
 
-/** Once for each song and variant, also when the experiment is known only after the song. */
+/** Reports once for each song and variant, even if the experiment is known only after the song. */
 export function useLandingImpression({ song, context, reports }: FactsSource): void {
   watch(
     () => {

@@ -1,4 +1,4 @@
-/** Supporting the shared song with a like. A guest's like is given once they come back signed in. */
+/** Supports the shared song with a like. A guest's like is sent once they return signed in. */
 import { songKey, songNumber } from '@/composables/player/playQueue'
 import { useSocialState } from '@/composables/useSocialState'
 import { type PlainMessageKey, translate } from '@/locales/translate'
@@ -39,7 +39,7 @@ export function useSupportCall({ song, context, reports }: SupportCallSource) {
       return tell('already_called', isReturn ? 'song.share.liked_piece' : undefined, 'success')
     }
     const { liked } = (await toggleLike(id)) ?? {}
-    // a refusal was told already
+    // the user was already told of a refusal
     return liked ? tell('success', 'song.share.like_successfully', 'success') : tell('like_failed')
   }
 
@@ -87,7 +87,7 @@ export function useSupportCall({ song, context, reports }: SupportCallSource) {
       signIn(id)
     },
 
-    /** The page is seen again, maybe with somebody signed in. */
+    /** Call this when the page is shown again, maybe with a signed-in user. */
     async resume(): Promise<void> {
       if (!song()) return
       if (!authService.isAuthenticated()) {

@@ -1,4 +1,4 @@
-/** The song that somebody shared: loaded, and played as a queue of its own. */
+/** Loads a shared song and plays it alone. */
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import type { PlayTrackingOptions } from '@/composables/player/playTracking'
 import { usePlayer } from '@/composables/usePlayer'
@@ -10,7 +10,7 @@ import { latestOnly } from '@/utils/latestOnly'
 
 export interface SharedSongOptions {
   initialSongId: () => string
-  /** The link of a chat note opens songs that are not public. */
+  /** True for the link of a chat note, which also opens private songs. */
   isNote: () => boolean
   startsFromClimax: () => boolean
   tracking: PlayTrackingOptions
@@ -22,12 +22,12 @@ export interface SharedSongOptions {
 export function useSharedSong(options: SharedSongOptions) {
   const player = usePlayer()
   const begin = latestOnly()
-  // What comes after the page was left must not play over what its user has chosen since.
+  // An answer that arrives after the page was left must not interrupt the user's next song.
   onScopeDispose(begin)
   const isLoaded = ref(false)
-  /** Why there is no song; empty while it may still come. */
+  /** The reason for a failure; empty while there is none. */
   const failure = ref('')
-  /** As text: the one that is there or on its way. */
+  /** The id of the song that is loaded or loading. */
   let requestedId = ''
 
   async function loadSong(songId: string): Promise<ClientSong | null> {
@@ -53,7 +53,7 @@ export function useSharedSong(options: SharedSongOptions) {
     } catch (error) {
       if (!isLatest()) return null
       console.warn('[SharePlayer] the song did not load', error)
-      requestedId = '' // it may be asked for again
+      requestedId = '' // allows another try
       failure.value = failureText(error, 'song.share.failed_load_songs')
       options.onError(songId, failure.value)
       return null
@@ -69,7 +69,7 @@ export function useSharedSong(options: SharedSongOptions) {
   )
 
   return {
-    /** Whatever plays since: but never another song in the place of the one that was shared. */
+    /** The player's song, which may be another one by now, but undefined until the shared one has loaded. */
     song: computed(() => (isLoaded.value ? player.currentSong.value : undefined)),
     failure,
     loadSong,

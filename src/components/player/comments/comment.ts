@@ -1,4 +1,4 @@
-/** A comment or an answer to one, as the drawer shows it. */
+/** A comment or an answer to one. */
 import { reactive } from 'vue'
 import {
   badgeKind,
@@ -15,7 +15,7 @@ import {
 } from '@/utils/serverFields'
 
 export interface CommentAuthor {
-  /** 0: nobody knows. */
+  /** 0 if unknown. */
   id: number
   name: string
   avatar: string
@@ -23,19 +23,19 @@ export interface CommentAuthor {
 }
 
 export interface Comment {
-  /** Below 0 until the server has named it. */
+  /** Negative until the server has given an id. */
   id: number
   songId: number
   author: CommentAuthor
   text: string
-  /** As it is shown. */
+  /** The text for the time, e.g. "just now". */
   time: string
   region: string
-  /** Of an answer: the comment at the top of its thread. */
+  /** For an answer, the id of the comment at the top of its thread. */
   parentId: number
-  /** Whom an answer answers. */
+  /** The person whose comment is answered. */
   answered?: Pick<CommentAuthor, 'id' | 'name'>
-  /** As far as they are loaded; the newest first. */
+  /** The loaded answers, newest first. */
   replies: Comment[]
   replyCount: number
   isLiked: boolean
@@ -60,7 +60,7 @@ export function readAuthor(user: unknown): CommentAuthor {
   }
 }
 
-/** Undefined for what can't be answered, liked or told apart from others. */
+/** Returns undefined for a record without a usable id. */
 export function readComment(value: unknown, songId: number): Comment | undefined {
   const record: ServerRecord = asRecord(value)
   const id = positiveWhole(record.id)
@@ -88,10 +88,10 @@ export function readComment(value: unknown, songId: number): Comment | undefined
 export const readComments = (list: unknown, songId: number): Comment[] =>
   (Array.isArray(list) ? list : []).flatMap((record) => readComment(record, songId) ?? [])
 
-/** On its way to the server: nothing can be done to it yet. */
+/** True while the comment is being sent. Until then it can't be liked, answered or deleted. */
 export const isPending = ({ id }: Pick<Comment, 'id'>): boolean => id < 0
 
-/** The pinned one, then what is on its way, then the newest. */
+/** Sorts the pinned comment first, then those being sent, then the newest. */
 export const sortComments = <One extends Pick<Comment, 'id' | 'isPinned'>>(list: One[]): One[] =>
   list.toSorted(
     (a, b) =>

@@ -1,4 +1,4 @@
-/** The threads of a song as one list of rows: each comment, its answers, and what asks for the others. */
+/** The threads of a song as one list of rows: each comment, its answers, and a button for more of them. */
 import { computed } from 'vue'
 import type { Comment } from './comment'
 import type { useSongComments } from './useSongComments'
@@ -14,7 +14,7 @@ export function useThreadRows({
   shownReplies,
   hiddenReplies,
 }: Pick<ReturnType<typeof useSongComments>, 'list' | 'shownReplies' | 'hiddenReplies'>) {
-  /** A row that stays is the same one, and so isn't drawn anew. */
+  /** The previous rows, reused so that unchanged ones aren't drawn again. */
   let known = new Map<string, ThreadRow>()
 
   return computed(() => {

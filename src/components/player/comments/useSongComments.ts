@@ -1,4 +1,4 @@
-/** The comments below one song, for a drawer: read page by page, and changed by what is written there. */
+/** The comments on a song: loads them page by page, and adds, deletes, likes and pins them. */
 import { reactive, ref } from 'vue'
 import { tellFailure, useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
@@ -11,12 +11,12 @@ import { onUserChanged } from '@/utils/authToken'
 import { type Comment, isPending, readComments, sortComments } from './comment'
 import { draftOf } from './composer/useCommentDraft'
 
-/** Answers that stand below a comment before the others are asked for. */
+/** Number of answers shown below a comment at first. */
 const SHOWN_REPLIES = 2
 const MOST_REPLIES = 50
 const PREFETCHES_AT_ONCE = 3
 
-/** Answers are asked for ahead only while the drawer `isOpen`. */
+/** Loads answers in advance only while the drawer `isOpen`. */
 export function useSongComments(songId: () => number, isOpen: () => boolean) {
   const {
     beginCommentCountRead,
@@ -25,7 +25,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     updateCommentCountWithFallback,
   } = useSocialState()
 
-  /** Written here and not answered by the server yet: no page that was read meanwhile has them. */
+  /** Comments being sent. The server's pages don't contain them yet. */
   const onTheirWay = new Set<Comment>()
 
   const list = usePagedList<Comment>(
@@ -47,18 +47,18 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
 
   const find = (id: number) => list.items.value.find((comment) => comment.id === id)
 
-  /** A list that is read again doesn't lose the threads that are open in it. */
+  /** Keeps open threads when the list is loaded again. */
   function keepReplies(comment: Comment) {
     const known = find(comment.id)
     const isSame = known?.replyCount === comment.replyCount
     if (known && (isSame || known.replies.some(isPending))) comment.replies = known.replies
   }
-  // Their hearts are the reader's own.
+  // The likes in the answers belong to the previous user.
   onUserChanged(() => {
     for (const comment of list.items.value) comment.replies = comment.replies.filter(isPending)
   })
 
-  /** Goes on where the thread ends; what is on its way stays. */
+  /** Loads the thread's next answers and keeps those being sent. */
   async function loadReplies(comment: Comment, size: number): Promise<void> {
     const { songId: song, id } = comment
     const page = Math.floor(comment.replies.length / size) + 1
@@ -92,13 +92,13 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     expanded.add(comment.id)
   }, 'search.loading_failed_try_again_later')
 
-  /** Shows a comment or an answer at once; then it is either confirmed or taken back. */
+  /** Shows a comment or an answer at once. The caller then confirms it or takes it back. */
   function add(pending: Comment) {
     const isReply = pending.parentId > 0
     invalidateCommentCountReads(pending.songId)
     onTheirWay.add(pending)
 
-    /** Nothing where the next song's comments are shown by now. */
+    /** Does nothing when the next song's comments are shown by now. */
     function replace(next?: Comment) {
       onTheirWay.delete(pending)
       const swap = (all: Comment[]) =>
@@ -120,7 +120,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
       parent.replyCount++
     }
     return {
-      /** Without the server's record, the list is read again. */
+      /** Reloads the list when the server sent no record. */
       confirm(saved?: Comment) {
         replace(saved)
         if (!saved) void list.refresh()
@@ -139,7 +139,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
       parent.replies = parent.replies.filter((reply) => reply.id !== id)
       parent.replyCount = Math.max(0, parent.replyCount - 1)
     } else if (find(id)) list.change((all) => all.filter((one) => one.id !== id))
-    // Nothing can answer it any more; the words that were meant for it stay.
+    // The deleted comment can't be answered any more, but the text written for it stays.
     const draft = draftOf(song)
     if (draft.replyTo && [draft.replyTo.commentId, draft.replyTo.parentId].includes(id)) {
       draft.replyTo = undefined
@@ -148,7 +148,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     return true
   }, 'song.comments.delete_failed')
 
-  /** One at a time for each comment: two answers in the wrong order would leave a wrong heart. */
+  /** Comments whose like is being sent. A second request at the same time could leave the wrong state. */
   const liking = new Set<number>()
   async function toggleLike(comment: Comment): Promise<void> {
     const { id, isLiked, likesCount } = comment
@@ -167,7 +167,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     }
   }
 
-  /** The id of the comment that is being pinned or let go. */
+  /** The id of the comment that is being pinned or unpinned. */
   const pinningId = ref<number>()
   async function togglePin(comment: Comment): Promise<void> {
     if (pinningId.value) {
@@ -175,7 +175,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     }
     const { songId: song, id, isPinned } = comment
     const pinnedBefore = list.items.value.find((one) => one.isPinned)?.id
-    /** A song has one at most. */
+    /** Pins this comment only, as a song has one pinned comment at most. */
     const show = (pinnedId?: number) => {
       if (song !== songId()) return
       for (const one of list.items.value) one.isPinned = one.id === pinnedId

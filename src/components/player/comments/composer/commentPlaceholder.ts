@@ -1,4 +1,4 @@
-/** What the empty field says: another question at every opening. */
+/** Questions for the empty field, a different one at every opening. */
 import type { PlainMessageKey } from '@/locales/translate'
 
 const keys = [

@@ -1,4 +1,4 @@
-/** What the emoji panel does to a text: places count UTF-16 units, as a field's cursor does. */
+/** Text edits of the emoji panel. Positions count UTF-16 units, like a field's cursor. */
 export interface Selection {
   start: number
   end: number
@@ -10,7 +10,7 @@ export interface EditedText {
 
 const cursorAt = (place: number): Selection => ({ start: place, end: place })
 
-/** In place of what is selected; undefined where the text would grow too long. */
+/** Replaces the selection. Returns undefined if the text would get too long. */
 export function insertText(
   text: string,
   { start, end }: Selection,
@@ -21,7 +21,10 @@ export function insertText(
   return next.length > most ? undefined : { text: next, selection: cursorAt(start + added.length) }
 }
 
-/** Joins what older phones can't tell apart: marks, skin tones, families, and the two halves of a flag. */
+/**
+ * Matches a whole sign with its marks, skin tones, joined people or flag halves. Older phones can't do this
+ * themselves.
+ */
 const sign =
   /\p{RI}\p{RI}|(?:\P{M}|^)(?:[\p{M}\u{1f3fb}-\u{1f3ff}\u{e0020}-\u{e007f}]|\u200d(?:\P{M}|$))*/gsu
 
@@ -30,7 +33,7 @@ function signsOf(text: string): { segment: string; index: number }[] {
   return [...text.matchAll(sign)].map((match) => ({ segment: match[0], index: match.index }))
 }
 
-/** What is selected, or the whole sign before the cursor, of however many parts it is made. */
+/** Deletes the selection, or the whole sign before the cursor. */
 export function deleteBefore(text: string, { start, end }: Selection): EditedText {
   const cut = (from: number, to: number) => ({
     text: text.slice(0, from) + text.slice(to),

@@ -1,4 +1,4 @@
-/** The emoji for comments: what is used most, then faces, hands and hearts. */
+/** The emoji for comments: the most used ones, then faces, hands and hearts. */
 export const commentEmojiList = [
   '👍 ❤️ 💯 🎉 👏 🙌 💪 🔥 👀 👻 🥳 😍 😂 😊 👌 🙏 ✌️ 🤟 🤘 🤙 👊 ✊ 🤝 💕 💖 ✨',
   '😀 😃 😄 😁 😆 😅 😇 🙂 🙃 😉 😌 🥰 😘 😗 😙 😚 😋 😛 😝 😜 🤪 🤨 🧐 🤓 😎 😏',

@@ -1,20 +1,20 @@
 /**
- * The keyboard and the emoji panel take each other's place: together they stay as high as the one that was
- * there, so that the line above them doesn't move.
+ * Switches between the keyboard and the emoji panel. Both together keep the height of the one that was open,
+ * so that the field above them doesn't move.
  */
 import { computed, ref } from 'vue'
 
-/** px, of a panel that opens before any keyboard was seen. */
+/** Height in px of a panel that opens before any keyboard was seen. */
 const USUAL_HEIGHT = 300
-/** ms: a phone with keys of its own shows none. */
+/** Time limit in ms, as phones with real keys show no keyboard. */
 const KEYBOARD_COMES_WITHIN = 1_500
 
 export function createCommentInputMode({ keyboardSettleDelay = 90 } = {}) {
   const mode = ref<'none' | 'text' | 'emoji'>('none')
-  /** The field should have the focus. */
+  /** True when the field should have the focus. */
   const isFocused = ref(false)
   const keyboardHeight = ref(0)
-  /** Kept free while one leaves and the other comes. */
+  /** Height kept free while one leaves and the other comes. */
   const heldHeight = ref(0)
   let lastKeyboardHeight = USUAL_HEIGHT
   let isKeyboardComing = false
@@ -54,13 +54,13 @@ export function createCommentInputMode({ keyboardSettleDelay = 90 } = {}) {
       lastKeyboardHeight = keyboardHeight.value
       wasKeyboardSeen = true
       letGo()
-    } else if (wasKeyboardSeen && !isKeyboardComing) dismiss() // closed with the phone's own key
+    } else if (wasKeyboardSeen && !isKeyboardComing) dismiss() // it was closed with the phone's own key
   }
 
   return {
     mode,
     isFocused,
-    /** Of the emoji panel: what the keyboard leaves of the place. */
+    /** Height of the emoji panel: the room that the keyboard doesn't take. */
     panelHeight: computed(() => Math.max(0, heldHeight.value - keyboardHeight.value)),
     requestText,
     requestEmoji: () => enter('emoji', taken() || lastKeyboardHeight),

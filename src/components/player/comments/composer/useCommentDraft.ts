@@ -1,10 +1,13 @@
-/** What a user is writing below a song. It outlives the drawer, a login on the way, and other songs. */
+/**
+ * The user's unsent comment on a song. It is kept when the drawer closes, during a login, and over other
+ * songs.
+ */
 import { computed, reactive, watch } from 'vue'
 import { keepWhileAway, takeDraft } from '@/composables/openDrafts'
 import { onLogout, useAuth } from '@/composables/useAuth'
 import type { CommentAuthor } from '../comment'
 
-/** The comment at the top of a thread, and whom in it the answer is for. */
+/** The answered comment, and the comment at the top of its thread. */
 export interface ReplyTarget {
   parentId: number
   /** The comment or answer that was tapped. */
@@ -46,8 +49,8 @@ export function useCommentDraft(songId: () => number) {
 }
 
 /**
- * Words that the server would not take stand in front of what was typed since. After a sign-out, nobody sees
- * the draft any more that they return to.
+ * Puts text that the server refused before what was typed since. After a sign-out this draft is no longer
+ * visible.
  */
 export function returnToDraft(draft: CommentDraft, { text, replyTo }: CommentDraft): void {
   draft.text = [text, draft.text].filter(Boolean).join(' ')

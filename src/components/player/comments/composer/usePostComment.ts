@@ -1,4 +1,4 @@
-/** Sends what was written: seen below the song at once, and back in the field when the server refuses. */
+/** Sends a comment. It appears below the song at once, and returns to the field if the server refuses it. */
 import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
@@ -13,7 +13,7 @@ import { type Comment, readAuthor, readComment } from '../comment'
 import type { useSongComments } from '../useSongComments'
 import { type CommentDraft, draftOf, returnToDraft } from './useCommentDraft'
 
-/** ms between two comments of a user, whatever became of the first. */
+/** Pause in ms between two comments of a user, even if the first one failed. */
 const COOLDOWN = 8_000
 const HELD_FOR_REVIEW = 2
 
@@ -21,9 +21,9 @@ export function usePostComment(
   songId: () => number,
   { add }: Pick<ReturnType<typeof useSongComments>, 'add'>,
   on: {
-    /** The words have left the field. */
+    /** The text has left the field. */
     sent(isReply: boolean): void
-    /** What they have earned. */
+    /** Passes the badges that the comment has earned. */
     celebrate(badges: BadgeCelebration[]): void
   },
 ) {
@@ -34,7 +34,7 @@ export function usePostComment(
   function cooldownLeft(): number {
     const now = Date.now()
     const last = Number(storage.get(lastPostKey())) || 0
-    // one that lies ahead was kept before the phone's clock was set back
+    // a time in the future was stored before the phone's clock was set back
     return last > now ? 0 : Math.max(0, last + COOLDOWN - now)
   }
 
@@ -45,7 +45,7 @@ export function usePostComment(
     secondsLeft.value = 0
   }
   onScopeDispose(stopWaiting)
-  // Who goes on writing sends it once it is done.
+  // Typing on cancels the delayed sending.
   watch(() => [songId(), ...Object.values(draftOf(songId()))], stopWaiting)
 
   function send(): void {
@@ -114,9 +114,9 @@ export function usePostComment(
   }, 'song.comments.failed_send')
 
   return {
-    /** Right after another comment it waits, and then sends what stands there by itself. */
+    /** Sends the text. Right after another comment it waits first, then sends by itself. */
     send,
-    /** Until then; 0 while nothing waits. */
+    /** The remaining wait; 0 when nothing waits. */
     secondsLeft,
     isPosting,
   }
