@@ -1,6 +1,7 @@
 /** Sharing: the browser's own sheet, and a marked simulation of the chat app. */
 import { getDeviceProfile, isAppInstalled, setClipboard, simulationsEnabled } from './device'
 import { RuntimeError, unavailable } from './error'
+import { showActionSheet } from './feedback'
 import { newTransactionId, reportSimulatedPayment } from './simulationServer'
 import { systemText } from './systemTexts'
 import { storage } from './storage'
@@ -68,7 +69,6 @@ export async function shareWithSystem(options: {
       throw new RuntimeError(`share:fail ${cancelled ? 'cancel' : cause}`, { cause })
     }
   }
-  const { showActionSheet } = await import('./feedback')
   await showActionSheet([systemText('copyLink')], { title: text }).catch(() => {
     throw new RuntimeError('share:fail cancel')
   })

@@ -1,5 +1,5 @@
 /** The phone's own few words, in the system's language. */
-import { getDeviceProfile } from './device'
+import { getDeviceProfile } from './device/profile'
 
 const names = [
   'ok',

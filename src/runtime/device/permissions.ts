@@ -1,6 +1,8 @@
 /** Permissions and settings pages: the microphone and notices are the browser's, the rest are facts. */
 import { RuntimeError } from '@/runtime/error'
+import { showModal } from '@/runtime/feedback'
 import { leaveForeground } from '@/runtime/lifecycle'
+import { systemText } from '@/runtime/systemTexts'
 import {
   getDeviceProfile,
   permissionName,
@@ -95,10 +97,6 @@ const behindPage: Record<SettingsPage, string[]> = {
 /** Plays the phone's settings: a sheet that allows or refuses what the page is about. A browser keeps its own. */
 export async function openAppSettings(page: SettingsPage = 'app'): Promise<void> {
   if (!simulationsEnabled) {
-    const [{ showModal }, { systemText }] = await Promise.all([
-      import('@/runtime/feedback'),
-      import('@/runtime/systemTexts'),
-    ])
     return void (await showModal({ content: systemText('browserSettings'), showCancel: false }))
   }
   const { askOutcome } = await import('@/runtime/simulation')
