@@ -88,6 +88,7 @@ export function useProofPayment(
         tradeNo = ordered
         on.paymentPage({ payment_surface, trade_no: ordered, pay_state: payState })
       },
+      onArrived: (earlier) => void (tradeNo = earlier.tradeNo),
     })
     if (outcome === 'cancelled' || outcome === 'deferred') return false
     if (outcome === 'paid' && tradeNo) {
