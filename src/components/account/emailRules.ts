@@ -1,7 +1,7 @@
-/** Which e-mail addresses can be linked to an account. */
+/** Rules for e-mail addresses that can be linked to an account. */
 export const LONGEST_EMAIL = 254
 
-/** Takes the normalised form. */
+/** Expects the normalised form. */
 export function isEmailAddress(address: string): boolean {
   return (
     address.length <= LONGEST_EMAIL &&

@@ -1,4 +1,4 @@
-/** Regions in the languages whose names not every browser knows. */
+/** Names of regions in languages that not every browser knows. */
 import type { Locale } from '@/locales/translate'
 
 const letters = 'HK MO TW US EG FR ES IT GB DE BR MY ID PH SG TH JP KR VN IN PT SA AE'.split(' ')

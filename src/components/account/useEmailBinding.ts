@@ -1,4 +1,4 @@
-/** Linking an e-mail address, or changing it, with a code to the new address as proof. */
+/** Links or changes an e-mail address. A code sent to the new address proves it. */
 import { computed, ref, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useVerificationCode } from '@/composables/useVerificationCode'

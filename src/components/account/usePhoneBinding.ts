@@ -1,4 +1,4 @@
-/** Adding a phone number, or changing it: a code to the old number first, then one to the new. */
+/** Adds or changes a phone number: first with a code to the old number, then with one to the new. */
 import { computed, onMounted, ref, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useVerificationCode } from '@/composables/useVerificationCode'
@@ -105,7 +105,7 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
   function tell(_: string, failure: unknown) {
     if (renewSession(failure)) return
     const { errorKey, serverMessage } = readRefusal(failure)
-    // The server writes Chinese.
+    // The server's texts are Chinese.
     const isReadable = currentLocale() === 'zh-Hans' && serverMessage
     error.value = isReadable ? serverMessage : phoneReasonText(errorKey)
     if (errorKey === 'INVALID_PHONE_TICKET') begin('old')
@@ -124,7 +124,7 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
   const canSubmit = computed(() => canSend.value && verification.isComplete.value)
 
   onMounted(loading.run)
-  // The user may have been away to sign in.
+  // The user may have signed in meanwhile.
   onPageShow(() => {
     if (!state.value && authService.isAuthenticated()) void loading.run()
   })

@@ -1,10 +1,10 @@
-/** The region of a phone number that is being typed, and which numbers it has. */
+/** The region of a phone number that is being typed, with its rules for numbers. */
 import { computed, ref } from 'vue'
 import { smsPhoneRegions, useConfig } from '@/composables/useConfig'
 import { onNetworkChange } from '@/runtime/network'
 import type { SmsPhoneRegion } from '@/services/configService'
 
-/** Digits of a whole number, calling code included. */
+/** Longest number in digits, including the calling code. */
 export const LONGEST_NUMBER = 15
 
 export function phoneNumberMaxLength(region?: SmsPhoneRegion): number {
@@ -24,12 +24,12 @@ export function isPhoneOfRegion(number: string, region?: SmsPhoneRegion): boolea
   )
 }
 
-/** One per form. */
+/** Call this once per form. */
 export function usePhoneRegion() {
   function loadRegions() {
     if (!smsPhoneRegions.value.length) void useConfig().fetchGlobalConfig()
   }
-  loadRegions() // whoever refused the privacy terms at the start has none yet
+  loadRegions() // users who refused the privacy terms at the start have no regions yet
   onNetworkChange(({ isConnected }) => isConnected && loadRegions())
 
   const chosen = ref('')

@@ -1,4 +1,4 @@
-/** A finger on a clip of a song: it moves the whole, stretches one end, or calls the clip to where it taps. */
+/** Dragging on a clip of a song: moves the whole clip or one end. A tap beside the clip brings it there. */
 import type { Ref } from 'vue'
 import {
   type AudioRange,
@@ -9,9 +9,9 @@ import {
   type RangeLimits,
 } from '@/utils/audioRange'
 
-/** The tap that ends a drag is none. */
+/** Time in ms after a drag in which the tap that ends it is ignored. */
 const QUIET_MS = 250
-/** Px by which a finger lies about before it moves. */
+/** Distance in px that a finger may move before it counts as a drag. */
 const STILL = 7
 const STEP = 1
 const LARGE_STEP = 5
@@ -75,7 +75,7 @@ export function useRangeDrag({
     on.end(range())
   }
 
-  /** The page scrolls instead. */
+  /** The finger scrolls the page instead. */
   function cancel(): void {
     drag = undefined
   }

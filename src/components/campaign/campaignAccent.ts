@@ -1,8 +1,8 @@
 const OWN = '#7567ff'
-/** Of 255: from there on dark words read better than white ones. */
+/** Brightness, up to 255, from which dark text is easier to read than white text. */
 const BRIGHT = 140
 
-/** A campaign's colour and the one for words on it, as custom properties. */
+/** Returns a campaign's colour, and the colour of text on it, as custom properties. */
 export function campaignAccent(color = ''): Record<'--accent' | '--on-accent', string> {
   const accent = /^#[\da-f]{6}$/i.test(color.trim()) ? color.trim() : OWN
   const [r = 0, g = 0, b = 0] = accent

@@ -1,4 +1,4 @@
-/** The slides of a card of promotions and ads, and which of them is seen. */
+/** The slides of a card of promotions and ads, and the index of the current one. */
 import { computed, reactive, ref, watch } from 'vue'
 import { trackAdEvent } from '@/services/ads/adEvents'
 import type { AdItem } from '@/services/ads/adTypes'
@@ -6,7 +6,7 @@ import { mergeBannerIntoAd, pickAdTags, titleOfAd } from '@/services/ads/feedAds
 import type { Promotion } from '@/services/promotionService'
 
 export interface AdSlide {
-  /** A slide with another picture is another slide. */
+  /** Changes with the picture. */
   id: string
   title: string
   tags: string[]
@@ -43,7 +43,7 @@ function slidesOf(ad: AdItem | undefined, promotions: Promotion[]): AdSlide[] {
 
 export function useAdSlides(
   source: () => { ad?: AdItem; promotions: Promotion[] },
-  /** No banner of the ad could be loaded. */
+  /** Called when none of the ad's banners could be loaded. */
   adFailed: () => void,
 ) {
   const loaded = reactive(new Set<string>())
@@ -56,7 +56,7 @@ export function useAdSlides(
   })
   const current = computed(() => slides.value[index.value])
 
-  // What is seen stays, wherever it stands among the new ones.
+  // Keeps the current slide in view, wherever it is among the new ones.
   watch(
     slides,
     (now, before) => {
@@ -73,7 +73,7 @@ export function useAdSlides(
     current,
     isLoaded: (slide: AdSlide | undefined) => slide !== undefined && loaded.has(slide.id),
     pictureLoaded: (slide: AdSlide) => void loaded.add(slide.id),
-    /** A promotion goes on with the stand-in picture; a banner leaves. */
+    /** Removes a banner without a picture. A promotion shows a substitute instead. */
     pictureFailed(slide: AdSlide) {
       loaded.delete(slide.id)
       if (!slide.ad || failed.has(slide.id)) return

@@ -1,7 +1,7 @@
-/** The tabs that Discover always has; the server's categories follow them. */
+/** The fixed tabs of Discover. The server's categories follow them. */
 import { authService } from '@/services/authService'
 
-/** The labels are for links that name a tab by its word. */
+/** Links may name a tab by its label. */
 export const discoveryFixedTabs = [
   { id: 'recommend', label: '推荐' },
   { id: 'liked', label: '喜欢' },
@@ -11,9 +11,9 @@ export const discoveryFixedTabs = [
 
 export const isCategoryTab = (id: string): boolean => id.startsWith('tag_')
 
-/** Their lists belong to a user. */
+/** True for lists that belong to a user. */
 export const needsUser = (id: string): boolean => id === 'liked' || id === 'follow'
 
-/** Whether a list stands behind the tab, for whoever is signed in now. */
+/** True when the tab has a list for the current user. */
 export const canShowTab = (id: string): boolean =>
   id === 'recommend' || isCategoryTab(id) || (needsUser(id) && authService.isAuthenticated())

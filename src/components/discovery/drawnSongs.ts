@@ -1,4 +1,4 @@
-/** The songs whose cards are drawn: at a return their counts and hearts may be others. */
+/** Refreshes the counts and likes of the drawn songs when their page is shown again. */
 import { type InjectionKey, provide } from 'vue'
 import { songNumber } from '@/composables/player/playQueue'
 import { useSocialState } from '@/composables/useSocialState'

@@ -1,4 +1,4 @@
-/** What stands in the discovery feed: songs, and the house's promotions and ads among them. */
+/** The entries of the discovery feed: songs, with the app's promotions and ads among them. */
 import type { AdItem } from '@/services/ads/adTypes'
 import { type FeedAdEntry, insertAtPositions, toFeedAdItems } from '@/services/ads/feedAds'
 import type { Promotion } from '@/services/promotionService'
@@ -9,17 +9,17 @@ export interface DiscoveryCategory {
   /** Begins with "tag_". */
   id: string
   label: string
-  /** What the server is asked for. */
+  /** The tag in requests to the server. */
   tag: string
 }
 
-/** The first card of the feed slides through all promotions, and through the ad that came with them. */
+/** The first card of the feed. It shows all promotions in turn, and the ad that came with them. */
 export type PromotionCard = Promotion & { ad?: AdItem }
 export type DiscoveryFeedItem = ClientSong | PromotionCard | FeedAdEntry['item']
 
 export const isSong = (item: DiscoveryFeedItem): item is ClientSong => !('isPromo' in item)
 
-/** An ad takes the place of the song at its position; one beyond the songs is not shown. */
+/** Replaces the songs at the ads' positions. Ads beyond the last song are left out. */
 export function placeAmongSongs(
   songs: ClientSong[],
   ads: AdItem[],

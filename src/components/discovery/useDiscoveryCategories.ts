@@ -1,4 +1,4 @@
-/** What the server has sorted songs into, in the user's language. */
+/** The server's song categories, in the user's language. */
 import { unwrap } from '@/services/base/unwrap'
 import { songService } from '@/services/songService'
 import { sharedResource } from '@/utils/sharedResource'

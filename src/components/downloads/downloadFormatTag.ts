@@ -2,7 +2,10 @@ import { tierLevelLabel } from '@/composables/membershipGate'
 import { translate } from '@/locales/translate'
 import type { VipFeature } from '@/services/configService'
 
-/** The badge beside MP3 and WAV: what the format asks of its user. Its tone is a `StatusBadge`'s. */
+/**
+ * Returns the badge beside MP3 and WAV, which tells the format's condition. Its tone is that of a
+ * `StatusBadge`.
+ */
 export function downloadFormatTag(
   format: 'mp3' | 'wav',
   context: {
@@ -11,7 +14,7 @@ export function downloadFormatTag(
     isVip: boolean
     /** The song has a proof of creation. */
     hasEvidenceRecord: boolean
-    /** The page asks for a proof before a download for members. */
+    /** The page asks for a proof before downloads that are for members only. */
     shouldPromptEvidence: boolean
   },
 ): { text: string; tone: 'brand' | 'gold' | 'plain' } {

@@ -1,13 +1,13 @@
-/** Links to the page of the web site that saves a song in the phone's browser. */
+/** Links to the website's page that saves a song in the phone's browser. */
 import { getSystemInfo } from '@/runtime/device'
 import { authService } from '@/services/authService'
 import { buildEnv } from '@/utils/buildEnv'
 import type { Id } from '@/utils/serverFields'
 
-/** Its browser saves no files. */
+/** True in WeChat's browser, which can't save files. */
 export const isInWeChat = (): boolean => /MicroMessenger/i.test(getSystemInfo().userAgent)
 
-/** With a token whoever opens it is signed in there; "" without a web site. */
+/** Builds the link. A token signs in anybody who opens it. Returns "" without a website. */
 export function openDownloadLink(token?: string, songId?: Id): string {
   const site = buildEnv.H5_BASE_URL.replace(/\/$/, '')
   if (!site) return ''
@@ -21,7 +21,7 @@ export function openDownloadLink(token?: string, songId?: Id): string {
 
 export type TokenRefusal = 'signIn' | 'tooOften'
 
-/** A link works without a token too, so that only two of the failures matter to its user. */
+/** Gets a token for the link. The link also works without one, so only two failures are reported. */
 export async function askForOpenToken(
   songId?: Id,
 ): Promise<{ token?: string; refusal?: TokenRefusal }> {

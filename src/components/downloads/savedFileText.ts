@@ -1,4 +1,4 @@
-/** What the result dialog says about a file and about the place where it lies. */
+/** The result dialog's texts about a file and its folder. */
 import type { SavedFileInfo } from '@/composables/files/downloadResult'
 import { translate } from '@/locales/translate'
 
@@ -26,7 +26,7 @@ export function describeFile({ display_name, bytes_written }: ShownFile): string
     .join(' · ')
 }
 
-/** What the button that opens the file promises. */
+/** Returns the texts of the button that opens the file. */
 export function placeTexts({ collection, relative_path }: ShownFile): {
   title: string
   hint: string

@@ -1,4 +1,4 @@
-/** The user's conversations with the video director: a page of them, and what can be done to one. */
+/** The user's conversations with the video director: loads them, and pins, renames or deletes one. */
 import { tellFailure } from '@/composables/useAction'
 import type { ListPage } from '@/composables/usePagedList'
 import { translate } from '@/locales/translate'
@@ -13,7 +13,7 @@ import {
   type VideoAgentSession,
 } from '@/services/videoAgent'
 
-/** All of them, or those with a finished film. */
+/** All sessions, or those with a finished film. */
 export type VideoSessionView = 'history' | 'works'
 export type VideoSession = VideoAgentSession & { id: string }
 
@@ -52,7 +52,10 @@ async function remove({ session_id: id }: VideoAgentSession) {
 const pin = async ({ session_id: id }: VideoAgentSession) =>
   void unwrap(await toggleVideoAgentSessionPin(id))
 
-/** Asks what to do, does it, and says why when it is refused. False when nothing was chosen. */
+/**
+ * Offers the actions, runs the chosen one, and tells the user if it fails. Returns false when nothing was
+ * chosen.
+ */
 export async function changeVideoSession(session: VideoAgentSession): Promise<boolean> {
   const choice = await showActionSheet([
     translate(session.is_pinned ? 'song.actions.unpin' : 'profile.guest_work.pin_top'),

@@ -1,4 +1,4 @@
-/** Where a tap on a notification leads: pages of the app only, whatever the server sends. */
+/** Opens a notification's page. Only pages of the app are allowed, whatever the server sends. */
 import { useConfig } from '@/composables/useConfig'
 import type { NotificationAction } from '@/services/notificationCenterApi'
 import { openPage } from '@/services/openPage'

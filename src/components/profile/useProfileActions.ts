@@ -1,4 +1,4 @@
-/** What can be done with somebody on their profile, and with the hearts of their songs. */
+/** The actions on a person's profile, and the likes of their songs. */
 import { computed, ref, watch } from 'vue'
 import { mayLike } from '@/components/player/songLike'
 import { songNumber } from '@/composables/player/playQueue'
@@ -22,10 +22,10 @@ import { passTime } from '@/utils/passTime'
 import type { UserProfile } from './userProfile'
 
 const LOGIN = '/pages/auth/login'
-/** The toast is read before the page goes. */
+/** Time in ms to read the message before the page closes. */
 const READING_TIME = 1_000
 
-/** Whether somebody is signed in; if not, the login opens. */
+/** Returns true for a signed-in user, and opens the login for others. */
 function isKnown(): boolean {
   const isSignedIn = authService.isAuthenticated()
   if (!isSignedIn) void openPage(LOGIN)
@@ -40,10 +40,10 @@ const statLabels = {
 
 export function useProfileActions(
   profile: () => UserProfile | undefined,
-  /** Who it will be, where that is known before the profile has loaded. */
+  /** The person, if known before the profile has loaded. */
   glimpse: () => { id: number } | undefined,
   isHostView: () => boolean,
-  /** The person's own numbers are others now. */
+  /** Passes the person's numbers that have changed. */
   userChanged: (fields: { likes_count?: number; followers_count?: number }) => void,
 ) {
   const { currentUser, patchUser } = useAuth()
@@ -64,7 +64,7 @@ export function useProfileActions(
 
   // Following
 
-  /** A tap could mean either. */
+  /** True while the follow state is unknown: a tap could mean either. */
   const isAsking = ref(false)
   const begin = latestOnly()
   watch(
@@ -105,7 +105,7 @@ export function useProfileActions(
     await leaveBlocked()
   }, 'profile.home.blocking_failed')
 
-  /** Their page is nothing to stay on. */
+  /** Closes the page of a blocked person. */
   async function leaveBlocked() {
     await passTime(READING_TIME)
     await navigateBackOrHome()
@@ -179,7 +179,7 @@ export function useProfileActions(
         is_available: shown[name],
       })
     },
-    /** Without a tab before, the profile has just come into sight. */
+    /** Reports the shown tab. Without a `before`, the profile has just been opened. */
     trackTab(tab: { key: string; label: string }, before = '') {
       track(before ? 'switch_author_profile_tab' : 'show_author_profile_tab', {
         event_type: before ? 'click' : 'impression',

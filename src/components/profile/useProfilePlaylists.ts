@@ -1,4 +1,4 @@
-/** The playlists and albums of a profile. Each kind is a list of its own, loaded when it is first looked at. */
+/** The playlists and albums of a profile. Each kind has its own list, which loads when it is first opened. */
 import { computed, reactive, ref, watch } from 'vue'
 import { fetchUserPlaylists, type PlaylistQuery } from '@/composables/playlist/usePlaylist'
 import { applyPlaylistPatch, getPlaylistPatchRevision } from '@/composables/playlistPatches'
@@ -48,7 +48,7 @@ export function useProfilePlaylists(
   }
   const all = Object.values(lists)
 
-  /** The one on screen; none on the other tabs. */
+  /** The list on screen; undefined on other tabs. */
   const current = computed(() => {
     if (activeTab() === 'albums') return lists.created_albums
     if (activeTab() !== 'playlists') return undefined
@@ -96,7 +96,7 @@ export function useProfilePlaylists(
     counts[countOf(list)]++
     const type = list.type === 'album' ? 'created_albums' : 'created_playlists'
     if (playlistsType.value === type) void current.value?.refresh({ keepTail: true })
-    else playlistsType.value = type // which loads it
+    else playlistsType.value = type // this also loads it
   }
 
   let isOpening = false
@@ -119,9 +119,9 @@ export function useProfilePlaylists(
     counts,
     current,
     openCreatePlaylist,
-    /** Deleted from its menu. */
+    /** Call this after a list was deleted in its menu. */
     listDeleted: (list: Playlist) => drop(list.id, { type: list.type, ownerId: list.user_id }),
-    /** The user keeps it, or no longer does. */
+    /** Call this after the user has collected a list or removed it. */
     collectChanged(list: Playlist, isCollected: boolean) {
       patch(list.id, (one) => ({ ...one, is_collected: isCollected }))
       if (isCollected || !isHostView()) return

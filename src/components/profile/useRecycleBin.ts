@@ -1,4 +1,4 @@
-/** How many deleted works can still be had back. */
+/** The number of deleted songs that can be restored. */
 import { computed, watch } from 'vue'
 import { useAuth } from '@/composables/useAuth'
 import { appEvents } from '@/runtime/events'

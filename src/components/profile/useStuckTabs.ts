@@ -1,6 +1,6 @@
 /**
- * Tabs that stick to the top of a page while their lists run below them. Each list is found again where it was
- * left, and one that answers another question begins at its top.
+ * Tabs that stick to the top of a page while their lists scroll below them. Each list returns to its last
+ * position, and starts at the top after a new search, filter or order.
  */
 import { nextTick, type Ref, watch } from 'vue'
 import type ScrollArea from '@/runtime/controls/ScrollArea.vue'
@@ -13,10 +13,10 @@ export function useStuckTabs({
   question,
 }: {
   scroller: Readonly<Ref<InstanceType<typeof ScrollArea> | null>>
-  /** The bar and the lists. */
+  /** The element with the bar and the lists. */
   content: Readonly<Ref<HTMLElement | null>>
   tab: () => string
-  /** What its list is asked for: an order, a filter, a search. */
+  /** Changes with the list's order, filter or search. */
   question: () => string
 }) {
   let scrollTop = 0
@@ -32,15 +32,15 @@ export function useStuckTabs({
     if (!wasStuck) return
     const place = Math.max(stickPoint(), (now !== before && places.get(now)) || 0)
     scrollTo(place)
-    // Only now the rows above it have their true height.
+    // The rows above have their true height only now.
     onceDrawn(() => tab() === now && scrollTo(place))
   })
 
   return {
     onScroll: (state: { scrollTop: number }) => (scrollTop = state.scrollTop),
-    /** Moves the bar to where it sticks. */
+    /** Scrolls until the bar sticks. */
     stick: () => scroller.value?.scrollTo(stickPoint(), { animated: true }),
-    /** For a list that may become short, which would pull the bar down with it. */
+    /** Call this before a list may become short, which would move the bar down. */
     async holdBar() {
       const wasStuck = isStuck()
       await nextTick()

@@ -1,4 +1,4 @@
-/** Somebody as their profile shows them, whether the record is the user's own or a public one. */
+/** A person as shown on their profile, read from the user's own record or from a public one. */
 import type { DisplayBadge } from '@/components/badges/userBadge'
 import { translate } from '@/locales/translate'
 import { asRecord, countOf, firstFilled, parseBoolFlag } from '@/utils/serverFields'
@@ -15,7 +15,7 @@ export interface PrivacySettings {
 export interface UserProfile {
   id: number
   name: string
-  /** The public id with its "@". */
+  /** The public ID with its "@". */
   handle: string
   avatarUrl: string
   bio: string
@@ -29,7 +29,7 @@ export interface UserProfile {
 
 const GENDERS: Record<string, UserProfile['gender']> = { 1: 'male', 2: 'female' }
 
-/** Undefined as long as nobody knows who it is. */
+/** Returns undefined while the person is unknown. */
 export function toUserProfile(user: unknown): UserProfile | undefined {
   const record = asRecord(user)
   const id = Number(record.id)

@@ -1,15 +1,15 @@
-/** Sheets of which one is open at a time, each with code that comes with its first opening. */
+/** A group of sheets of which one is open at a time. The code of each is loaded when it is first opened. */
 import { ref, type Ref } from 'vue'
 import { hasArrived } from '@/runtime/later'
 import { latestOnly } from '@/utils/latestOnly'
 
 export function useLaterSheets<Sheet extends string>(code: Record<Sheet, () => Promise<unknown>>) {
   const opened = ref() as Ref<Sheet | undefined>
-  /** Those that have been open: they stay, to be closed with their motion. */
+  /** Sheets that have been open. They stay, so that they can slide out. */
   const known = ref(new Set()) as Ref<Set<Sheet>>
   const begin = latestOnly()
 
-  /** `delay`: the one that is open leaves before it. */
+  /** Waits for `delay` ms first, in which the open sheet slides out. */
   async function show(sheet: Sheet, delay = 0) {
     const isLatest = begin()
     if (delay) {

@@ -1,4 +1,4 @@
-/** A bio that is being written. It outlives its page, until it is saved or somebody else signs in. */
+/** The unsaved bio. It is kept when its page closes, until it is saved or somebody else signs in. */
 import { ref } from 'vue'
 import { onLogout } from '@/composables/useAuth'
 

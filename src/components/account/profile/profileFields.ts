@@ -1,4 +1,4 @@
-/** What the server takes as a name, a bio and an ID, told before it is asked. */
+/** The server's rules for a name, a bio and an ID, checked before sending. */
 import { translate } from '@/locales/translate'
 
 export type ProfileField = 'nickname' | 'signature' | 'qovaNo'
@@ -6,7 +6,7 @@ export type ProfileField = 'nickname' | 'signature' | 'qovaNo'
 export const longest = { nickname: 12, signature: 50, qovaNo: 15 } as const
 const SHORTEST_ID = 6
 
-/** Why this ID is none; empty when it is one. */
+/** Returns the fault of an ID; empty if it is valid. */
 export function validateQovaId(id: string): string {
   if (id && !/^[A-Za-z0-9]+$/.test(id)) {
     return translate('ui.qova_no.qova_id_can_only_contain_english')
@@ -20,7 +20,7 @@ export function validateQovaId(id: string): string {
   return /^\d+$/.test(id) ? translate('ui.qova_no.qova_id_cannot_be_a_pure') : ''
 }
 
-/** What is wrong with a text that is about to be saved. */
+/** Returns the fault of a text that is about to be saved. */
 export function flawOf(field: ProfileField, text: string): string {
   if (field === 'qovaNo') return validateQovaId(text)
   const limit = longest[field]

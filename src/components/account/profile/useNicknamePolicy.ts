@@ -1,4 +1,4 @@
-/** How often the name may still change, and when again. The server decides; this only tells it. */
+/** Tells how often the name may still change, and when again. The server decides. */
 import { computed, onMounted, onUnmounted, ref, shallowRef } from 'vue'
 import { currentLocale, translate } from '@/locales/translate'
 import { onPageHide, onPageShow } from '@/runtime/lifecycle'
@@ -18,10 +18,10 @@ export interface NicknamePolicy {
   next_change_at?: string | null
 }
 
-/** What a timer can wait for. */
+/** The longest delay in ms that a timer supports. */
 const LONGEST_WAIT = 2_147_483_647
 
-/** Null for a policy that contradicts itself: a wrong hint is worse than the general rule. */
+/** Returns null for a policy that contradicts itself, as a wrong hint is worse than the general rule. */
 function readNicknamePolicy(value: unknown): NicknamePolicy | null {
   const policy = asRecord(value) as Partial<NicknamePolicy>
   const { window_days, max_changes, used_changes, remaining_changes, can_change } = policy
@@ -38,7 +38,7 @@ function formatLocalDateTime(text: string): string {
   const date = new Date(parseDateTime(text))
   const locale = currentLocale()
   try {
-    // The browser would put the month first, as in its own language.
+    // For an unknown locale the browser would use its own language and put the month first.
     if (Intl.DateTimeFormat.supportedLocalesOf(locale).length === 0) return formatDateTime(date)
     return new Intl.DateTimeFormat(locale, {
       year: 'numeric',
@@ -54,13 +54,13 @@ function formatLocalDateTime(text: string): string {
   }
 }
 
-/** For the editor of the name: asks when it opens, and once more when the next change is due. */
+/** Used by the name's editor. It loads the policy when it opens, and again when the next change is due. */
 export function useNicknamePolicy() {
   const policy = shallowRef<NicknamePolicy | null>(null)
   const isLoading = ref(false)
   const begin = latestOnly()
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** The moment for which the server was asked again. The same one after that is no reason to go on. */
+  /** The date for which the policy was loaded again. If the server repeats it, that isn't done twice. */
   let askedFor: string | undefined
 
   async function load(): Promise<void> {
@@ -123,7 +123,7 @@ export function useNicknamePolicy() {
   return {
     hint,
     blocksSaving: computed(() => isLoading.value || policy.value?.can_change === false),
-    /** True when a refused save has told the newest policy, which the hint then says. */
+    /** Returns true when a refused save brought the newest policy, which the hint then shows. */
     takeRefusal(error: unknown): boolean {
       if (readRefusal(error).errorKey !== 'NICKNAME_CHANGE_LIMITED') return false
       const told = readNicknamePolicy(asRecord(asRecord(error).data).data ?? asRecord(error).data)

@@ -1,4 +1,7 @@
-/** Which badges stand in the head of a profile: the chart's honour, the one that is worn, the best of each series. */
+/**
+ * Chooses the badges in the head of a profile: the chart's honour, the one being worn, and the best of each
+ * series.
+ */
 import type { DisplayBadge } from '@/components/badges/userBadge'
 import { type BadgeWall, countOwnedBadges, honorIconOf } from '@/utils/badges'
 
@@ -19,7 +22,7 @@ interface OwnedBadge {
 
 const MOST = 7
 
-/** The object store scales pictures by itself; drawings need no scaling. */
+/** Asks the server for a small version, except for drawings, which need none. */
 export function badgeThumbnail(url: string): string {
   if (!url || url.includes('imageMogr2/') || /\.svg(?:[?#]|$)/i.test(url)) return url
   const [address, ...fragment] = url.split('#')
@@ -36,7 +39,7 @@ function chartHonor({ active_honors = [] }: BadgeWall): BadgeStripEntry[] {
   return [{ key: `wave:${best.code}`, kind: 'wave', title: best.title ?? '', icon }]
 }
 
-/** `worn` stands in for what the wall doesn't tell. */
+/** `worn` is used when the wall names no worn badge. */
 export function composeBadgeStrip(
   wall: BadgeWall,
   worn?: DisplayBadge,

@@ -1,4 +1,4 @@
-/** The ways from the own profile to the user's other pages. */
+/** Links from the user's own profile to their other pages. */
 import { type Component, computed, onMounted, ref } from 'vue'
 import {
   AudioLines,
@@ -23,7 +23,7 @@ export interface ProfileFeatureItem {
   id: string
   labelKey: PlainMessageKey
   icon: Component
-  /** Read at the tap, which may be told of in the address. */
+  /** Called at the tap, as the address may tell about it. */
   url: () => string
 }
 
@@ -97,10 +97,10 @@ const NOT_IN_THE_ROW = new Set(['edit_profile', 'evidence_rights', 'music_worksh
 const MOST_IN_THE_ROW = 4
 const HAD_TASKS = 'qova_profile_had_tasks_v1'
 
-/** Those that are open to this user: all of them, and the few that stand in the row of the profile. */
+/** Returns the features that are open to this user, and the few of them in the profile's row. */
 export function useProfileFeatures() {
   const { currentUser } = useAuth()
-  /** As it was last time, until it is known: a row that changes under the finger opens the wrong page. */
+  /** Starts with the last known value: if the row changed under the finger, a tap would open the wrong page. */
   const hasTasks = ref(storage.get(HAD_TASKS) === true)
   onMounted(async () => {
     hasTasks.value = (await checkTaskCenterVisible()).visible

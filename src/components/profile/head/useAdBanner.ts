@@ -1,4 +1,7 @@
-/** The ads of the own profile: a slot lives for a minute at most, and an unchanged one keeps its place. */
+/**
+ * The ads on the user's own profile. They expire after a minute at most. Reloading the same ads doesn't
+ * restart them.
+ */
 import { computed, onBeforeUnmount, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { usePage } from '@/runtime/lifecycle'
 import { trackAdEvent } from '@/services/ads/adEvents'
@@ -8,7 +11,7 @@ import { stableStringify } from '@/services/base/stableStringify'
 import { latestOnly } from '@/utils/latestOnly'
 
 const SLOT = 'mine_banner'
-/** New with every answer, also when the ads are the same. */
+/** Fields that change with every answer, even if the ads are the same. */
 const PASSING = new Set(['decision_id', 'ad_decision_id', 'valid_until', 'ttl_seconds', 'revision'])
 
 const contentOf = (slot: AdSlot): string =>
@@ -16,7 +19,7 @@ const contentOf = (slot: AdSlot): string =>
     JSON.parse(JSON.stringify(slot, (key, value) => (PASSING.has(key) ? undefined : value))),
   )
 
-/** The ads are counted under their first names, and told under their new ones. */
+/** Keeps the first ids of the ads for counting them, and reports their new ones. */
 const withNamesOf = (known: AdSlot, slot: AdSlot): AdSlot => ({
   ...slot,
   items: slot.items.map((item, index) => ({
@@ -54,7 +57,7 @@ export function useAdBanner(
     failed.clear()
   }
 
-  /** What is on its way is dropped. */
+  /** Drops a running request. */
   function abandon() {
     begin()
     isLoading = false

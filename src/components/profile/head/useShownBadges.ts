@@ -1,4 +1,4 @@
-/** What somebody has earned, as far as they show it. Nothing says why it didn't load: the rest of the page is more. */
+/** The badges that a person shows. A failure stays silent, as the rest of the page matters more. */
 import { computed, shallowRef, watch } from 'vue'
 import { appEvents } from '@/runtime/events'
 import { unwrap } from '@/services/base/unwrap'
@@ -36,7 +36,7 @@ export function useShownBadges(userId: () => number | undefined, isOwn: () => bo
   appEvents.on('badge-wall-updated', () => void load())
 
   return {
-    /** Undefined while it is unknown or hidden. */
+    /** Undefined while it loads or if it is hidden. */
     wall: computed(() => (wall.value?.visible === false ? undefined : wall.value)),
     isLoading,
   }

@@ -1,4 +1,4 @@
-/** Which row is the song that plays. */
+/** Tells whether a row's song is the current one. */
 import { usePlayer } from '@/composables/usePlayer'
 import type { ClientSong } from '@/services/songMapper'
 

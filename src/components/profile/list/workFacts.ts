@@ -1,4 +1,4 @@
-/** What the row of an own work tells beyond its song: its place on the chart. */
+/** Texts about the place of the user's songs on the chart. */
 import { translate } from '@/locales/translate'
 import type { SongRankingData } from '@/services/songMapper'
 import { formatTenThousands } from '@/utils/songCardText'
@@ -12,7 +12,7 @@ const finite = (value: unknown): number | undefined => {
 
 const wavesText = (waves: number) => formatTenThousands(waves, 'grouped')
 
-/** One short line; empty for a song that is not on the chart, and for a private one. */
+/** Returns one short line; empty for private songs and those that aren't on the chart. */
 export function chartText(ranking: SongRankingData | undefined, isPublic: boolean): string {
   if (!ranking || !isPublic) return ''
   const { rank } = ranking
@@ -33,6 +33,6 @@ export function chartText(ranking: SongRankingData | undefined, isPublic: boolea
   return isKnown ? translate('profile.work.yinli_chart') : ''
 }
 
-/** An honour in the server's words; the weekly place has a line of its own. */
+/** Returns an honour in the server's words. The weekly place has a line of its own. */
 export const standingText = (ranking?: SongRankingData): string =>
   ranking?.type && ranking.type !== 'week_wave' ? ranking.displayText : ''

@@ -1,4 +1,4 @@
-/** What is done in the menu of a song, for analytics. */
+/** Analytics events of a song's menu. */
 import { songNumber } from '@/composables/player/playQueue'
 import { trackLogservEvent } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'

@@ -1,4 +1,4 @@
-/** Whether covers can be drawn for a song, and the page that does it. */
+/** Tells whether AI covers are available for a song, and opens the page that makes them. */
 import { computed, ref, watch } from 'vue'
 import { songNumber } from '@/composables/player/playQueue'
 import { useConfig } from '@/composables/useConfig'
@@ -20,7 +20,7 @@ export interface CoverCandidate {
 export function useAiCover(song: () => ClientSong, onSelect: (cover: CoverCandidate) => void) {
   const { globalConfig } = useConfig()
   const isAsking = ref(false)
-  /** Undefined until the server has told. */
+  /** Undefined until the server has answered. */
   const hasHistory = ref<boolean>()
   const begin = latestOnly()
 
@@ -40,7 +40,7 @@ export function useAiCover(song: () => ClientSong, onSelect: (cover: CoverCandid
     },
   )
 
-  /** Each time the choice opens, until there is an answer. */
+  /** Called each time the choice opens. It asks the server until there is an answer. */
   async function ask(): Promise<void> {
     const songId = songNumber(song())
     if (isConfigured.value || !songId || isAsking.value || hasHistory.value !== undefined) return

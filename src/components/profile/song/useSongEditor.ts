@@ -1,4 +1,4 @@
-/** Title and cover of a song while its owner changes them. Nothing typed or picked is lost by a failure. */
+/** The unsaved title and cover of a song. A failure keeps all of the user's changes. */
 import { computed, reactive, ref } from 'vue'
 import { songNumber } from '@/composables/player/playQueue'
 import { chooseImageWithPurpose } from '@/composables/media/pickMedia'
@@ -17,7 +17,7 @@ import type { CoverCandidate } from './useAiCover'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** Its title or cover has changed on the server. */
+    /** The song's title or cover has changed on the server. */
     'song:metadata-updated': { songId: string }
   }
 }
@@ -28,7 +28,7 @@ export function useSongEditor(song: ClientSong, isForProof = false) {
   const longestTitle = ref(LONGEST_TITLE)
   if (isForProof) void readProofLimit()
 
-  /** A certificate has less room for a title. Without an answer its server refuses what is too long. */
+  /** Reads the certificate's shorter limit for titles. If that fails, the server refuses longer ones itself. */
   async function readProofLimit(): Promise<void> {
     const answer = await evidenceApi.getQuota(songNumber(song)).catch(() => undefined)
     const limit = answer && isSuccess(answer) ? answer.data.title_max_length : undefined
@@ -37,7 +37,7 @@ export function useSongEditor(song: ClientSong, isForProof = false) {
 
   const form = reactive({
     title: song.title,
-    /** A path of the phone while it is uploaded, and when that failed. */
+    /** A path on the phone while it is being uploaded, or if that failed. */
     coverUrl: song.coverUrl,
     candidateId: 0,
   })
@@ -79,7 +79,10 @@ export function useSongEditor(song: ClientSong, isForProof = false) {
     showToast(translate('song.actions.original_cover_restored'))
   }
 
-  /** What differs, and nothing else: another phone may have changed the rest. Undefined after a word to the user. */
+  /**
+   * Returns the changed fields only, as another phone may have changed the rest. Returns undefined after
+   * telling the user about a fault.
+   */
   function readChanges(): Record<string, unknown> | undefined {
     const title = form.title.trim()
     const refuse = (text: string) => void showToast(text)
@@ -99,13 +102,13 @@ export function useSongEditor(song: ClientSong, isForProof = false) {
     }
   }
 
-  /** The player takes its light from it; without one it asks for itself. */
+  /** Reads the new cover's colour for the player, which would otherwise request it itself. */
   async function readCoverColor(songId: number): Promise<string> {
     const answer = await songService.getCoverColor(songId).catch(() => undefined)
     return answer && isSuccess(answer) ? String(answer.data?.cover_color ?? '') : ''
   }
 
-  /** True once saved. */
+  /** Resolves true once saved. */
   const { run: save, isBusy: isSaving } = useAction(async () => {
     const changes = readChanges()
     if (!changes || isTooLong.value) return false

@@ -1,4 +1,4 @@
-/** Whether the owner has had a song proved theirs, and the way there. */
+/** Tells whether the song's owner has a proof of creation, and builds the link to it. */
 import { computed, shallowRef, watch } from 'vue'
 import { buildCertPayUrl } from '@/composables/evidence/evidenceEntry'
 import { songNumber } from '@/composables/player/playQueue'
@@ -42,7 +42,7 @@ export function useSongProof(song: () => ClientSong, isOwner: () => boolean) {
       : translate('song.actions.ownership_confirmation')
   })
 
-  /** Whose the song is; empty until the server has told of a record. */
+  /** The text about the song's owner; empty until the server has answered. */
   const rights = computed(() => {
     if (record.value === undefined) return ''
     return record.value || song().is_member_at_creation === 1

@@ -1,4 +1,4 @@
-/** Gets the pictures of a song ready, and hands them over to the chat app. */
+/** Prepares the pictures of a song and passes them to the chat app. */
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showModal } from '@/runtime/feedback'
@@ -29,7 +29,7 @@ const fail = (key: PlainMessageKey): never => {
   throw new NoteFailure(translate(key))
 }
 
-/** As the server tells it, in the failed call's body. */
+/** Reads the wait in seconds from the body of the failed answer. */
 function waitOf(error: unknown): number {
   const seconds = Number(asRecord(asRecord(asRecord(error).data).data).retry_after_seconds)
   if (!Number.isFinite(seconds) || seconds <= 0) return USUAL_WAIT
@@ -72,7 +72,7 @@ export function useNotePreparation(options: {
     }
   }
 
-  /** Undefined when the song stays private, or nobody waits any more. */
+  /** Returns undefined when the song stays private, or the sheet was closed meanwhile. */
   async function create(id: number, isLatest: () => boolean) {
     try {
       return unwrap(await wechatNoteService.create(id))
@@ -157,7 +157,7 @@ export function useNotePreparation(options: {
   })
 
   return {
-    /** One sentence, without its full stop. */
+    /** The message without its last full stop. */
     error: computed(() => error.value.trim().replace(/[。.!！；;]+$/, '')),
     isRetryable,
     countdown,

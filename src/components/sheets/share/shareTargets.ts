@@ -1,4 +1,4 @@
-/** The ways on which a song leaves the app. */
+/** The ways to share a song outside the app. */
 import {
   Aperture,
   Clapperboard,
@@ -30,7 +30,7 @@ import { songService } from '@/services/songService'
 import { songMiniProgramPath, songWebLink } from '@/utils/shareLinks'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
 
-/** Words of analytics are Chinese in every language. */
+/** Analytics texts are Chinese in every language. */
 export interface ShareMenuAction {
   buttonName: string
   buttonText: string
@@ -50,7 +50,7 @@ interface ShareMenuHost {
   tell(action: ShareMenuAction): void
   close(): void
   openNote(): void
-  /** It was shared. */
+  /** Call this after the song was shared. */
   finish(): void
 }
 
@@ -70,7 +70,7 @@ export function useShareTargets(host: ShareMenuHost) {
   const isPrivate = computed(() => song().isPublic === false)
   const tell = (buttonName: string, buttonText: string, action: ShareMenuAction['action']) =>
     host.tell({ buttonName, buttonText, action })
-  /** The sheet may have been opened for another song while the other app had the screen. */
+  /** True if the sheet still shows this song. It may have changed while the other app was open. */
   const isStillFor = (id: string) => host.isOpen() && songKey(song()) === id
 
   function titleOf({ title, creator }: ClientSong): string {
