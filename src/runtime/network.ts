@@ -1,5 +1,5 @@
 /** The phone's connection: the browser's own, or the one that the device profile sets. */
-import { effectScope } from 'vue'
+import { effectScope, type Ref, ref } from 'vue'
 import { getDeviceProfile, onDeviceProfileChange } from './device'
 import { createHandlers } from './handlers'
 
@@ -47,6 +47,13 @@ function watch(): void {
 export function onNetworkChange(handler: (change: NetworkChange) => void): () => void {
   watch()
   return changed.add(handler)
+}
+
+/** Follows the connection, for a component. */
+export function useConnection(): Readonly<Ref<boolean>> {
+  const isConnected = ref(currentType() !== 'none')
+  onNetworkChange((change) => (isConnected.value = change.isConnected))
+  return isConnected
 }
 
 /** True once the phone is connected again, false when that takes longer. */

@@ -120,6 +120,7 @@ export default {
   'chat.media_library_popup.delete': 'Delete {value1}',
   'chat.media_library_popup.are_you_sure_to_delete': 'Are you sure to delete "{value1}"?',
 
+  'chat.thinking.offline': 'No connection. This goes on by itself once it’s back…',
   'chat.thinking.analyzing.primary': 'Thinking…',
   'chat.thinking.analyzing.alternate': 'Organizing my thoughts…',
   'chat.thinking.reading_file.primary': 'Reading the document…',
