@@ -1,9 +1,9 @@
-/** What the page of a badge series says of the level that is looked at. */
+/** Texts and progress for one level of a badge series. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { BadgeLevel, BadgeSeries } from '@/utils/badges'
 import { countOf } from '@/utils/serverFields'
 
-/** `levels` in their order. */
+/** Expects `levels` in their order. */
 export const chooseLevel = (levels: BadgeLevel[], wanted: number): BadgeLevel | undefined =>
   levels.find(({ level_no }) => level_no === wanted) ??
   levels.findLast(({ owned }) => owned) ??
@@ -34,7 +34,7 @@ export function stateText(series: BadgeSeries, level: BadgeLevel, isWorn: boolea
     : translate('profile.badge_detail.continue_to_accumulate_and_you_can')
 }
 
-/** A description that only says "reach 100" repeats the state. */
+/** Matches goals such as "reach 100", which only repeat the badge's state. */
 const goals = /达到|累计|完成|解锁|点亮/
 
 export function explanationOf(series: BadgeSeries, level: BadgeLevel): string {
@@ -47,11 +47,11 @@ export interface BadgeProgress {
   level: BadgeLevel
   value: number
   threshold: number
-  /** 0 to 1 */
+  /** From 0 to 1. */
   share: number
 }
 
-/** On the way to the level that is looked at, or to the next one when that is owned. */
+/** Returns the progress to this level, or to the next one if the user owns it. */
 export function progressOf(
   { acquisition_type, metric_value }: BadgeSeries,
   levels: BadgeLevel[],

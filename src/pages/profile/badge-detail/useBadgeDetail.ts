@@ -1,4 +1,4 @@
-/** One series of badges, and the level of it that is looked at. */
+/** A series of badges and its chosen level. */
 import { computed, ref } from 'vue'
 import { badgeModelTable, supportsBadge3d } from '@/components/badges/badgeModels'
 import { useBadgeWall } from '@/components/badges/useBadgeWall'
@@ -15,7 +15,7 @@ import { chooseLevel, progressOf } from './badgeDetail'
 
 export function useBadgeDetail() {
   const code = ref('')
-  /** 0: one's own. */
+  /** 0 for the user's own badges. */
   const userId = ref(0)
   const wanted = ref(1)
   const badges = useBadgeWall(() => userId.value)
@@ -47,7 +47,7 @@ export function useBadgeDetail() {
         }
       : badgeModelTable[code.value],
   )
-  /** Why a picture is all that can be shown; undefined for a model. */
+  /** The reason for showing a picture instead of the model; undefined if there is a model. */
   const withoutModel = computed(() => {
     if (series.value?.interactive_3d_enabled !== true) return 'mis_disabled'
     if (!model.value) return 'model_missing'
@@ -63,7 +63,7 @@ export function useBadgeDetail() {
       source_page: 'badge-detail',
       ...extra,
     })
-  /** Once for each visit. */
+  /** Reported once per visit. */
   let isFallbackTold = false
   function tellFallback(fallback_reason: string): void {
     if (!isFallbackTold) track('badge_3d_fallback', { fallback_reason })
@@ -75,7 +75,7 @@ export function useBadgeDetail() {
     await badges.load()
     isLoading.value = false
     if (!series.value) return
-    wanted.value = level.value?.level_no ?? 1 // the page stays with it, whatever is claimed
+    wanted.value = level.value?.level_no ?? 1 // keeps this level on the page, whatever is claimed later
     track('badge_3d_view', {
       is_self: !isOthers.value,
       interactive_enabled: series.value.interactive_3d_enabled === true,
@@ -118,7 +118,7 @@ export function useBadgeDetail() {
     model,
     withoutModel,
     isLoading,
-    /** Why there is no badge on the page. */
+    /** The reason why the page shows no badge. */
     failure: computed(() =>
       error.value
         ? failureText(error.value, 'profile.badge_detail.load_failed')
@@ -129,7 +129,7 @@ export function useBadgeDetail() {
     isClaiming,
     wear,
     isSaving,
-    /** The model has been seen: it needn't swing in again. */
+    /** The model was shown before, so it needn't swing in again. */
     wasReady,
     hear(state: BadgeRenderState): void {
       if (state.state === 'fallback') return tellFallback(state.reason)

@@ -1,4 +1,4 @@
-/** The three honours of the weekly chart, and what a single one says. */
+/** The three honours of the weekly chart, with their texts. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { BadgeModelLevel } from '@/render/badge3d/types'
 import {
@@ -38,7 +38,7 @@ export const honorKinds: Record<string, HonorKind | undefined> = {
   },
 }
 
-/** Those of the chart, the newest first. */
+/** Returns the chart's honours, newest first. */
 export const chartHonors = ({ active_honors = [], honor_history = [] }: BadgeWall): HonorBadge[] =>
   [...active_honors, ...honor_history]
     .filter(({ kind, code }) => kind === 'wave_rank' || honorKinds[code])
@@ -64,7 +64,7 @@ export function validityText(honor: HonorBadge): string {
   return displayPeriod(honor) || translate('profile.badges.honor_archived')
 }
 
-/** In the list of earlier ones. */
+/** Returns the text for the list of earlier honours. */
 export function historyLine(honor: HonorBadge): string {
   const period = honor.period_key
   return [

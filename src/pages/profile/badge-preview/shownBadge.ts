@@ -1,11 +1,11 @@
-/** What the preview shows large, whichever kind of badge it is. */
+/** The badge that the preview shows, of whichever kind. */
 export interface ShownBadge {
   level: number
   title: string
   name: string
   description: string
-  /** Stands in for the model. */
+  /** Replaces the model where there is none. */
   picture: string
-  /** Since when it is theirs. */
+  /** The date on which it was earned. */
   date: string
 }

@@ -1,4 +1,4 @@
-/** An honour of the weekly chart, and those that its owner had before. */
+/** An honour of the weekly chart, with its owner's earlier ones. */
 import { computed, type Ref, ref, shallowRef } from 'vue'
 import type { useBadgeWall } from '@/components/badges/useBadgeWall'
 import { useTimedLeave } from '@/composables/useTimedLeave'
@@ -60,7 +60,7 @@ export function useHonor({ wall, error, load }: ReturnType<typeof useBadgeWall>)
   return {
     open,
     shown,
-    /** Its week, and how long it is on display. */
+    /** The honour's week, and how long it is displayed. */
     line: computed(() => {
       const one = honor.value
       if (!one || (!one.period_key && one.status !== 'expired')) return ''

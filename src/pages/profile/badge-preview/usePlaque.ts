@@ -1,4 +1,4 @@
-/** The plaque of a festival: from the page that opened this one, else from the server. */
+/** The badge of a festival, from the page that opened this one or from the server. */
 import { computed, ref, type Ref, shallowRef } from 'vue'
 import type { useBadgeWall } from '@/components/badges/useBadgeWall'
 import { useAction } from '@/composables/useAction'
@@ -26,7 +26,7 @@ export function usePlaque(badges: ReturnType<typeof useBadgeWall>) {
   const date = ref('')
   const hasFailed = ref(false)
   let wanted = { code: '', level: 1 }
-  /** Its sender doesn't know whose it is: better than nothing. */
+  /** A badge without a known owner, used if the server has no answer. */
   let spare: FestivalBadgeHandover | undefined
 
   function show(badge: FestivalBadgeHandover): void {

@@ -1,4 +1,4 @@
-/** How the wall orders what somebody has earned, and what is still to come. */
+/** Sorts a person's badges into the sections of their page. */
 import type { PlainMessageKey } from '@/locales/translate'
 import {
   type BadgeLevel,
@@ -12,9 +12,9 @@ import {
 
 export interface BadgeSeriesSummary {
   series: BadgeSeries
-  /** Whose picture stands for the series. */
+  /** The level whose picture represents the series. */
   badge: BadgeLevel
-  /** The highest, 0 for none. */
+  /** The highest owned level; 0 for none. */
   ownedLevel: number
   maxLevel: number
   claimableCount: number
@@ -85,7 +85,7 @@ const kinds: (Omit<BadgeWallSection, 'items'> & { takes(series: BadgeSeries): bo
 
 export const sectionOf = (series: BadgeSeries) => kinds.find(({ takes }) => takes(series))!
 
-/** The medal of the chart stands among the milestones, also when it is alone there. */
+/** Puts the chart's medal among the milestones, even if it is the only one. */
 export function sectionsOf(items: BadgeSeriesSummary[], hasWave: boolean): BadgeWallSection[] {
   return kinds.flatMap((kind) => {
     const { key, titleKey, textKey } = kind
@@ -95,7 +95,7 @@ export function sectionsOf(items: BadgeSeriesSummary[], hasWave: boolean): Badge
   })
 }
 
-/** "LV.1/LV.3", or the year of a festival. */
+/** Returns "LV.1/LV.3", or the year of a festival. */
 export function levelLine({ series, ownedLevel, maxLevel }: BadgeSeriesSummary, isSelf: boolean) {
   const year = eventBadgeYear(series)
   if (year || !isLeveledBadgeSeries(series)) return year
@@ -104,7 +104,7 @@ export function levelLine({ series, ownedLevel, maxLevel }: BadgeSeriesSummary, 
 
 const wide = /[\u2E80-\u9FFF\uAC00-\uD7AF\uFF01-\uFF60]/g
 
-/** In letters of the Latin script: those of East Asia are twice as wide. */
+/** Measures a text in Latin letters. East Asian characters count twice. */
 export function textDisplayWidth(text: string): number {
   const plain = text.normalize('NFC')
   return [...plain].length + (plain.match(wide)?.length ?? 0)

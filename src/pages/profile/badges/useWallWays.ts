@@ -1,4 +1,4 @@
-/** Where the medals of the wall lead. */
+/** Opens the pages behind the medals. */
 import type { Ref } from 'vue'
 import { openPlaque } from '@/components/badges/openBadge'
 import { type PlainMessageKey, translate } from '@/locales/translate'
@@ -19,12 +19,12 @@ interface Wall {
   wall: Ref<BadgeWall | null>
   owner: Ref<BadgeOwner | null>
   summaries: Ref<BadgeSeriesSummary[]>
-  /** Nothing for one's own wall. */
+  /** Empty for the user's own badges. */
   ownerQuery(): { user_id?: number }
   track(event: string, facts?: object): void
 }
 
-/** Whether it opened. Nobody hears of a page that the user has turned away from. */
+/** Resolves false, after telling the user, when the page failed to open. Leaving it meanwhile is no failure. */
 async function show(opening: Promise<void>, failedKey: PlainMessageKey): Promise<boolean> {
   try {
     await opening

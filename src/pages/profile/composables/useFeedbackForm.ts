@@ -1,4 +1,7 @@
-/** A message to customer service. It outlives its page, until it is sent or somebody else signs in. */
+/**
+ * A message to customer service. It is kept when its page closes, until it is sent or somebody else signs
+ * in.
+ */
 import { reactive } from 'vue'
 import { chooseImageWithPurpose, chooseVideoWithPurpose } from '@/composables/media/pickMedia'
 import { tellFailure, useAction } from '@/composables/useAction'
@@ -12,7 +15,7 @@ import { uploadFile } from '@/services/uploadService'
 
 export const MOST_ATTACHMENTS = 4
 
-/** By what the server calls them. */
+/** Categories by the server's names. */
 export const feedbackCategories = [
   { value: '功能建议', label: 'settings.feedback.feature_suggestions' },
   { value: '程序缺陷', label: 'settings.feedback.functional_abnormality' },
@@ -24,7 +27,7 @@ export interface FeedbackAttachment {
   path: string
   type: 'image' | 'video'
   thumbnail: string
-  /** Once it is uploaded: a second try sends only what is missing. */
+  /** Set after the upload, so that a retry sends only the missing files. */
   url?: string
 }
 

@@ -1,4 +1,4 @@
-/** Setting a password, with a code to the phone or e-mail address of the account as proof. */
+/** Sets a password, after a code sent to the account's phone or e-mail address. */
 import { computed, ref } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
@@ -18,7 +18,7 @@ interface Recipient {
 }
 const RESEND_SECONDS = 60
 
-/** Null where codes can go nowhere yet. */
+/** Returns null if the account has no address for a code yet. */
 function recipientOf(data: unknown): Recipient | null {
   const { channel, recipient_mask } = asRecord(data) as Partial<Recipient>
   return channel && recipient_mask ? { channel, recipient_mask } : null

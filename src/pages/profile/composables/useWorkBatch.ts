@@ -1,4 +1,4 @@
-/** The works that the user has chosen, and what is done to all of them. */
+/** The chosen songs, and the actions on all of them. */
 import { computed, ref } from 'vue'
 import { useSongSelection } from '@/components/selection/useSongSelection'
 import type { ProfileWorks } from '@/composables/works/useProfileWorksList'
@@ -33,7 +33,7 @@ export function useWorkBatch(works: ProfileWorks) {
     )
   }
 
-  /** What failed stays chosen, for another try. */
+  /** Keeps failed songs selected, for another try. */
   async function run(options: {
     action(id: number): Promise<unknown>
     busyText: string
@@ -63,7 +63,7 @@ export function useWorkBatch(works: ProfileWorks) {
     return result
   }
 
-  /** Private works leave the top of the profile, and don't come back there by themselves. */
+  /** Asks first if a pinned song is among them: a private song is unpinned, and stays so. */
   async function mayUnpin(): Promise<boolean> {
     const isPinned = works.items.value.some((song) => song.isPinned && selection.isSelected(song))
     if (!isPinned) return true
@@ -121,7 +121,7 @@ export function useWorkBatch(works: ProfileWorks) {
         translate('profile.batch_manage.has_been_moved_to_the_recycle', { value1 }),
       fallbackKey: 'profile.batch_manage.batch_deletion_failed_please_try_again',
     })
-    // All at once: every list that shows them follows.
+    // Updates them all at once, so that every list follows.
     for (const id of gone) patchSong(id, { isDeleted: true, status: 0 })
     if (gone.length) appEvents.emit('recycle-bin-changed')
   }

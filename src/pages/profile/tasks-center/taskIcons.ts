@@ -1,4 +1,4 @@
-/** What a task asks for, as a picture. */
+/** Icons for the tasks. */
 import type { Component } from 'vue'
 import {
   BookmarkPlus,

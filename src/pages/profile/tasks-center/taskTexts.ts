@@ -1,4 +1,4 @@
-/** What the cards of the tasks centre say. */
+/** Texts on the cards of the tasks centre. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { leftToRight } from '@/utils/leftToRight'
 import { formatDateYmd } from '@/utils/time'
@@ -9,7 +9,7 @@ export const isActionable = ({ status, can_progress }: TaskCard): boolean =>
 
 export const SHARE_TASK = 'share_effective'
 
-/** Sent out, and nobody has opened it yet. */
+/** True when the song was shared, but no friend has opened it yet. */
 export const isWaitingForFriends = (card: TaskCard, isShareStored: boolean): boolean =>
   card.code === SHARE_TASK &&
   card.status === 'in_progress' &&
@@ -34,14 +34,14 @@ export function rewardSummary({ rewards }: TaskCard): string {
   )
 }
 
-/** Of the reward that the summary begins with. */
+/** Returns the kind of the reward that the summary names first. */
 export function rewardKind({ rewards }: TaskCard): string {
   const all = rewards ?? []
   const first = all.find(({ reward_type }) => reward_type !== 'badge') ?? all[0]
   return first?.reward_type ?? 'none'
 }
 
-/** What a claim has brought. */
+/** Returns the message about a claimed reward. */
 export function claimedText(rewards: TaskReward[]): string {
   const paid = rewards.find(({ reward_type }) => ['credit', 'evidence'].includes(reward_type))
   if (paid?.reward_type === 'evidence') {
@@ -78,7 +78,7 @@ export function buttonText(card: TaskCard, isClaiming: boolean, isWaiting: boole
 const HOUR = 3_600_000
 const USUAL_RETENTION = 12
 
-/** `storedAt`: when this phone last shared a song that counts, in ms; 0 for never. */
+/** Expects in `storedAt` the time in ms when this phone last shared a song that counts; 0 for never. */
 export function shareHint(card: TaskCard, storedAt: number, now = Date.now()): string {
   if (card.code !== SHARE_TASK || card.status !== 'in_progress' || card.claimable) return ''
   const { waiting_hint, share_retention_hours } = card.display_config ?? {}
@@ -96,7 +96,7 @@ export function shareHint(card: TaskCard, storedAt: number, now = Date.now()): s
 
 const MOST_MILESTONES = 7
 
-/** The days that the strip shows: all of a week, else seven from the first to the last. */
+/** Returns the days on the strip: every day of a week, or seven days from the first to the last. */
 export function milestones(target?: number): number[] {
   const days = Math.max(1, wholeCount(target))
   if (days <= MOST_MILESTONES) return Array.from({ length: days }, (_, index) => index + 1)
@@ -115,7 +115,7 @@ export function gapText(card: TaskCard): string {
       })
 }
 
-/** On the button that can't be pressed today. */
+/** Returns the text of a button that can't be pressed today. */
 export function closedCheckInText(card: TaskCard): string {
   if (card.checked_in_today) {
     return card.display_config?.cta_done || translate('profile.tasks_center.signed_in_today')
@@ -165,7 +165,7 @@ export interface TaskSection {
   cards: TaskCard[]
 }
 
-/** By category; those that nobody here knows come last, in the server's order. */
+/** Groups the cards by category. Unknown categories come last, in the server's order. */
 export function sectionsOf(cards: TaskCard[]): TaskSection[] {
   const rank = (category: string) => order.indexOf(category) + 1 || order.length + 1
   const groups = new Map<string, TaskCard[]>()

@@ -1,4 +1,7 @@
-/** The tasks centre: its cards and the balance, and what their buttons do. The server decides what is done. */
+/**
+ * The tasks centre: its cards, the balance, and the actions of the buttons. The server decides which tasks
+ * are done.
+ */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { useTaskStart } from '@/composables/tasks/useTaskStart'
@@ -31,7 +34,7 @@ import { claimedText, isActionable, SHARE_TASK } from './taskTexts'
 const SNAPSHOT_LIFETIME = 600_000
 const SOON = 250
 
-/** The cards as they were when a task was left for: the page may be another one by the way back. */
+/** The cards at the time when the user left for a task, as this page may have been closed meanwhile. */
 let snapshot: { tasks: TaskCard[]; at: number } | undefined
 onLogout(() => (snapshot = undefined))
 
@@ -47,7 +50,7 @@ const messageOf = (error: unknown) => ({ error_message: String(asRecord(error).m
 export function useTaskCenter() {
   const { currentUser, loadUser } = useAuth()
   const tasks = shallowRef<TaskCard[]>()
-  /** Undefined until the server has said so. */
+  /** Undefined until the server has answered. */
   const isOpen = ref<boolean>()
   const error = shallowRef<unknown>()
   const claimingKeys = reactive(new Set<string>())
@@ -55,7 +58,7 @@ export function useTaskCenter() {
   let scope: TaskScope = {}
   let wasViewTracked = false
   const begin = latestOnly()
-  /** By card: how it stood when it was last seen. */
+  /** The last seen state of each card. */
   const seen = new Map<string, Pick<TaskCard, 'status' | 'progress'>>()
 
   const leave = useTimedLeave(() =>
@@ -110,7 +113,7 @@ export function useTaskCenter() {
     tasks.value = cards
   }
 
-  /** What is known stays on screen meanwhile, and after a failure. */
+  /** Keeps the known cards on screen while loading, and after a failure. */
   async function load(): Promise<void> {
     const isLatest = begin()
     error.value = undefined
@@ -133,7 +136,7 @@ export function useTaskCenter() {
     }
     snapshot = undefined
     wasViewTracked = false
-    // In this order: the request still names the session that it ends.
+    // Must come first, as the request still names the session that it ends.
     taskService.closeSession().catch(() => {})
     clearTaskReturnContext()
     const loaded = load()
@@ -143,7 +146,7 @@ export function useTaskCenter() {
     }
   }
   const { hasFailed: isUserUnknown } = useOwnPage(() => void arrive())
-  // Only the balance is missing then.
+  // Opens the page anyway, as only the balance is missing then.
   watch(isUserUnknown, (isUnknown) => isUnknown && void arrive())
   watch(localeRevision, load)
   onPageUnload(() => void begin())
@@ -153,7 +156,7 @@ export function useTaskCenter() {
     seen.clear()
   })
 
-  /** Shows at once what the server has just done; the next load tells the rest. */
+  /** Shows the server's last change at once. The next load brings the rest. */
   function patch(card: TaskCard, changes: Partial<TaskCard>): void {
     const key = taskCardKey(card)
     tasks.value = tasks.value?.map((one) =>
@@ -181,12 +184,12 @@ export function useTaskCenter() {
       track('task_claim_failed', card, messageOf(cause))
       tellFailure(cause, 'profile.tasks_center.failed_to_collect_please_try_again')
     } finally {
-      // Also after a failure: the answer may be all that was lost.
+      // Reloads even after a failure, as perhaps only the answer was lost.
       void load()
     }
   }
 
-  /** One after the other, as fast as somebody taps. */
+  /** Runs one claim after the other, however fast the user taps. */
   async function claim(card: TaskCard): Promise<void> {
     const key = taskCardKey(card)
     if (!card.claimable || claimingKeys.has(key)) return
@@ -241,7 +244,7 @@ export function useTaskCenter() {
     load,
     claim,
     checkIn,
-    /** The button of a row. */
+    /** Handles a tap on a row's button. */
     tap(card: TaskCard) {
       track('task_click', card)
       if (card.claimable) void claim(card)

@@ -1,4 +1,4 @@
-/** What the server writes about credits, as plain words. */
+/** Translates the server's texts about credits. */
 import { currentLocale, translate } from '@/locales/translate'
 import type { CreditBatch, CreditRecord } from '@/services/paymentService'
 import { parseDateTime } from '@/utils/time'
@@ -52,7 +52,7 @@ export interface ExpiringBatch extends CreditBatch {
   daysUntilExpiry: number
 }
 
-/** Those that end within 30 days, the next one first. Days are calendar days of this phone. */
+/** Returns credits that expire within 30 days, the next ones first. It counts calendar days of this phone. */
 export function expiringBatches(batches: CreditBatch[], now = Date.now()): ExpiringBatch[] {
   const endOf = ({ expire_time }: CreditBatch) => parseDateTime(expire_time, 'end')
   const dayOf = (time: number) => new Date(time).setHours(0, 0, 0, 0)

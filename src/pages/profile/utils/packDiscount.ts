@@ -1,10 +1,10 @@
-/** How much cheaper a pack is than it was: "−25%", in Chinese "7.5折". */
+/** Returns the discount of a pack: "−25%", in Chinese "7.5折". */
 import { currentLocale, numberFormat } from '@/locales/translate'
 import type { CreditPack } from '@/services/paymentService'
 
 const amountOf = (value: unknown) => (String(value ?? '').trim() ? Number(value) : Number.NaN)
 
-/** Less isn't worth a word. */
+/** Smaller discounts aren't shown. */
 const LEAST = 0.02
 
 export function packDiscount(

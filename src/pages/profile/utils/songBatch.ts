@@ -1,4 +1,4 @@
-/** Does the same to many works, one after the other. */
+/** Runs an action on many songs, one after the other. */
 import type { PlainMessageKey } from '@/locales/translate'
 import { ApiError } from '@/services/base/apiError'
 import { failureText } from '@/services/base/refusal'
@@ -8,10 +8,10 @@ export interface SongBatch {
   failures: { songId: number; message: string }[]
 }
 
-/** Where there is no answer, the next ones would each wait as long for theirs. */
+/** True when the server didn't answer: the next requests would each wait as long. */
 const hadNoAnswer = (error: unknown) => error instanceof ApiError && error.statusCode === undefined
 
-/** Never fails. Once a request goes without an answer, the rest count as failed too. */
+/** Never rejects. After a request without an answer, the rest count as failed too. */
 export async function runSongBatch(
   ids: number[],
   action: (id: number) => Promise<unknown>,

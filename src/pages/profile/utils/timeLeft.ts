@@ -1,4 +1,4 @@
-/** How long a deleted work can still be brought back. */
+/** The time left to restore a deleted song. */
 import { translate } from '@/locales/translate'
 import type { ClientSong } from '@/services/songMapper'
 import { numberOf } from '@/utils/serverFields'
@@ -15,7 +15,7 @@ function secondsLeft({ remainingSeconds, deleteExpireAt }: Deleted): number {
   return Math.max(0, Math.floor((parseDateTime(deleteExpireAt) - Date.now()) / 1000)) || 0
 }
 
-/** In days, and on the last one in hours. */
+/** Counts in days, and on the last one in hours. */
 export function timeLeftText(song: Deleted): string {
   const seconds = secondsLeft(song)
   if (seconds >= DAY) {

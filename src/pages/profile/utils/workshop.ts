@@ -1,13 +1,13 @@
-/** The three kinds of things that are made from songs, and how far each of them is. */
+/** The three kinds of files made from songs, and texts about their progress. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { MusicWorkshopRecord, WorkshopKind } from '@/services/musicWorkshopService'
 
 interface WorkshopTab {
-  /** The part of the download page where it is made. */
+  /** The section of the download page that makes it. */
   key: 'score' | 'midi' | 'stem'
   kind: WorkshopKind
   label: PlainMessageKey
-  /** While there is nothing. */
+  /** The texts for an empty tab. */
   title: PlainMessageKey
   description: PlainMessageKey
   guide: PlainMessageKey
@@ -55,7 +55,7 @@ const workshopStatusText = (status: unknown): string =>
 
 const isThere = (status: unknown) => status !== undefined && status !== null && status !== ''
 
-/** Of stems, only what somebody has asked for is told. */
+/** For stems, names only the requested kinds. */
 export function workshopStatusLine(kind: WorkshopKind, record: MusicWorkshopRecord): string {
   if (kind !== 'stems') return workshopStatusText(record.status)
   const { two_status, full_status } = record

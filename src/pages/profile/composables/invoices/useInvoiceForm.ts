@@ -1,4 +1,4 @@
-/** Whom an invoice is for. Persons and companies keep their own words until these are sent. */
+/** The recipient of an invoice. Persons and companies each keep their own texts until the form is sent. */
 import { reactive, ref } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
@@ -16,7 +16,7 @@ export function useInvoiceForm(sent: () => void) {
   const clear = () => void Object.assign(words, { personal: blank(), company: blank() })
   onLogout(clear)
 
-  /** What was used before goes where nothing stands. */
+  /** Fills empty fields with the last used titles. */
   async function fill(): Promise<void> {
     const { personal, company } = words
     try {

@@ -1,4 +1,4 @@
-/** The part of an own song that a voice is cut from. */
+/** The part of the user's own song from which a voice is made. */
 import { computed, ref, shallowRef } from 'vue'
 import { onLogout } from '@/composables/useAuth'
 import { usePagedList } from '@/composables/usePagedList'
@@ -37,7 +37,7 @@ export function useSongClip(limits: () => SampleLimits) {
   onLogout(songs.reset)
 
   const song = shallowRef<VoiceSourceSong>()
-  /** 0 until it is known. */
+  /** 0 while unknown. */
   const duration = ref(0)
   const isReading = ref(false)
   const hasFailed = ref(false)
@@ -81,7 +81,7 @@ export function useSongClip(limits: () => SampleLimits) {
     song,
     duration,
     isReading,
-    /** The length of the song could not be read. */
+    /** True when the song's length could not be read. */
     hasFailed,
     clip,
     isValid: computed(() => duration.value > 0 && isClipValid(clip.value, bounds.value)),

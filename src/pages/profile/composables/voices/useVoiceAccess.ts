@@ -1,4 +1,4 @@
-/** Whether this user may clone a voice now, and what a sample may be. */
+/** Tells whether the user may clone a voice now, and the limits for a sample. */
 import { computed, ref, shallowRef } from 'vue'
 import { tierLevelLabel } from '@/composables/membershipGate'
 import { renewSession } from '@/composables/renewSession'
@@ -41,7 +41,7 @@ export function useVoiceAccess() {
       : translate('profile.voice_manager.unable_to_create_sound_at_the')
   })
 
-  /** "VIP", where voices belong to a membership. */
+  /** The required plan, such as "VIP", if voices need a membership. */
   const tierLabel = computed(() => {
     const { requiresMembership, requiredTierLevel } = access.value.commerce
     if (!requiresMembership && !requiredTierLevel) return ''
@@ -55,13 +55,13 @@ export function useVoiceAccess() {
     access,
     isKnown,
     load,
-    /** For a reload that nobody waits for. */
+    /** Reloads in the background. */
     refresh: () => load().catch((error) => console.warn('[Voices] no options', error)),
-    /** Why no voice can be made; "" when one can. */
+    /** The reason why no voice can be made; "" when one can. */
     refusal,
     tierLabel,
     errorText,
-    /** Asked before each way into a creation; says itself why there is none. */
+    /** Call this before creating a voice. It tells the user the reason if they can't. */
     async ensureCreateAccess(): Promise<boolean> {
       try {
         if (!isKnown.value) await load()

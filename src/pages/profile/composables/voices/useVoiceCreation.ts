@@ -1,4 +1,4 @@
-/** A voice in the making: its sample, its name, and the one request that is paid for. */
+/** The creation of a voice: its sample, its name, and the one request that is paid for. */
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
 import { removeLocalFile } from '@/composables/media/processing/workFiles'
 import { renewSession } from '@/composables/renewSession'
@@ -70,7 +70,7 @@ export function useVoiceCreation(
     if (!wasCancelled(failure) && !renewSession(failure)) fail(access.errorText(failure, fallback))
   }
 
-  /** The file of the one before is of no use any more. */
+  /** Replaces the sample and deletes the old one's file. */
   function setSample(kind: SampleSource, sample?: VoiceSample): void {
     if (preview.activeKey.value === `local:${kind}`) preview.stop()
     void removeLocalFile(samples[kind]?.copy)
@@ -96,7 +96,7 @@ export function useVoiceCreation(
     if (now === 'song') clip.loadSongs()
   })
 
-  /** Takes no second tap meanwhile: each would open a chooser. */
+  /** Ignores more taps meanwhile, as each would open a file chooser. */
   const { run: mayPick, isBusy: isPickDelayed } = useAction(
     access.ensureCreateAccess,
     'profile.voice_manager.unable_to_read_sound_permissions_please',
@@ -152,7 +152,7 @@ export function useVoiceCreation(
     }
   }
 
-  /** Whether the user may pay, and can. Says why not. */
+  /** Resolves true if the user may pay and can. Otherwise it tells them the reason. */
   async function isPayable(): Promise<boolean> {
     try {
       await access.load()
@@ -223,7 +223,7 @@ export function useVoiceCreation(
     fail('')
   }
 
-  /** The server may take a voice without describing it. */
+  /** Expects no voice when the server has accepted one without returning its record. */
   function finish(voice?: UserVoice): void {
     clear()
     const [key, duration] = outcomes[voice?.status ?? 'processing'] ?? outcomes.processing

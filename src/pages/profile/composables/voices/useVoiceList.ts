@@ -1,4 +1,4 @@
-/** The user's voices, and what becomes of those that are being cloned. */
+/** The user's voices, with the progress of those being cloned. */
 import { computed, reactive, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
@@ -16,7 +16,7 @@ const MOST_VOICES = 80
 const POLLED_EVERY = 8_000
 const POLLED_AT_ONCE = 3
 
-/** A voice that didn't become one is never shown. */
+/** Hides voices whose cloning has failed. */
 const isShown = ({ status }: UserVoice) => status !== 'failed'
 
 export type VoiceListState = ReturnType<typeof useVoiceList>
@@ -38,7 +38,7 @@ export function useVoiceList(access: VoiceAccessState) {
   const without = (voices: UserVoice[], { id }: UserVoice) =>
     voices.filter((voice) => !isSameId(voice.id, id))
 
-  /** A late answer doesn't bring back what was deleted meanwhile. */
+  /** Updates a voice, but doesn't bring back one that was deleted meanwhile. */
   function replace(fresh: UserVoice): void {
     if (!find(fresh)) return
     list.change((voices) =>
@@ -48,7 +48,7 @@ export function useVoiceList(access: VoiceAccessState) {
     )
   }
 
-  /** What voices cost has changed the balance, too. */
+  /** Refreshes the balance too, as voices cost credits. */
   function refreshCredits(): void {
     void access.refresh()
     void loadUser(true)
@@ -119,7 +119,7 @@ export function useVoiceList(access: VoiceAccessState) {
     list,
     isPolled: ({ id }: UserVoice) => polled.has(String(id)),
     poll,
-    /** Resolve with true when it is done. */
+    /** Resolves with true on success. */
     rename: rename.run,
     isRenaming: rename.isBusy,
     remove: remove.run,

@@ -1,4 +1,4 @@
-/** Records a sample: from the question for the microphone to a file that is long enough. */
+/** Records a sample, from the permission for the microphone to a file that is long enough. */
 import { computed, onScopeDispose, ref } from 'vue'
 import { removeLocalFile } from '@/composables/media/processing/workFiles'
 import {
@@ -24,7 +24,7 @@ import type { VoiceAccessState } from './useVoiceAccess'
 
 const STARTED_WITHIN = 15_000
 const SAVED_WITHIN = 2_500
-/** ms before the longest sample: what is recorded may turn out a little longer. */
+/** Time in ms kept free before the longest length, as recordings may turn out a little longer. */
 const MARGIN = 500
 const TICK = 300
 
@@ -52,7 +52,7 @@ function beginTake(duration: number): Take {
   return { isStarted, recording }
 }
 
-/** Says whether the microphone was refused, is missing, or failed. */
+/** Tells whether the microphone was refused, is missing, or failed. */
 function failureKey(error: unknown): PlainMessageKey {
   const reason = String(asRecord(error).errMsg ?? error)
   if (/auth|permission/i.test(reason)) return 'profile.voice_manager.recording_permission_error'
@@ -63,7 +63,7 @@ function failureKey(error: unknown): PlainMessageKey {
 
 export function useVoiceRecorder(
   { access, ensureCreateAccess, errorText }: VoiceAccessState,
-  /** `fail("")`: nothing is wrong any more. */
+  /** Call `fail("")` to clear the message. */
   { keep, fail }: { keep(sample: VoiceSample): void; fail(text: string): void },
 ) {
   const phase = ref<RecorderPhase>('idle')
@@ -89,7 +89,7 @@ export function useVoiceRecorder(
     return { path, name, extension, durationMs, size: told.fileSize, copy: path }
   }
 
-  /** What is too short, or can't be read, leaves the earlier sample where it is. */
+  /** Keeps the earlier sample if the new one is too short or can't be read. */
   async function finish(recording: Promise<Recording>): Promise<void> {
     let path = ''
     try {
@@ -153,7 +153,7 @@ export function useVoiceRecorder(
     saving = finish(recording)
   }
 
-  /** Resolves when the sample is there, or the recorder has been waited for long enough. */
+  /** Resolves when the sample is ready, or after a time limit. */
   async function stop({ drop = false } = {}): Promise<void> {
     if (phase.value !== 'recording' && phase.value !== 'saving') return
     if (drop) isDropped = true
@@ -166,7 +166,7 @@ export function useVoiceRecorder(
   }
 
   function leave(): void {
-    begin() // a start that is still on its way ends by itself
+    begin() // a start that is still running stops by itself
     void stop()
   }
   onPageHide(leave)

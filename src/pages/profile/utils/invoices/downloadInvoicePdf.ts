@@ -1,4 +1,4 @@
-/** Brings the paper of an invoice to the phone: into its downloads on Android, else into a viewer. */
+/** Saves an invoice in the downloads on Android, and opens it in a viewer on other phones. */
 import type { FileSaveProgress } from '@/composables/files/fileProgress'
 import { savePublicFile } from '@/composables/files/publicFiles'
 import { translate } from '@/locales/translate'
@@ -10,7 +10,7 @@ import { formatDateTime } from '@/utils/time'
 
 const LONGEST_NAME = 80
 
-/** "INV 2024/001" → "INV_2024001" */
+/** Turns "INV 2024/001" into "INV_2024001". */
 export function sanitizeInvoiceFileName(name: string): string {
   const clean = name
     .replaceAll(/[/\\:*?"<>|]/g, '')
@@ -31,7 +31,7 @@ export async function downloadInvoicePdf(
       displayName: `${stem}_${formatDateTime(Date.now(), 'YYYYMMDD_HHmmss')}.pdf`,
       mimeType: 'application/pdf',
       collection: 'download',
-      // without the time: the same paper is found again instead of saved twice
+      // no time in the name, so that the same invoice is found again instead of saved twice
       dedupeKey: `invoice:${stem}.pdf`,
       onProgress,
     })

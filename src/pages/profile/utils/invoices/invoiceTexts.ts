@@ -1,4 +1,4 @@
-/** What the server writes about orders and invoices, as plain words. */
+/** Translates the server's texts about orders and invoices. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { InvoiceableOrder, InvoiceRequest } from '@/services/invoiceApi'
 import { numberOf } from '@/utils/serverFields'

@@ -1,4 +1,4 @@
-/** Where a clip of a song may lie while it is being moved. Seconds. */
+/** The limits of a clip while it is being moved, in seconds. */
 export interface Clip {
   start: number
   end: number
@@ -19,7 +19,7 @@ const rounded = (clip: Clip): Clip => ({
   end: Math.round(clip.end * 100) / 100,
 })
 
-/** In a song that is shorter than the shortest clip, the whole of it. */
+/** A song that is shorter than the shortest clip is used as a whole. */
 function within({ duration, shortest, longest }: ClipBounds): ClipBounds {
   const length = Math.max(0.01, duration)
   return {
@@ -46,7 +46,7 @@ export function moveEnd({ start }: Clip, time: number, bounds: ClipBounds): Clip
   return rounded({ start, end: clamp(time, Math.min(duration, start + shortest), last) })
 }
 
-/** The whole clip, to begin at `time`. */
+/** Moves the whole clip to begin at `time`. */
 export function moveClip(clip: Clip, time: number, bounds: ClipBounds): Clip {
   const { duration, shortest, longest } = within(bounds)
   const length = clamp(clip.end - clip.start || USUAL_LENGTH, shortest, longest)

@@ -1,4 +1,4 @@
-/** What a sample of a voice may be, how one is picked, and how its length is told. */
+/** Voice samples: their limits, picking a file, and reading its length. */
 import { chooseFile } from '@/composables/media/chooseFile'
 import { shownLocale, translate } from '@/locales/translate'
 import { checkPickedFileSize } from '@/services/upload/fileSizes'
@@ -30,20 +30,20 @@ export interface VoiceSample {
   name: string
   extension: VoiceFormat
   durationMs: number
-  /** Bytes, 0 where nobody told. */
+  /** In bytes; 0 if unknown. */
   size: number
-  /** The path of a file that is ours to delete. */
+  /** The path of a temporary copy, which we have to delete. */
   copy?: string
 }
 
-/** Says what is wrong with a sample, in words for the user. */
+/** Its message is meant for the user. */
 export class VoiceSampleError extends Error {
   override readonly name = 'VoiceSampleError'
 }
 
 const MEASURED_WITHIN = 5_000
 
-/** "" for every other kind of file. */
+/** Returns "" for other kinds of files. */
 export function voiceAudioExtension(name: string): VoiceFormat | '' {
   const file = name.split('?')[0]!.split('#')[0]!
   const extension = file.includes('.') ? file.slice(file.lastIndexOf('.') + 1).toLowerCase() : ''
@@ -68,7 +68,7 @@ export function formatVoiceDuration(milliseconds: number): string {
     const parts = [minutes && inUnits(minutes, 'minute'), seconds && inUnits(seconds, 'second')]
     return parts.filter(Boolean).join(' ') || inUnits(0, 'second')
   } catch {
-    return formatSecondsClock(whole) // a language that this phone can't write units in
+    return formatSecondsClock(whole) // this phone can't write units in the language
   }
 }
 
@@ -76,7 +76,7 @@ export function formatVoiceDuration(milliseconds: number): string {
 export const durationRule = ({ minDurationMs, maxDurationMs }: SampleLimits): string =>
   `${formatVoiceDuration(minDurationMs)}–${formatVoiceDuration(maxDurationMs)}`
 
-/** In ms. Fails in words for the user. */
+/** Resolves in ms. Rejects with a message for the user. */
 export async function probeVoiceSampleDuration(source: string): Promise<number> {
   const seconds = await readSoundDuration(source, MEASURED_WITHIN)
   if (seconds) return seconds * 1000
@@ -101,7 +101,7 @@ export function checkSampleDuration(
   throw new VoiceSampleError(`${message} (${formatVoiceDuration(durationMs)})`)
 }
 
-/** A user who picks nothing is a `RuntimeError` with `cancelled: true`. */
+/** Rejects with a `RuntimeError` with `cancelled: true` when the user picks nothing. */
 export async function pickVoiceSampleFile(limits: SampleLimits): Promise<VoiceSample> {
   const { maxFileSizeBytes, formats } = limits
   return chooseFile(async ({ path, size = 0, copy, ...chosen }) => {

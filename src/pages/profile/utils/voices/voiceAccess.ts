@@ -1,9 +1,9 @@
-/** What the server lets this user do with voices, whatever it leaves out. */
+/** Reads the user's rights and limits for voices from the server's answer, filling gaps. */
 import type { UserVoiceOptions } from '@/services/userVoicesApi'
 import { firstFilled, numberOf, recordOf, type ServerRecord } from '@/utils/serverFields'
 import { type SampleLimits, voiceAudioLimits, voiceFormats } from './userVoiceAudio'
 
-/** Whatever the server allows: larger samples take phones too long. */
+/** A limit of our own, as larger samples take phones too long. */
 const LARGEST_SAMPLE = 8_388_608
 
 export interface VoiceCommerce {
@@ -24,11 +24,11 @@ export interface VoiceAccess {
   isEnabled: boolean
   canCreate: boolean
   disabledReason: string
-  /** 0: nobody says. */
+  /** 0 if unknown. */
   maxVoices: number
   voiceCount: number
   commerce: VoiceCommerce
-  /** Of the studio; "" for its own drawing. */
+  /** The studio's picture; "" for the app's own drawing. */
   heroImage: string
   limits: SampleLimits
 }
@@ -60,7 +60,7 @@ function readCommerce(record: ServerRecord): VoiceCommerce {
   }
 }
 
-/** What an answer doesn't speak of stays as it was. */
+/** Keeps earlier values that are missing in the answer. */
 export function readVoiceAccess(options: UserVoiceOptions, before?: VoiceAccess): VoiceAccess {
   const isEnabled = Boolean(options.enabled ?? options.custom_voice_enabled)
   const maxVoices = count(options.max_voices_per_user, 0)

@@ -1,4 +1,4 @@
-/** What the user reads when something about a voice has failed. */
+/** Messages for the user about failures with voices. */
 import { currentLocale, type PlainMessageKey, translate } from '@/locales/translate'
 import { formatFileSize } from '@/services/upload/fileSizes'
 import { UploadError } from '@/services/upload/uploadTypes'
@@ -8,17 +8,17 @@ import { formatNames, type SampleLimits, VoiceSampleError } from './userVoiceAud
 const isChinese = (text: string) => /[\u4E00-\u9FA5]/.test(text)
 const isText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
 
-/** The server's answer, wherever the error carries it. */
+/** Finds the server's answer in an error. */
 export function voiceErrorBody(error: unknown): ServerRecord {
   const failure = asRecord(error)
   const told = failure.data ?? asRecord(failure.response).data
-  // What the phone says of a lost connection is for developers.
+  // A message about a lost connection is for developers, so it is left out.
   const body = told ?? (error instanceof Error ? {} : error)
   if (typeof body !== 'string') return asRecord(body)
   return recordOf(parseJson(body)) ?? { message: body }
 }
 
-/** "NEED_VIP" …, in one spelling; "" without one. */
+/** Unifies the spelling of codes such as "NEED_VIP". Returns "" without one. */
 export const normalizeKey = (value: unknown): string =>
   String(value ?? '')
     .trim()
@@ -36,14 +36,14 @@ export function voiceErrorKey(error: unknown): string {
 
 interface Rule {
   code: RegExp
-  /** In the server's words. */
+  /** Matches the server's text. */
   words?: RegExp
   key: PlainMessageKey | 'tooLarge' | 'format'
-  /** The server's own words are better, where the user can read them. */
+  /** Prefers the server's own text if the user can read it. */
   prefersServer?: boolean
 }
 
-/** The first that fits decides. Codes come with and without "USER_". */
+/** The first match decides. Codes come with and without "USER_". */
 const rules: Rule[] = [
   { code: /FILE_TOO_LARGE$/, key: 'tooLarge' },
   {
@@ -92,7 +92,7 @@ function textOf({ key, prefersServer }: Rule, message: string, limits: SampleLim
   return translate(key)
 }
 
-/** Words of servers without a code. */
+/** Codes for texts of servers that send none. */
 const hints: [words: RegExp, code: string][] = [
   [/duration|between 10|too short|too long/, 'AUDIO_DURATION_INVALID'],
   [/format|unsupported|invalid audio/, 'AUDIO_FORMAT_UNSUPPORTED'],

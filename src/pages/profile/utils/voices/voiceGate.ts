@@ -1,4 +1,4 @@
-/** What keeps a user from paying for a voice, and the prompt that says so. */
+/** Finds what keeps a user from paying for a voice, and shows the prompt for it. */
 import {
   membershipGateText,
   showMembershipGate,
@@ -16,7 +16,7 @@ export type VoiceGateKey = (typeof gateKeys)[number]
 export const asGateKey = (key: string): VoiceGateKey | undefined =>
   gateKeys.find((known) => known === key)
 
-/** Undefined when nothing does. */
+/** Returns undefined when nothing blocks the user. */
 export function findVoiceGate(commerce: VoiceCommerce): VoiceGateKey | undefined {
   if (!commerce.hasTierAccess) {
     return commerce.currentTierLevel > 0 ? 'NEED_TIER_UPGRADE' : 'NEED_VIP'
@@ -27,7 +27,7 @@ export function findVoiceGate(commerce: VoiceCommerce): VoiceGateKey | undefined
   )
 }
 
-/** The server's refusal knows better than what was asked before. */
+/** Prefers the data of the server's refusal, as it is newer. */
 export function showVoiceGate(key: VoiceGateKey, commerce: VoiceCommerce, error?: unknown): void {
   const body = voiceErrorBody(error)
   const facts = recordOf(body.data) ?? body
