@@ -77,10 +77,15 @@ const campaigns = [
   },
   {
     campaign_code: 'lantern_night',
-    campaign_name: 'Lantern night',
+    campaign_name: texts('Lantern night', '灯火之夜', 'Laternennacht', 'ليلة الفوانيس'),
     purpose: 'event',
     landing: { type: 'image', url: picture('ad-moon') },
-    entry: { image_mobile: picture('ad-tent'), accent_color: '#e59a6a' },
+    entry: {
+      image_mobile: picture('ad-tent'),
+      accent_color: '#e59a6a',
+      title: texts('Lantern night', '灯火之夜', 'Laternennacht', 'ليلة الفوانيس'),
+      cta_text: texts('Read more', '了解更多', 'Mehr lesen', 'اقرأ المزيد'),
+    },
   },
   {
     campaign_code: 'open_stage',
