@@ -1,4 +1,4 @@
-/** How a cover job stands, for the screen that shows it. */
+/** Texts and states of a cover job. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { AiCoverCandidate, AiCoverJob } from '@/services/aiCoverApi'
 import { parseDateTime } from '@/utils/time'
@@ -23,11 +23,11 @@ export const readyOnes = (job: AiCoverJob): AiCoverCandidate[] => job.candidates
 
 export const hasResults = (job: AiCoverJob): boolean => isDone(job) && readyOnes(job).length > 0
 
-/** Also a failed one, once the server had an idea of it. */
+/** Includes failed jobs if the server had prepared a prompt. */
 export const canRepeat = (job: AiCoverJob): boolean =>
   isDone(job) || job.candidates.some(({ prompt }) => prompt)
 
-/** One for each picture of the job; a candidate without a free place of its own takes the first that is left. */
+/** Returns one entry for each picture of the job. A candidate whose place is taken gets the first free one. */
 export function slotsOf(job: AiCoverJob): (AiCoverCandidate | undefined)[] {
   const slots = Array.from<AiCoverCandidate | undefined>({ length: job.output_count })
   const others = job.candidates.filter((candidate) => {
@@ -63,7 +63,7 @@ export function coverFailureText({ status, error_message }: AiCoverJob): string 
   return error_message || translate('song_extra.ai_cover.generation_failed_please_try_again_later')
 }
 
-/** What an empty place of a running job is waiting for. */
+/** Returns the text in an empty place of a running job. */
 export function slotText(job: AiCoverJob, candidate: AiCoverCandidate | undefined, place: number) {
   const values = { value1: place }
   if (candidate?.status === 'failed') {
@@ -83,7 +83,7 @@ export function slotText(job: AiCoverJob, candidate: AiCoverCandidate | undefine
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** "Today 09:05", or with month and day. */
+/** Returns "Today 09:05", or the month and day. */
 export function jobTime({ created_at }: AiCoverJob): string {
   if (!created_at) return translate('song.comments.just_now')
   const at = new Date(parseDateTime(created_at))

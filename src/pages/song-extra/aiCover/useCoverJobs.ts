@@ -1,4 +1,4 @@
-/** The covers that were drawn for a song, and those being drawn. */
+/** The finished and running cover jobs of a song. */
 import { computed, ref, shallowRef, watch } from 'vue'
 import { usePolling } from '@/composables/usePolling'
 import { type AiCoverJob, aiCoverApi, normalizeAiCoverJob } from '@/services/aiCoverApi'
@@ -11,15 +11,15 @@ const POLL_INTERVAL = 3000
 export function useCoverJobs(options: {
   songId(): number
   outputCount(): number
-  /** The job that was followed has come to its end. */
+  /** Called when the current job has ended. */
   ended(job: AiCoverJob): void
 }) {
   const current = shallowRef<AiCoverJob>()
-  /** The newest first; also the current one. */
+  /** The loaded jobs, newest first, including the current one. */
   const loaded = shallowRef<AiCoverJob[]>([])
   const isLoading = ref(false)
   const cursor = ref('')
-  /** Opens one by one: each has up to four large pictures. */
+  /** Grows one by one, as each job has up to four large pictures. */
   const shownCount = ref(1)
   const begin = latestOnly()
 

@@ -1,4 +1,4 @@
-/** What its owner asks of a cover: words, a reference picture, and what the server adds itself. */
+/** The request for a cover: a text, a reference picture, and the server's additions. */
 import { computed, reactive, ref } from 'vue'
 import { chooseImageWithPurpose } from '@/composables/media/pickMedia'
 import { tellFailure } from '@/composables/useAction'
@@ -15,10 +15,10 @@ export type CoverRequest = ReturnType<typeof useCoverRequest>
 
 export function useCoverRequest(maxReferenceBytes: () => number) {
   const form = reactive({ prompt: '', polish: true, wantsSong: true, referenceUrl: '' })
-  /** Undefined while nothing is uploaded. */
+  /** Undefined when nothing is being uploaded. */
   const uploadPercent = ref<number>()
 
-  /** The server reads the song only to complete a request. */
+  /** Only with `polish`, as the server uses the song just to complete a request. */
   const withSong = computed({
     get: () => form.polish && form.wantsSong,
     set: (on) => void (form.wantsSong = on),
@@ -61,7 +61,7 @@ export function useCoverRequest(maxReferenceBytes: () => number) {
       form.polish = options.smart_polish_default !== false
       form.wantsSong = options.reference_song_default !== false
     },
-    /** As an earlier job was asked for. */
+    /** Copies the request of an earlier job. */
     takeFrom(job: AiCoverJob): void {
       Object.assign(form, {
         prompt: job.user_prompt ?? '',

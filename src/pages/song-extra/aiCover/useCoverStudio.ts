@@ -1,4 +1,4 @@
-/** Orders covers for a song: on what terms, and what happens when the server says no. */
+/** Orders covers for a song, and handles the server's refusals. */
 import { computed, ref, shallowRef } from 'vue'
 import { showMembershipGate } from '@/composables/membershipGate'
 import { useAction } from '@/composables/useAction'
@@ -22,14 +22,14 @@ import { useCoverRequest } from './useCoverRequest'
 
 export function useCoverStudio(
   songId: () => number,
-  /** Brings the request of an earlier job back, to be changed. */
+  /** Opens the request of an earlier job for changes. */
   editAgain: (job: AiCoverJob) => void,
 ) {
   const { loadUser } = useAuth()
   const terms = ref(readCoverTerms({}))
   const isKnown = ref(false)
   const isEnabled = ref(false)
-  /** Why the options did not come. */
+  /** The reason why the options failed to load. */
   const loadError = ref('')
   const isClosed = ref(false)
 
@@ -75,7 +75,10 @@ export function useCoverStudio(
     }
   }
 
-  /** An order whose answer was lost goes out again under its old name: it is drawn and paid once. */
+  /**
+   * Request ids of orders without an answer. A retry uses the same id, so that it is made and paid only
+   * once.
+   */
   const unanswered = new Map<string, string>()
 
   async function send(
@@ -93,7 +96,7 @@ export function useCoverStudio(
       jobs.follow(job, { credit_cost: creditCost, output_count: outputCount })
     } catch (error) {
       if (!isUnanswered(error)) unanswered.delete(name)
-      // Whatever was said on the way, the covers may be in the making, and paid.
+      // Whatever the error, the covers may have been ordered and paid.
       await jobs.refresh()
       if (!jobs.isBusy.value) throw error
     }

@@ -1,4 +1,4 @@
-/** What downloads ask of their user: a membership of some tier, and credits. */
+/** The conditions for downloads: a membership of some tier, and credits. */
 import {
   type MembershipGateScene,
   membershipGateText,
@@ -12,14 +12,17 @@ import { showToast } from '@/runtime/feedback'
 import type { VipFeature } from '@/services/configService'
 import { asRecord, positiveWhole, recordOf } from '@/utils/serverFields'
 
-/** Which page asks. */
+/** The page that asks. */
 export type DownloadEntry = 'song_download' | 'song_open_download'
 
 const { membershipInfo, refreshMembershipStatus } = useMembershipData()
 
 export const isMember = (): boolean => membershipInfo.state === 'active'
 
-/** False when it can't be told: a guest, or one whose session has ended, is led to the login. */
+/**
+ * Resolves false if the membership can't be loaded. Guests, and users whose session has ended, get to the
+ * login.
+ */
 export async function refreshMembership(): Promise<boolean> {
   const known = await refreshMembershipStatus(true).catch((error: unknown) => {
     console.warn('[QovaDownload] the membership is not known', error)
@@ -30,7 +33,7 @@ export async function refreshMembership(): Promise<boolean> {
   return false
 }
 
-/** Behind the user's back: what is known stays when it fails. */
+/** Refreshes in the background. A failure keeps the known membership. */
 export const renewMembership = (): Promise<unknown> => refreshMembershipStatus(true).catch(() => {})
 
 export function requiredTierLevel({ min_tier_level, require_vip }: VipFeature): number {
@@ -39,13 +42,13 @@ export function requiredTierLevel({ min_tier_level, require_vip }: VipFeature): 
   return require_vip ? 1 : 0
 }
 
-/** The badge of what needs a membership. */
+/** Returns the badge of a feature that needs a membership. */
 export function tierTag(feature: VipFeature): { text: string; tone: 'gold' } | undefined {
   const text = tierLevelLabel(requiredTierLevel(feature))
   return text ? { text, tone: 'gold' } : undefined
 }
 
-/** The server may ask for more than the configuration knew. */
+/** Reads the tier from the refusal, as it may be higher than in the configuration. */
 function tierLevelIn(error: unknown): number | undefined {
   const body = recordOf(asRecord(error).data) ?? asRecord(error)
   const inner = recordOf(body.data) ?? recordOf(body.detail) ?? body
@@ -74,7 +77,7 @@ export function showTierGate(
   })
 }
 
-/** For whoever has no membership at all. */
+/** Shown to users without any membership. */
 export const showVipGate = (scene: MembershipGateScene): void =>
   showMembershipGate({
     text: translate('song.download.subscribe_required', { tier: 'VIP' }),
@@ -91,7 +94,7 @@ export const showCreditGate = (count: number): void =>
     copyId: 'generation_credit_known_v1',
   })
 
-/** Whether the user may order it; if not, the way there opens. */
+/** Resolves true if the user may order it. Otherwise it offers the membership that is needed. */
 export async function mayOrder(feature: VipFeature, scene: MembershipGateScene): Promise<boolean> {
   if (!(await refreshMembership())) return false
   const cost = Number(feature.credit_cost) || 0

@@ -1,4 +1,4 @@
-/** A file that didn't reach the phone: why, and its link for the browser. */
+/** Failed downloads: tells the reason, and offers a link for the browser. */
 import { FileSaveError } from '@/composables/files/saveFailure'
 import { tellFailure } from '@/composables/useAction'
 import { type PlainMessageKey, translate } from '@/locales/translate'
@@ -10,13 +10,13 @@ const reasons: Record<string, PlainMessageKey> = {
   NO_SPACE: 'song.download.the_device_is_running_out_of_memory_or_disk',
 }
 
-/** To stand within a sentence. */
+/** Returns a text that fits into a sentence. */
 export function describeDownloadError(error: unknown): string {
   const code = error instanceof FileSaveError ? error.code : ''
   return translate(reasons[code] ?? 'song.download.network_abnormality_or_restricted_environment')
 }
 
-/** Says it in the saver's words, the server's, or the caller's. */
+/** Shows the message of the failed save, of the server, or else the caller's. */
 export function tellDownloadFailure(
   error: unknown,
   otherwise: PlainMessageKey = 'song.download.download_failed_please_try_again_later',
@@ -25,7 +25,7 @@ export function tellDownloadFailure(
   else tellFailure(error, otherwise)
 }
 
-/** Large files may still come through a browser. False when there is something else to say. */
+/** Offers the link of a large file for the browser. Resolves false when another message is needed. */
 export async function offerLink(error: unknown, url: string, content: string): Promise<boolean> {
   const code = error instanceof FileSaveError ? error.code : ''
   if (code === 'STORAGE_PERMISSION_REQUIRED') return false

@@ -1,4 +1,4 @@
-/** What is told of downloads: each tap to analytics, and what became of it to the server. */
+/** Reports on downloads: each tap to analytics, and each result to the server. */
 import type { DownloadResultReport } from '@/composables/files/saveFile'
 import { songNumber } from '@/composables/player/playQueue'
 import { logservClient } from '@/services/logserv'
@@ -21,14 +21,14 @@ export interface ReportedDownload {
   kind: 'audio' | 'stem' | 'lyrics'
   type: string
   extension: string
-  /** Which button it was. */
+  /** The button that was tapped. */
   origin: string
-  /** Absent for a signed link. */
+  /** Missing for a signed link. */
   direct?: { entry: string; url: string }
   isOwner?: boolean
 }
 
-/** Host and path: the rest of an address may hold a secret. */
+/** Returns host and path only, as the rest of an address may contain a secret. */
 function resourceOf(url: string) {
   const [, host, path] = /^https?:\/\/([^/?#]+)([^?#]*)/i.exec(url) ?? []
   return host && { resource_host: host, resource_key: path }

@@ -1,4 +1,4 @@
-/** The MP3 and WAV files of songs that lie on this phone: found again without a network. Android only. */
+/** The songs' MP3 and WAV files on this phone, which can be opened offline. Android only. */
 import type { SavedFileInfo } from '@/composables/files/downloadResult'
 import { verifyPublicFile } from '@/composables/files/publicFiles'
 import { storage } from '@/runtime/storage'
@@ -13,7 +13,7 @@ export interface LocalDownloadRecord extends SavedFileInfo {
   last_verified_at: number
 }
 
-/** "missing": it was here, and its file is gone. */
+/** "missing": the file was saved, but is gone. */
 export type LocalDownloadState = 'none' | 'current_valid' | 'missing'
 
 export interface LocalDownload {
@@ -29,7 +29,7 @@ interface Wanted {
 const STORAGE_KEY = 'qova_local_download_records_v1'
 const LIMIT = 1000
 
-/** What was written or found last comes first. */
+/** Returns the file that was saved or found last first. */
 export function readLocalDownloadRecords(): LocalDownloadRecord[] {
   const stored = storage.get(STORAGE_KEY)
   return Array.isArray(stored) ? stored.filter((record) => recordOf(record)) : []
@@ -51,7 +51,9 @@ export function saveLocalDownloadRecord(
   return record
 }
 
-/** Never rejects. The list is read anew after the look at the file: another check may run beside it. */
+/**
+ * Never rejects. It reads the list again after checking the file, as another check may run at the same time.
+ */
 export async function checkLocalDownloadRecord(wanted: Wanted): Promise<LocalDownload> {
   const { songId, type } = wanted
   const known = readLocalDownloadRecords().find(
@@ -77,6 +79,6 @@ export async function checkLocalDownloadRecord(wanted: Wanted): Promise<LocalDow
   return { state: 'current_valid', record }
 }
 
-/** Without its extension. */
+/** Returns the name without its extension. */
 export const songAudioFileName = (title: string, songId: number): string =>
   `${title.trim() || '音乐作品'}_QOVA_${songId}`

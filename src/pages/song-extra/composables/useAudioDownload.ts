@@ -1,4 +1,4 @@
-/** A song's MP3 and WAV: who may have them, which of them lie on the phone, and how they get there. */
+/** Downloads a song as MP3 or WAV, checks who may, and finds files that are on the phone already. */
 import { computed, reactive, type Ref, shallowRef, watch } from 'vue'
 import { downloadFormatTag } from '@/components/downloads/downloadFormatTag'
 import { showDownloadResult } from '@/composables/files/downloadResult'
@@ -33,13 +33,13 @@ import { type OnProgress, useFileSaves } from './useFileSaves'
 
 export interface AudioDownloadRules {
   entry: DownloadEntry
-  /** The page in analytics and reports. */
+  /** The name of the page in analytics and reports. */
   origin: 'download_sheet' | 'open_download_page'
-  /** One format at a time. */
+  /** Allows only one download at a time. */
   oneAtATime?: boolean
-  /** A song with a proof of creation travels by signed links only. */
+  /** Uses signed links only for a song with a proof of creation. */
   signsProven?: boolean
-  /** A WAV that can't be saved leaves its link in the clipboard. */
+  /** Copies the link of a WAV that can't be saved. */
   offersLink?: boolean
 }
 
@@ -77,9 +77,9 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
         const { state } = local[format]
         return {
           format,
-          /** What the phone has can be opened, whatever the server offers now. */
+          /** A file on the phone can be opened even if the server no longer offers it. */
           isOffered: featureOf(format).enabled || state !== 'none',
-          /** The server is still making it. */
+          /** The server is still making the file. */
           isPending: status.value !== undefined && !status.value[format]?.generated,
           isSaved: state === 'current_valid',
           isBusy: files.isBusy(format),
@@ -105,7 +105,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
   watch(files.isAnyBusy, (isBusy) => !isBusy && void refreshLocal(songNumber(song.value)))
 
   let statusFailure: unknown
-  /** Never rejects: without an answer all stays as it was. */
+  /** Never rejects: a failure keeps the last state. */
   const refreshStatus = singleFlight(async (): Promise<void> => {
     const songId = songNumber(song.value)
     if (!songId) return
@@ -142,7 +142,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
 
   let proofTimer: ReturnType<typeof setTimeout> | undefined
 
-  /** The page with the certificate opens once the notice was read, unless its reader has left. */
+  /** Opens the page with the certificate once the user has read the notice, unless they have left. */
   function promptProof(format: AudioFormat): void {
     track('evidence_required', format)
     const text = translate('song.download.register_proof_of_creation_to_download')
@@ -158,7 +158,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     }, PROOF_NOTICE)
   }
 
-  /** Leads on where the refusal has a way; false for all others. */
+  /** Opens the page that solves the refusal. Returns false if there is none. */
   function follow(key: string, format: AudioFormat, error?: unknown): boolean {
     const isAboutTier = key === 'NEED_VIP' || key === 'NEED_TIER_UPGRADE'
     if (key === 'NEED_EVIDENCE') promptProof(format)
@@ -171,7 +171,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     return true
   }
 
-  /** Whether the server hands the format out; if not, the user knows why. */
+  /** Resolves true if the user may download the format, and otherwise tells them the reason. */
   async function isAllowed(of: ClientSong, format: AudioFormat): Promise<boolean> {
     if (!status.value) {
       await refreshStatus()
@@ -209,7 +209,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     showDownloadResult({ file, mode, onRedownload })
   }
 
-  /** A tap on a format. By force, it is fetched though it is on the phone. */
+  /** Downloads the format, or shows the file on the phone unless `isForced`. */
   async function save(format: AudioFormat, isForced = false): Promise<void> {
     if (!song.value || (rules.oneAtATime && files.isAnyBusy())) return
     const songId = songNumber(song.value)
@@ -276,7 +276,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
         local[format] = { state: 'current_valid', record }
         showSaved(format, 'completed')
       }
-      // On iOS only the report knows.
+      // On iOS only the report tells the result.
       track(outcome?.status === 'failed' ? 'failed' : 'success', format, { delivery })
     } catch (error) {
       console.warn('[QovaDownload] nothing was saved', error)
@@ -307,7 +307,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     tellDownloadFailure(error)
   }
 
-  /** Without a network, what is on the phone can still be had. */
+  /** Offers the file on the phone when there is no network. */
   function openSaved(): boolean {
     const format = formats.find((candidate) => local[candidate].record)
     if (format) showSaved(format, 'downloaded')

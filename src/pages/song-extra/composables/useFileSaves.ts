@@ -1,4 +1,4 @@
-/** Files of a song on their way to the phone: each once at a time, with its progress. */
+/** Running downloads of a song's files with their progress. Each file is downloaded once at a time. */
 import { shallowReactive } from 'vue'
 import type { FileSaveProgress } from '@/composables/files/fileProgress'
 import { songNumber } from '@/composables/player/playQueue'
@@ -6,10 +6,10 @@ import type { ClientSong } from '@/services/songMapper'
 
 export type OnProgress = (at: FileSaveProgress) => void
 
-/** A save outlives its page: whoever comes back finds how far it is. */
+/** Kept when the page closes, so that a returning user sees the progress. */
 const running = shallowReactive(new Map<string, FileSaveProgress | undefined>())
 
-/** `group` keeps apart what has the same name: the archive of the notes, and that of the tracks. */
+/** `group` separates files of the same name, such as the archives of the notes and of the tracks. */
 export function useFileSaves<Name extends string>(
   song: () => ClientSong | undefined,
   group: string,
@@ -21,7 +21,7 @@ export function useFileSaves<Name extends string>(
     isBusy: (name: Name) => running.has(keyOf(name)),
     isAnyBusy: () => [...running.keys()].some((key) => key.startsWith(groupKey())),
     progressOf: (name: Name) => running.get(keyOf(name)),
-    /** Does nothing while the same file is under way. */
+    /** Does nothing while the same file is being saved. */
     async run(name: Name, work: (onProgress: OnProgress) => Promise<void>): Promise<void> {
       const key = keyOf(name)
       if (running.has(key)) return

@@ -1,4 +1,4 @@
-/** Files that come with a song, on their way to the phone. */
+/** Saves the files that a job has made of a song. */
 import { type DownloadResultReport, qovaSaveFile } from '@/composables/files/saveFile'
 import { songNumber } from '@/composables/player/playQueue'
 import { translate } from '@/locales/translate'
@@ -7,17 +7,17 @@ import { useFileSaves } from './useFileSaves'
 
 export interface JobFile {
   url: string
-  /** Behind the song's title. */
+  /** Appended to the song's title. */
   suffix: string
   extension: string
-  /** The same for the same file: "stem:vocal". */
+  /** Identifies the file, e.g. "stem:vocal". */
   key: string
 }
 
 export function useJobFiles<Name extends string>(song: () => ClientSong, group: string) {
   const { run, isBusy, progressOf } = useFileSaves<Name>(song, group)
 
-  /** A file whose address has to be asked for may turn out not to be there. */
+  /** The address may turn out to be missing if it has to be requested first. */
   const save = (
     name: Name,
     wanted: JobFile | (() => Promise<JobFile | undefined>),

@@ -1,6 +1,6 @@
 /**
- * Something that the server makes of a song for credits, such as its voice alone. It goes on when its user
- * leaves, and shows its state at the next visit.
+ * A job that the server does for credits, such as extracting the vocals. It goes on when the user leaves,
+ * and shows its state at the next visit.
  */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { MembershipGateScene } from '@/composables/membershipGate'
@@ -23,12 +23,12 @@ export interface SongJobOptions<Job extends object> {
   read(): Promise<ApiResponse<Job>>
   start(): Promise<ApiResponse<Job>>
   stateOf(record: Job): JobState
-  /** In ms between two looks at a running job. */
+  /** Interval in ms for checking a running job. */
   every: number
-  /** After so many looks the user is told `late`, and the page looks again when it is next shown. */
+  /** Number of checks after which the user is told `late`. The next show of the page checks again. */
   limit: number
   texts: {
-    /** For a start that failed without the server's words. */
+    /** Used when a start failed without a message from the server. */
     unstarted: PlainMessageKey
     late?: PlainMessageKey
     failed?: PlainMessageKey
@@ -57,7 +57,7 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
     if (now === 'running') polling.start()
     else polling.stop()
     if (now === 'failed' && before === 'running') {
-      void renewMembership() // they come back
+      void renewMembership() // the server refunds the credits
       if (job.texts.failed) showToast(translate(job.texts.failed), { duration: 3500 })
     }
     return now
@@ -82,7 +82,7 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
     await polling.refresh()
   }
 
-  /** A tap on it: asks before it costs anything. */
+  /** Handles a tap: asks before anything is paid. */
   async function ask(): Promise<void> {
     if (!isOpen() || isChecking.value || isAsking.value) return
     isChecking.value = true
@@ -113,13 +113,13 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
     void renewMembership()
   }
 
-  /** The answer may have got lost, and the job be running and paid: only its own record tells. */
+  /** Checks the job's own record, as it may be running and paid although the answer was lost. */
   async function runsAfterAll(): Promise<boolean> {
     try {
       const now = take(unwrap(await job.read()))
       return now === 'running' || now === 'done'
     } catch {
-      polling.start() // until it can be told
+      polling.start() // goes on until the state is known
       return false
     }
   }

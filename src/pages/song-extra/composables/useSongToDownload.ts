@@ -1,4 +1,4 @@
-/** The song that a page hands out: from the phone's memory, the server, or, without a network, as its file. */
+/** Loads the song of a download page: from memory, from the server or, offline, as its saved file. */
 import { ref, shallowRef } from 'vue'
 import { translate, type PlainMessageKey } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -16,7 +16,7 @@ export function useSongToDownload(rules: AudioDownloadRules) {
   const isLoading = ref(true)
   const audio = useAudioDownload(song, rules)
 
-  /** False when there is nothing to show, which the user has read. */
+  /** Resolves false when there is nothing to show. The user has been told. */
   async function load(id: number, otherwise: PlainMessageKey): Promise<boolean> {
     isLoading.value = true
     void renewMembership() // the badges depend on the membership

@@ -1,4 +1,4 @@
-/** A song's words, and the files that players and video editors read them from. */
+/** A song's lyrics, and their files for players and video editors. */
 import { computed, type Ref, shallowRef } from 'vue'
 import { qovaSaveFile } from '@/composables/files/saveFile'
 import { songNumber } from '@/composables/player/playQueue'
@@ -15,9 +15,9 @@ import { type OnProgress, useFileSaves } from './useFileSaves'
 export type WordsFormat = 'lrc' | 'srt'
 
 interface SongWords extends Record<WordsFormat, string> {
-  /** Words without times have no LRC. */
+  /** False for lyrics without times, which have no LRC file. */
   isSung: boolean
-  /** 0 while the server doesn't count them. */
+  /** 0 if the server doesn't count revisions. */
   revision: number
 }
 
@@ -32,7 +32,7 @@ const texts: Record<WordsFormat, { untitled: PlainMessageKey; failure: PlainMess
   },
 }
 
-/** Section names in brackets and asides in parentheses are not sung. */
+/** Leaves out section names in brackets and remarks in parentheses. */
 const sungText = (lyrics: string) =>
   lyrics
     .replace(/\[[^\]\n]*\]/g, '')
@@ -41,7 +41,7 @@ const sungText = (lyrics: string) =>
 
 export function useSongWords(song: Ref<ClientSong | undefined>) {
   const { run, isBusy, progressOf } = useFileSaves<WordsFormat>(() => song.value, 'words')
-  /** Nothing until the server has told. */
+  /** Undefined until the server has answered. */
   const words = shallowRef<SongWords>()
 
   async function load(id = songNumber(song.value)): Promise<void> {
@@ -82,7 +82,7 @@ export function useSongWords(song: Ref<ClientSong | undefined>) {
   return { words, isInstrumental, load, save, isBusy, progressOf }
 }
 
-/** The server's text of this revision; the page's own where revisions aren't counted. */
+/** Saves the server's text of this revision, or the page's own text if there are no revisions. */
 async function saveText(
   song: ClientSong,
   format: WordsFormat,

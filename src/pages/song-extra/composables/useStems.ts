@@ -1,4 +1,4 @@
-/** A song taken apart by the server: two jobs, and the files that they leave. */
+/** Splits a song into tracks on the server: two jobs with their files. */
 import { songNumber } from '@/composables/player/playQueue'
 import { useConfig } from '@/composables/useConfig'
 import { translate } from '@/locales/translate'
@@ -14,7 +14,7 @@ import { reportDownloadOutcome, trackDownloadTap } from './downloadReport'
 import { useJobFiles } from './useJobFiles'
 import { useSongJob } from './useSongJob'
 
-/** The voice, the music without it, and every instrument by itself. */
+/** The vocals, the backing track, and each instrument alone. */
 export type StemKind = 'vocal' | 'instrumental' | 'full'
 
 export type StemJob = ReturnType<typeof useStems>['two']
@@ -60,7 +60,7 @@ export function useStems(song: () => ClientSong) {
     },
   })
 
-  /** A tap: its file when there is one, else the question whether to make it. */
+  /** Saves the file, or asks whether to make it if there is none. */
   async function open(kind: StemKind, suffix = ''): Promise<void> {
     const job = kind === 'full' ? full : two
     if (job.state !== 'done') return job.ask()

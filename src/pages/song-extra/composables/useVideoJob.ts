@@ -1,4 +1,4 @@
-/** A video of a song that the server makes: ordered once, then followed while its page is seen. */
+/** A song's video that the server makes. It is ordered once, then followed while its page is on screen. */
 import { usePolling } from '@/composables/usePolling'
 import { asksForLogin, errorKeyOf } from '@/services/base/refusal'
 import {
@@ -18,9 +18,9 @@ export const isUnderWay = (job?: SongVideoJob): boolean =>
 
 export function useVideoJob(page: {
   songId(): Id
-  /** Shows how the job stands. False for one that is no use here. */
+  /** Shows the job's state. Returns false if the job doesn't fit this page. */
   take(job: SongVideoJob): boolean
-  /** The server doesn't answer any more. Without it, the page goes on asking. */
+  /** Called when the server no longer answers. Without it, the page keeps asking. */
   giveUp?(): void
 }) {
   let id: number | undefined
@@ -57,7 +57,7 @@ export function useVideoJob(page: {
     return isTaken
   }
 
-  /** The server makes one at a time: the one in the way may be the very one that is asked for. */
+  /** Finds the running job in a refusal, as the server makes one at a time and it may be the same video. */
   async function findRunning(
     error: unknown,
     request: VideoCardRequest,
@@ -78,7 +78,7 @@ export function useVideoJob(page: {
     }
   }
 
-  /** `more` is no part of what names a video. */
+  /** `more` doesn't take part in comparing videos. */
   async function order(
     request: VideoCardRequest,
     more: { cover_url_override?: string; force?: boolean } = {},

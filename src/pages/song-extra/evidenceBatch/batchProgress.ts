@@ -1,4 +1,4 @@
-/** How far a batch is, and what to say of it. */
+/** The progress of a batch, with its texts. */
 import type { PlainMessageKey } from '@/locales/translate'
 import type { EvidenceBatch, EvidenceBatchItem } from '@/services/evidenceRecords'
 import { parseDateTime } from '@/utils/time'
@@ -10,7 +10,7 @@ const LEAST_BY_TIME = 5
 const RECONFIRM = new Set(['revalidation_required', 'expired', 'cancelled'])
 const FINISHED = new Set(['completed', 'partial_failed'])
 
-/** Nothing was certified, and the works have to be chosen again. */
+/** True when nothing was certified, and the songs have to be chosen again. */
 export const mustReconfirm = (status: string): boolean => RECONFIRM.has(status)
 export const isFinal = (status: string): boolean => FINISHED.has(status) || RECONFIRM.has(status)
 
@@ -21,14 +21,14 @@ export function toneOf(status: string): BatchTone {
 }
 
 export interface BatchProgress {
-  /** 0 to 100. */
+  /** From 0 to 100. */
   percent: number
   estimatedMinutes: number
   remainingMinutes: number
   isOverdue: boolean
 }
 
-/** By the works that are done, and by the time that has passed; never at its end by time alone. */
+/** Estimates from the finished songs and the time passed. Time alone never completes it. */
 export function estimateEvidenceBatchProgress(batch: {
   status: string
   songCount?: number
@@ -78,7 +78,7 @@ export function batchItemStatusText({
 
 const SHORTFALL = '实购次数不足，已购次数已到账，请重新确认'
 
-/** Too few were bought in the Play store, whose own dialog sets the quantity. */
+/** True when too few were bought in the Play store, where the user sets the quantity. */
 export const isShortfall = ({
   failure_reason_code: code,
   failure_reason: reason,

@@ -1,4 +1,7 @@
-/** Submits a batch of works and pays for what credits leave of it. It shows nothing: it answers how it ended. */
+/**
+ * Submits a batch of songs and pays for those that credits don't cover. It shows nothing, but returns the
+ * result.
+ */
 import type { payForProof } from '@/composables/evidence/payForProof'
 import type { EvidenceBatchDraft } from '@/composables/evidence/batchDraft'
 import type { PlainMessageKey } from '@/locales/translate'
@@ -13,34 +16,37 @@ import {
 import { asRecord } from '@/utils/serverFields'
 
 export type SubmissionEnd =
-  /** The batch exists, paid or about to be. */
+  /** The batch exists, and is paid or about to be. */
   | { next: 'result'; say?: PlainMessageKey }
-  /** Nothing is under way: the same button may be pressed again. */
+  /** Nothing is running, so the same button can be pressed again. */
   | { next: 'stay'; say?: PlainMessageKey; failure?: unknown }
   | { next: 'papers' }
-  /** Works, credits or prices are others now. */
+  /** The songs, credits or prices have changed. */
   | { next: 'quote'; failure?: unknown }
 
 export interface SubmissionTools {
   api: Pick<typeof evidenceApi, 'createEvidenceBatch' | 'cancelEvidenceBatch' | 'getEvidenceBatch'>
   pay: typeof payForProof
-  /** Asks several times. */
+  /** Asks the server several times. */
   isPaid(tradeNo: string): Promise<boolean>
   keep(draft: EvidenceBatchDraft): void
-  /** For analytics. */
+  /** Reports to analytics. */
   tell(result: 'success' | 'pending' | 'cancel' | 'failed', facts?: Record<string, unknown>): void
   onPaymentPage(surface: string, tradeNo: string): void
 }
 
 export interface Submission {
   method: string
-  /** In the phone's store. */
+  /** The product's id in the phone's store. */
   productId?: string
   clientType?: string
   os?: string
 }
 
-/** The server answers the same batch to the same key; a payment that was given up makes a new one. */
+/**
+ * Returns the same key for the same batch, so that the server makes it once. A payment that was given up
+ * gets a new key.
+ */
 export function batchIdempotencyKey({ key, paymentAttempt = 0 }: EvidenceBatchDraft): string {
   const text = `batch_${key}${paymentAttempt > 0 ? `_${paymentAttempt}` : ''}`
   return text.replace(/[^\w-]/g, '').slice(0, 64)
@@ -52,12 +58,12 @@ const OVER = new Set<unknown>(['cancelled', 'expired'])
 const NOT_PAID = 'song_extra.evidence_batch_confirm.payment_is_not_completed_and_can'
 const ACCEPTED = 'song_extra.evidence_batch_confirm.payment_has_been_accepted_and_the'
 const UNKNOWN = 'song_extra.evidence_batch_confirm.the_payment_status_is_to_be'
-/** As analytics knows them in a batch, where they differ from those of other payments. */
+/** Names in analytics that differ from those of other payments. */
 const SURFACES: Record<string, string> = {
   wechat: 'wechat_app_payment',
   google_play: 'google_play',
 }
-/** Their own word for a payment is checked once more. */
+/** Payment methods whose own success message is checked with the server. */
 const CHECKED = new Set(['wechat', 'alipay'])
 
 export async function submitBatch(
@@ -97,14 +103,14 @@ export async function submitBatch(
     return order
   }
 
-  /** An earlier payment of this very batch may have arrived meanwhile. */
+  /** Checks whether an earlier payment for this batch has arrived meanwhile. */
   async function isSettled(): Promise<boolean> {
     if (!draft.batchId) return false
     const { status } = unwrap(await api.getEvidenceBatch(draft.batchId))
     return status !== 'pending_payment' && !OVER.has(status)
   }
 
-  /** What arrives for a cancelled batch all the same becomes credits. */
+  /** Cancels the batch. A payment that still arrives becomes credits. */
   async function cancelUnpaid(reason: string): Promise<SubmissionEnd> {
     const { batchId } = draft
     if (!batchId) {
@@ -135,7 +141,7 @@ export async function submitBatch(
     })
     if (outcome === 'cancelled') return cancelUnpaid(`${method}_cancel`)
     if (outcome === 'deferred') return { next: 'stay' }
-    // One of the works was paid for alone: the others are quoted anew.
+    // One of the songs was already paid for alone, so the others need a new quote.
     if (outcome === 'arrived' && !draft.batchId) return { next: 'quote' }
     const { tradeNo } = draft
     if (outcome !== 'paid' && outcome !== 'arrived') {
@@ -185,7 +191,7 @@ export async function submitBatch(
       tell('success')
       return { next: 'result' }
     }
-    // The store or wallet has said no, and the server knows of no payment.
+    // The store or wallet has refused, and the server knows of no payment.
     const end = await cancelUnpaid('provider_failed')
     return end.next === 'stay' ? { ...end, say: undefined, failure } : end
   }

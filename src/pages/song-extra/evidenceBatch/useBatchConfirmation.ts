@@ -1,4 +1,4 @@
-/** The quote of a selection, until it is submitted: its draft, its way to pay, and what it costs now. */
+/** The quote for the selected songs until it is submitted: its draft, payment method and current price. */
 import { computed, onScopeDispose, ref, shallowRef, triggerRef } from 'vue'
 import {
   type EvidenceBatchDraft,
@@ -32,7 +32,7 @@ import { submitBatch } from './submitBatch'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** Works whose batch has come to nothing. */
+    /** Songs to select again after their batch has failed. */
     'evidence-selection-kept': number[]
   }
 }
@@ -47,7 +47,7 @@ const SOURCES: Record<string, string> = {
   douyin_app: 'evidence_batch_douyin_app_success',
 }
 
-/** Back to the selection, with these works ticked. */
+/** Returns to the selection with these songs selected. */
 export function reselect(
   { entry, source }: { entry: string; source: string },
   works: { song_id: number }[] = [],
@@ -69,9 +69,9 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   const draft = shallowRef<EvidenceBatchDraft>()
   const isQuoting = ref(false)
   const isSubmitting = ref(false)
-  /** To the payment agreement, for the quote that is shown. */
+  /** The user has accepted the payment agreement for the current quote. */
   const hasAgreed = ref(false)
-  /** Nobody can tell whether the user has shown papers. */
+  /** It is unknown whether the user has proved their identity. */
   const hasNoPapers = ref(false)
   let isGone = false
   onScopeDispose(() => (isGone = true))
@@ -93,7 +93,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   })
 
   function keep(changed: EvidenceBatchDraft): void {
-    if (isGone) return // nobody comes back to it
+    if (isGone) return // nobody returns to it
     saveEvidenceBatchDraft(changed)
     triggerRef(draft)
   }
@@ -160,7 +160,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   const selectAgain = () =>
     reselect({ entry: 'batch_reselect', source: CONFIRMATION }, draft.value?.selectedItems)
 
-  /** Only a refusal starts over; without an answer everything stays as it was. */
+  /** Requests a new quote. Only a refusal starts over; without an answer everything stays. */
   async function requote(method = payment.getSelectedPaymentMethod() as string): Promise<boolean> {
     const current = draft.value
     if (!current || isQuoting.value) return false

@@ -1,4 +1,4 @@
-/** Which works are to be certified together, and what the server asks for them. */
+/** The songs to certify together, with the server's price for them. */
 import { computed, ref, shallowRef } from 'vue'
 import {
   createEvidenceBatchDraftKey,
@@ -26,7 +26,7 @@ import type {
 const MOST_AT_ONCE = 10
 const PAGE_SIZE = 50
 
-/** `id` for the list. */
+/** The `id` is needed by the list. */
 export type Candidate = EvidenceBatchCandidate & { id: number }
 
 export type SelectionMode = 'manual' | 'select_all' | 'select_recent_10'
@@ -42,7 +42,7 @@ export function resolvePriceGroup({
   return filled.find((group) => group && (counts?.[group] ?? 0) > 0) ?? resolved ?? 'member'
 }
 
-/** The server must answer the works that were asked for, in their order. */
+/** Checks that the server has answered for the requested songs, in their order. */
 export function checkPreview(
   preview: EvidenceBatchPreview,
   songIds: number[],
@@ -66,7 +66,7 @@ export function useBatchSelection(options: {
   const payment = usePaymentOptions(getClientPlatform, 'wechat')
   const answer = shallowRef<EvidenceBatchCandidatePage>()
   const group = ref<EvidencePriceGroup>()
-  /** In the order in which they were chosen. */
+  /** The selected songs, in the order of the taps. */
   const selected = ref<number[]>([])
   const mode = ref<SelectionMode>('manual')
   let actions: { action: string; touch_time: number }[] = []
@@ -87,7 +87,8 @@ export function useBatchSelection(options: {
       let found = await ask()
       if (page === 1) {
         group.value = resolvePriceGroup(found)
-        // The last works of the group that was asked for may just have been certified.
+        // The group may be empty by now, as its last songs were just certified. Then the server answers with
+        // the other one.
         const { resolved_price_group: answered = group.value } = found
         if (answered !== group.value) found = await ask()
       }
@@ -204,7 +205,9 @@ export function useBatchSelection(options: {
     }
   }
 
-  /** `isMeant`: the works that come along are quoted as soon as the list is there. */
+  /**
+   * Selects songs when the page opens. With `isMeant` it also requests their quote once the list has loaded.
+   */
   async function begin(songIds: number[], isMeant: boolean): Promise<void> {
     selected.value = songIds
     await list.refresh()

@@ -11,6 +11,6 @@ const sources: Record<string, PlainMessageKey> = {
   task_reward: 'song_extra.evidence_rights.source_task',
 }
 
-/** How credits came to their user. */
+/** Returns the text for the source of credits. */
 export const evidenceQuotaSourceKey = (sourceType: string): PlainMessageKey =>
   sources[sourceType] ?? 'song_extra.evidence_rights.source_other'

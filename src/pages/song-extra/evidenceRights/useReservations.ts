@@ -1,4 +1,4 @@
-/** What can be done to a batch that waits for its payment: giving it up, or paying it after all. */
+/** The actions for a batch that waits for its payment: cancel it or pay now. */
 import { ref } from 'vue'
 import {
   createEvidenceBatchDraftKey,
@@ -37,12 +37,12 @@ export function useReservations(options: {
   payment: ReturnType<typeof usePaymentOptions>
   track(event: string, batch: EvidencePendingBatch, facts?: object): void
   reload(): Promise<void>
-  /** With the works that were chosen before. */
+  /** Opens the selection with the songs chosen before. */
   select(trigger: string, songIds: number[]): void
 }) {
   const { track, payment } = options
   const { isOnTop, leadOn } = useLeadOn()
-  /** One at a time. */
+  /** The batch with a running action, one at a time. */
   const busyBatch = ref(0)
 
   async function release(batch: EvidencePendingBatch, reason: 'cancel' | 'continue') {
@@ -100,7 +100,7 @@ export function useReservations(options: {
     return method && isOffered ? method : payment.getSelectedPaymentMethod()
   }
 
-  /** The same works, quoted anew. */
+  /** Makes a new draft and quote for the same songs. */
   async function rebuild(batch: EvidencePendingBatch): Promise<string> {
     const { selected_song_ids: songIds, selection_mode: selectionMode = 'manual' } = batch
     const paymentMethod = methodFor(batch)
@@ -146,7 +146,7 @@ export function useReservations(options: {
         return leadOn(batchResultUrl(batch_id))
       }
       if (answer === 'deferred') return
-      // Whoever has left since keeps the order as it was.
+      // If the user has left meanwhile, the order stays as it was.
       if (!isOnTop() || !(await release(batch, 'continue'))) return
       try {
         const key = await rebuild(batch)

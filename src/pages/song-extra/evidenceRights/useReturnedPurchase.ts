@@ -1,4 +1,4 @@
-/** Credits that were bought elsewhere, with their buyer on the way back. Only the server is believed. */
+/** Checks a purchase of credits when its buyer returns from another app. Only the server's answer counts. */
 import { computed, ref } from 'vue'
 import { getClientPlatform } from '@/composables/evidence/usePaymentOptions'
 import type { EvidenceEntryContext } from '@/composables/evidence/evidenceEntry'
@@ -48,7 +48,7 @@ export function useReturnedPurchase({
     trackPurchaseConversion({ tradeNo, revenue, currency: 'CNY', paymentMethod, source })
   }
 
-  /** Answers what the page's funnel is told of it. */
+  /** Returns the data for the page's analytics. */
   async function read(query: Record<string, string>): Promise<Record<string, unknown>> {
     const tradeNo = query.trade_no ?? ''
     const isPaid =

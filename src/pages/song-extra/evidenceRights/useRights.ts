@@ -1,4 +1,4 @@
-/** The user's credits for certificates, and the unpaid batches that hold some of them. */
+/** The user's credits for certificates, and the unpaid batches that reserve some of them. */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import { useIdentity } from '@/composables/evidence/useIdentity'
@@ -33,7 +33,7 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let wait = FIRST_WAIT
 
-  /** Once a reservation ends. A phone whose clock is ahead asks less and less often. */
+  /** Reloads when a reservation ends. If the phone's clock is ahead, it waits longer each time. */
   function planRelease(): void {
     clearTimeout(timer)
     const end = parseDateTime(summary.value?.nearest_reservation_expire_time)
@@ -95,7 +95,7 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
     balance: computed(() => summary.value?.quota_balance ?? 0),
     pending: computed(() => summary.value?.pending_evidence_batches ?? []),
     processing: computed(() => summary.value?.processing_evidence_batches ?? []),
-    /** Nothing is known: no credits are claimed to be missing. */
+    /** Nothing has loaded, so the page must not say that credits are missing. */
     hasFailed,
     isLoading,
     recent,
@@ -107,7 +107,7 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** "2026", "03", "05" on the phone's calendar; undefined for what is no time. */
+/** Returns "2026", "03", "05" in the phone's time zone, or undefined for an invalid time. */
 function dayOf(time: string): { value1: number; value2: string; value3: string } | undefined {
   const date = new Date(parseDateTime(time))
   if (Number.isNaN(date.getTime())) return undefined

@@ -1,4 +1,4 @@
-/** Edits that the server hasn't got yet, kept on the phone: one draft for each song. */
+/** Unsaved edits, kept on the phone as one draft for each song. */
 import { storage } from '@/runtime/storage'
 import { type LyricsDocument, normalizeLyricsDocument } from '@/utils/lyricsDocument'
 import { parseRecord } from '@/utils/serverFields'
@@ -6,7 +6,7 @@ import { parseRecord } from '@/utils/serverFields'
 const keyOf = (songId: number) => `qova:lyrics-editor:draft:${songId}`
 
 export interface LyricsDraft {
-  /** The server's revision that was edited. */
+  /** The server's revision on which the draft is based. */
   baseRevision: number
   document: LyricsDocument
 }

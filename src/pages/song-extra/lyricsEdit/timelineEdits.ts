@@ -1,4 +1,4 @@
-/** What can be done to timed lyrics. Each edit gives a new document; lines that it doesn't touch stay the same. */
+/** Edits of timed lyrics. Each returns a new document, in which unchanged lines are the same objects. */
 import type { PlainMessageKey } from '@/locales/translate'
 import {
   createTimelineLine,
@@ -13,7 +13,7 @@ export const isTimed = ({ start_ms }: LyricsLine): boolean => start_ms !== null
 export const hasAllTimes = ({ lines }: LyricsDocument): boolean =>
   lines.length > 0 && lines.every(isTimed)
 
-/** The next one to be marked; the last one when all are. */
+/** Returns the next line without a time, or the last line if there is none. */
 export function nextUntimed({ lines }: LyricsDocument): number {
   const index = lines.findIndex((line) => !isTimed(line))
   return index < 0 ? Math.max(0, lines.length - 1) : index
@@ -27,7 +27,7 @@ function withLines(document: LyricsDocument, lines: LyricsLine[]): LyricsDocumen
 const withLine = (document: LyricsDocument, index: number, line: LyricsLine) =>
   withLines(document, document.lines.with(index, line))
 
-/** A line may reach its neighbours' starts, but not pass them. */
+/** Keeps a line's start between those of its neighbours. */
 function betweenNeighbours({ lines }: LyricsDocument, index: number, ms: number): number {
   const lowest = lines[index - 1]?.start_ms ?? 0
   const highest = lines[index + 1]?.start_ms ?? Number.MAX_SAFE_INTEGER
@@ -40,14 +40,17 @@ export function moveLine(document: LyricsDocument, index: number, ms: number): L
   return withLine(document, index, shiftLyricLine(line, betweenNeighbours(document, index, ms)))
 }
 
-/** Only a whole timeline moves: half a one would lose its order. */
+/** Moves all lines if all have times. A partial timeline would lose its order. */
 export function moveAll(document: LyricsDocument, byMs: number): LyricsDocument {
   if (!hasAllTimes(document)) return document
   const lines = document.lines.map((line) => shiftLyricLine(line, line.start_ms! + byMs))
   return withLines(document, lines)
 }
 
-/** Undefined while the song hasn't passed the line before. The last mark settles where each line ends. */
+/**
+ * Sets the next line's start. Returns undefined until the song has passed the line before. The last one also
+ * sets all ends.
+ */
 export function markNext(
   document: LyricsDocument,
   ms: number,
@@ -65,7 +68,7 @@ export function markNext(
   }
 }
 
-/** Takes the time of a line back; where the others end is open again. */
+/** Removes the time of a line. The ends of the others are open again. */
 export function unmark(document: LyricsDocument, index: number): LyricsDocument {
   const lines = document.lines.map((line, position): LyricsLine =>
     position === index
@@ -75,7 +78,7 @@ export function unmark(document: LyricsDocument, index: number): LyricsDocument 
   return withLines(document, lines)
 }
 
-/** Timed words would no longer be the ones that are read. */
+/** Changes a line's text and drops the times of its words, which no longer fit. */
 export function writeLine(document: LyricsDocument, index: number, typed: string): LyricsDocument {
   const line = document.lines[index]
   const text = typed.replace(/\r\n|\r|\n/g, ' ')
@@ -99,7 +102,7 @@ export function insertLine(
   return withLines(document, lines.toSpliced(index, 0, line))
 }
 
-/** A section keeps its name when its first line goes. */
+/** Keeps a section's name when its first line is removed. */
 export function removeLine(document: LyricsDocument, index: number): LyricsDocument {
   const { lines } = document
   const next = lines[index + 1]
@@ -109,11 +112,11 @@ export function removeLine(document: LyricsDocument, index: number): LyricsDocum
 
 export interface TimelineFault {
   key: PlainMessageKey
-  /** The line to look at, where it is a single one. */
+  /** The faulty line, if it is a single one. */
   index?: number
 }
 
-/** The first thing that keeps the lyrics from being saved. Two lines may start together. */
+/** Returns the first fault that prevents saving. Two lines may start together. */
 export function findFault({ lines }: LyricsDocument): TimelineFault | undefined {
   const blank = lines.findIndex(({ text }) => !text.trim())
   if (blank >= 0) {

@@ -1,4 +1,4 @@
-/** The song under the lyrics that are edited, as far as it is the one that plays. */
+/** Controls the player while it has the edited song. */
 import { computed } from 'vue'
 import { songDurationSeconds } from '@/composables/player/songDuration'
 import { usePlayer } from '@/composables/usePlayer'
@@ -10,7 +10,7 @@ export type EditorPlayer = ReturnType<typeof useEditorPlayer>
 
 export function useEditorPlayer(
   song: () => ClientSong | undefined,
-  /** Its length as the server tells it; 0 when it doesn't. */
+  /** The song's length from the server; 0 if unknown. */
   seconds: () => number,
 ) {
   const player = usePlayer()
@@ -19,13 +19,13 @@ export function useEditorPlayer(
     return edited !== undefined && player.currentSong.value?.id === edited.id
   })
   const isPlaying = computed(() => isCurrent.value && player.isPlaying.value)
-  /** Seconds. */
+  /** In seconds. */
   const position = computed(() => (isCurrent.value ? player.currentTime.value : 0))
   const duration = computed(
     () => (isCurrent.value && player.duration.value) || seconds() || songDurationSeconds(song()),
   )
 
-  /** False after a word to the user. */
+  /** Returns false, and tells the user, if another song is in the player. */
   function requireCurrent(): boolean {
     if (!isCurrent.value) showToast(translate('song_extra.lyrics_edit.please_play_this_song_first'))
     return isCurrent.value
@@ -37,7 +37,7 @@ export function useEditorPlayer(
     position,
     duration,
     requireCurrent,
-    /** Between two reports of the player, too: a tap must not be late. */
+    /** Also exact between two updates of the player, so that a tap isn't recorded late. */
     nowMs(): number {
       const seconds = isPlaying.value ? player.getSmoothCurrentTime() : position.value
       return Math.max(0, Math.round(seconds * 1000))

@@ -1,4 +1,4 @@
-/** What a tap on a line, its tools or the dock does to the lyrics. */
+/** The actions of the lines, their buttons and the dock. */
 import { computed, nextTick, type Ref, ref, type ShallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -27,14 +27,14 @@ export function useLineEditing(
 ) {
   const { document, marked } = lyrics
   const selected = ref(0)
-  /** Whose field takes the keyboard; -1: none. */
+  /** The line whose field has the focus; -1 for none. */
   const focused = ref(-1)
   const shownRow = ref('')
 
   const isTapping = computed(() => document.value.lines.length > 0 && !hasAllTimes(document.value))
   const timedCount = computed(() => document.value.lines.filter(isTimed).length)
 
-  /** The last one that has begun; -1 before the first. */
+  /** The last line that has begun; -1 before the first. */
   const current = computed(() => {
     const now = player.position.value * 1000
     let found = -1
@@ -46,7 +46,7 @@ export function useLineEditing(
     return found
   })
 
-  /** The one before stays in sight. */
+  /** Scrolls to the line before, so that it stays in view too. */
   async function bringIntoView(index: number): Promise<void> {
     shownRow.value = ''
     await nextTick()
@@ -96,11 +96,11 @@ export function useLineEditing(
     const now = player.nowMs()
     const moved = moveLine(document.value, index, now)
     if (moved.lines[index]!.start_ms === now) document.value = moved
-    // Two lines that begin together would never both be read.
+    // Two lines that start together could never both be read.
     else showToast(translate('ui.lyrics_timeline.lyrics_time_needs_to_be_arranged'))
   }
 
-  /** At the opening: where the work goes on, or what is heard. */
+  /** Starts at the next line without a time, or at the line being sung. */
   function begin(): void {
     selected.value = isTapping.value ? nextUntimed(document.value) : Math.max(0, current.value)
     if (selected.value > 0) void bringIntoView(selected.value)

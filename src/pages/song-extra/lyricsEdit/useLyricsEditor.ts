@@ -1,6 +1,6 @@
 /**
- * The lyrics of a song while their author edits them. Each save is a new revision on the server; until
- * then a draft on the phone keeps the work.
+ * The lyrics of a song while their author edits them. Each save makes a new revision on the server; until
+ * then a draft on the phone keeps the changes.
  */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { emitLyricsUpdated } from '@/composables/player/lyricsLoader'
@@ -30,29 +30,29 @@ const DRAFT_DELAY = 400
 const httpStatus = (error: unknown) => (error as Partial<ApiError>).statusCode
 
 export function useLyricsEditor(options: {
-  /** Seconds. */
+  /** In seconds. */
   duration(): number
-  /** A line that keeps the lyrics from being saved. */
+  /** Points to a line that prevents saving. */
   point(index: number): void
 }) {
   const songId = ref(0)
   const song = shallowRef<ClientSong>()
-  /** 0: not told. */
+  /** 0 if unknown. */
   const songSeconds = ref(0)
   /** Replaced by each edit. */
   const document = shallowRef<LyricsDocument>(normalizeLyricsDocument({}))
-  /** What the server has, as text; empty until it has told. */
+  /** The server's version as text; empty until it has loaded. */
   const baseline = ref('')
   const revision = ref(0)
-  /** The revision that the words on the screen were made from. */
+  /** The revision on which the current text is based. */
   let basis = 0
   const reviewStatus = ref('none')
   const canRestoreAuto = ref(false)
   const isLoading = ref(true)
   const loadError = ref('')
-  /** Ids of the lines that were marked by tapping, the latest at the end. */
+  /** Ids of the lines timed by tapping, the latest one last. */
   const marked = ref<string[]>([])
-  /** Newer lyrics on the server that these would replace. */
+  /** The newer revision on the server that a save would replace. */
   const conflict = ref(0)
   let hadLines: boolean | undefined
 
@@ -101,9 +101,9 @@ export function useLyricsEditor(options: {
     if (!isOlder) showToast(translate('song_extra.lyrics_edit.restored_last_draft'))
   }
 
-  // The server's side
+  // The server's record
 
-  /** `sent` is what was on the screen when it was asked: what was written since stays, as unsaved. */
+  /** Takes over the server's record. Text that was typed after `sent` stays, as unsaved. */
   function takeRecord(record: LyricsTimelineResponse, sent = document.value): void {
     revision.value = basis = record.current_revision
     reviewStatus.value = record.review_status
@@ -165,14 +165,14 @@ export function useLyricsEditor(options: {
       object_id: songId.value,
     })
 
-  /** Players and lists that hold the song read its new words at once. */
+  /** Tells players and lists about the new lyrics at once. */
   function announce({ lines }: LyricsDocument): void {
     const lyrics = lines.map(({ text }) => text).join('\n')
     patchSong(songId.value, { lyrics, lyricsRevision: revision.value })
     emitLyricsUpdated({ songId: String(songId.value), revision: revision.value })
   }
 
-  /** What can be sent; undefined after a word to the user. */
+  /** Returns the document to send, or undefined after telling the user about a fault. */
   function readyToSend(): LyricsDocument | undefined {
     const { lines } = document.value
     if (hadLines && lines.length === 0) {
@@ -212,7 +212,7 @@ export function useLyricsEditor(options: {
     } else if (conflict.value) revision.value = conflict.value
   }
 
-  /** True once the server has them. */
+  /** Resolves true once saved. */
   const { run: save, isBusy: isSaving } = useAction(async () => {
     if (conflict.value && !(await mayReplace())) return false
     const ready = readyToSend()
@@ -251,7 +251,7 @@ export function useLyricsEditor(options: {
     return true
   }, 'profile.edit.save_failed_please_try_again_later')
 
-  /** True once the automatic version is back. */
+  /** Resolves true once the automatic version is restored. */
   const { run: restoreAuto, isBusy: isRestoring } = useAction(async () => {
     const record = await songService.restoreAutoLyricsTimeline(songId.value, revision.value)
     takeRecord(record)
@@ -280,7 +280,7 @@ export function useLyricsEditor(options: {
     isRestoring,
     isDirty,
     marked,
-    /** The song had words when it was opened, and must not lose them all. */
+    /** True if the song had lyrics when it was opened: then at least one line has to stay. */
     hadLines: () => hadLines === true,
     async open(id: number): Promise<void> {
       songId.value = id

@@ -1,4 +1,4 @@
-/** What a certificate looks like, from whichever of the house's hosts has it. */
+/** Shows a sample certificate, from whichever of our hosts has it. */
 import { translate } from '@/locales/translate'
 import { previewImages, showToast } from '@/runtime/feedback'
 import { getImageInfo } from '@/runtime/media'

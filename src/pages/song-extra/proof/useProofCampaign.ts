@@ -1,4 +1,4 @@
-/** The offer that the server puts beside a certificate's price. Nobody hears of its failures. */
+/** The offer beside a certificate's price. Its failures stay silent. */
 import { shallowRef } from 'vue'
 import { markCampaignVisible, trackCampaignEvent } from '@/composables/campaign/campaignDelivery'
 import { openCampaignMembershipEntry } from '@/composables/campaign/openCampaign'
@@ -7,14 +7,14 @@ import { unwrap } from '@/services/base/unwrap'
 import { campaignService, type CampaignSlot } from '@/services/campaignService'
 
 const SCENE = 'evidence_widget'
-/** Each visit counts as one that has seen it. */
+/** Numbers the visits, as each counts as a new impression. */
 let visits = 0
 
 export function useProofCampaign() {
   const slot = shallowRef<CampaignSlot>()
   let isAsked = false
 
-  /** Once a visit. */
+  /** Loads the offer once per visit. */
   async function load(songId: number): Promise<void> {
     if (isAsked) return
     isAsked = true

@@ -1,4 +1,4 @@
-/** A song that isn't certified yet, and what the server asks for its certificate. */
+/** A song without a certificate, with the server's price for one. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
@@ -14,10 +14,13 @@ import { parsePositiveId } from '@/utils/positiveIds'
 import { asRecord, firstFilled } from '@/utils/serverFields'
 import { storeProductId } from '@/utils/systemInfo'
 
-/** "vip_free": for one credit; "vip_paid": made as a member; "non_vip_buyout": its rights are bought too. */
+/**
+ * "vip_free": paid with a credit. "vip_paid": the song was made by a member. "non_vip_buyout": includes
+ * buying the rights.
+ */
 export type PayState = 'vip_free' | 'vip_paid' | 'non_vip_buyout'
 
-/** Addresses come encoded once more by some of those who open the page. */
+/** Removes one round of encoding too many, which some links contain. */
 export function decodeAgain(text = ''): string {
   try {
     return decodeURIComponent(text)
@@ -71,7 +74,7 @@ export function useProofOffer() {
     }
   }
 
-  /** Whether the server has named its terms. Those from before stay when it can't be asked. */
+  /** Resolves true when the server has sent its terms. Otherwise the last ones stay. */
   async function loadQuota(): Promise<boolean> {
     const isLatest = begin()
     isLoading.value = true
@@ -93,7 +96,7 @@ export function useProofOffer() {
     }
   }
 
-  /** The id of the song's record, whatever has become of it; undefined without one, or without an answer. */
+  /** Returns the id of the song's record in any state; undefined if there is none or no answer. */
   async function findRecord(): Promise<number | undefined> {
     try {
       const answer = await evidenceApi.getRecordBySong(song.id)
@@ -113,10 +116,10 @@ export function useProofOffer() {
     storePrices,
     payment,
     isLoading,
-    /** As its page was told, else as the price has it. */
+    /** The link's information, or else that of the price. */
     isMemberSong: computed(() => isMemberSong.value ?? quota.value?.price?.is_member === true),
     isVerified: computed(() => identity.value?.is_verified === true),
-    /** The store edition sells no single certificates. */
+    /** The Play store's version of the app sells no single certificates. */
     isBlocked: computed(() => storePrices.isPlay && payState.value !== 'vip_free'),
     read,
     loadSong,

@@ -1,4 +1,4 @@
-/** Has a song certified, for a credit or for money. Nothing is paid that its user wasn't shown. */
+/** Orders a song's certificate for a credit or for money. It charges only what the user was shown. */
 import { onScopeDispose, ref } from 'vue'
 import { payForProof } from '@/composables/evidence/payForProof'
 import { getClientPlatform } from '@/composables/evidence/usePaymentOptions'
@@ -27,10 +27,10 @@ export function useProofPayment(
   on: {
     context(): EvidenceEntryContext
     paymentPage(step: { payment_surface: string; trade_no: string; pay_state: PayState }): void
-    /** It is being made, or will be once the payment is known; `recordId` says which. */
+    /** The certificate is being made (`recordId`), or will be once the payment is confirmed. */
     started(result: { recordId?: number; tradeNo?: string }): void
     needsPapers(): void
-    /** A credit was agreed to, and there is none any more. */
+    /** The user agreed to pay with a credit, but has none any more. */
     changed(): void
   },
 ) {
@@ -64,7 +64,7 @@ export function useProofPayment(
     return record !== null
   }
 
-  /** Answers false when the server wants money for it after all. */
+  /** Resolves false when the server wants money after all. */
   async function useCredit(): Promise<boolean> {
     showLoading(translate('common.processing'), { mask: true })
     try {
@@ -83,7 +83,7 @@ export function useProofPayment(
       makeOrder: order,
       isSettled,
       onPaymentPage(payment_surface, ordered) {
-        // Who has left while the order was made wants no wallet to open.
+        // If the user has left during the order, no wallet opens.
         if (isGone) throw new RuntimeError('payForProof:fail cancel')
         tradeNo = ordered
         on.paymentPage({ payment_surface, trade_no: ordered, pay_state: payState })
@@ -93,7 +93,7 @@ export function useProofPayment(
     if (outcome === 'cancelled' || outcome === 'deferred') return false
     if (outcome === 'paid' && tradeNo) {
       const source = CONVERSIONS[method]
-      // The App Store's receipt is told of where it is checked.
+      // The App Store's purchases are reported where their receipt is checked.
       if (source) trackPurchaseConversion({ tradeNo, paymentMethod: method, source })
       showToast(
         translate(

@@ -8,16 +8,16 @@ import type { EvidenceRecord } from '@/services/evidenceRecords'
 import { askForOrder } from '@/services/payments/askForOrder'
 
 const POLL_MS = 4000
-/** Of a provider that takes its time. */
+/** Interval for a slow provider. */
 const SLOW_POLL_MS = 10_000
 const PHASE_MS = 15_000
 const LAST_PHASE = 6
-/** Written to the chain. */
+/** The phase in which the proof is on the chain. */
 const KNOWN_PHASE = 3
 const KNOWN_PERCENT = 40
 const MOST_PERCENT = 85
 const PERCENT_A_SECOND = 0.8
-/** The bar is seen to arrive. */
+/** Time in which the bar moves to its end. */
 const ARRIVES_MS = 1200
 const FAILS_MS = 600
 
@@ -34,12 +34,12 @@ export function isSlowProvider(record?: EvidenceRecord): boolean {
 export interface WantedProof {
   recordId?: number
   songId?: number
-  /** Of an order whose payment isn't known yet. */
+  /** The number of an order whose payment isn't confirmed yet. */
   tradeNo?: string
 }
 
 export function useProofRecord(onClosed: () => void) {
-  /** "unknown": the server could not be asked yet. */
+  /** "unknown": the server has not answered yet. */
   const view = ref<'loading' | 'unknown' | 'waiting' | 'success' | 'failed'>('loading')
   const record = shallowRef<EvidenceRecord>()
   const failure = ref('')
@@ -86,7 +86,7 @@ export function useProofRecord(onClosed: () => void) {
     }
   }
 
-  /** An order that was closed unpaid brings no record any more. */
+  /** Stops waiting if the order was closed unpaid, as it will bring no record. */
   async function checkOrder(): Promise<void> {
     if (!wanted.tradeNo || (await askForOrder(wanted.tradeNo)) !== 'closed') return
     polling.stop()
@@ -112,7 +112,7 @@ export function useProofRecord(onClosed: () => void) {
 
   const polling = usePolling(ask, () => (isSlowProvider(record.value) ? SLOW_POLL_MS : POLL_MS))
 
-  /** Called again, it asks at once. */
+  /** Can be called again to ask at once. */
   function follow(proof: WantedProof): void {
     wanted = proof
     if (isOver()) return
@@ -129,7 +129,7 @@ export function useProofRecord(onClosed: () => void) {
     failure,
     phase,
     percent,
-    /** There is nothing to certify before the payment has arrived. */
+    /** True while the payment isn't confirmed: until then nothing is being certified. */
     isConfirming: computed(() => view.value === 'waiting' && !record.value && !!wanted.tradeNo),
     follow,
   }

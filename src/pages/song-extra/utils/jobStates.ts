@@ -1,6 +1,6 @@
 import type { JobState } from '../composables/useSongJob'
 
-/** As the server counts them; 0 stands for a job that nobody asked for. */
+/** The server's numbers for states; 0 is a job that was never ordered. */
 export const jobStates = {
   0: 'none',
   1: 'running',

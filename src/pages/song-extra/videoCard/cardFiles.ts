@@ -1,14 +1,14 @@
-/** Where video cards lie, and what they are made of. */
+/** Folders and file names of video cards. */
 import { listFolder, removeFile, toAbsolutePath } from '@/runtime/files'
 
 export const videoCardCacheFolder = '_doc/qova-video-cards'
-/** A film may need hundreds of pictures: nothing here is kept beyond the app's end. */
+/** The folder for the hundreds of pictures of a video. It is emptied when the app ends. */
 export const videoCardPartsFolder = '_tmp/qova-video-cards'
 
 const CLEANUP_MS = 1800
 const KEPT_MS = 24 * 3600_000
 
-/** The time of its making stands in the name. */
+/** Finds the time of creation in the name. */
 const finished = /_(\d{13})_QOVA\.\w+$/
 
 let names = 0
@@ -28,7 +28,7 @@ const isLeftover = (name: string): boolean => {
   return !madeAt || Date.now() - Number(madeAt) > KEPT_MS
 }
 
-/** What earlier renders have left, and films that their owner has had a day to save. Never fails. */
+/** Removes leftovers of earlier renders, and videos that were there for a day. Never rejects. */
 export async function cleanCardFolder(): Promise<void> {
   const until = Date.now() + CLEANUP_MS
   for (const { name, path } of await listFolder(videoCardCacheFolder).catch(() => [])) {
@@ -39,12 +39,12 @@ export async function cleanCardFolder(): Promise<void> {
 
 export const removeCardFile = (path: string): Promise<void> => removeFile(path).catch(() => {})
 
-/** The path of a file as it stands between the quotes of a concat list. */
+/** Escapes a file's path for the quotes of a concat list. */
 export const escapeConcatPath = (path: string): string =>
   toAbsolutePath(path)
     .replaceAll('\\', '/')
     .replaceAll("'", String.raw`'\''`)
 
-/** A time for FFmpeg. */
+/** Formats a time for FFmpeg. */
 export const secondsText = (seconds: number): string =>
   Number.isFinite(seconds) ? Math.max(0, seconds).toFixed(3) : '0'

@@ -1,4 +1,4 @@
-/** The pictures of a card, as the phone's media plugin draws them. */
+/** Pictures of a card, drawn by the phone's media plugin. */
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
 import type {
@@ -22,7 +22,7 @@ export function cardTagsText({ recommendTags, tags }: ClientSong): string {
     .join(',')
 }
 
-/** What every poster of a song says. */
+/** Returns the texts that all posters of a song share. */
 export const posterFieldsOf = (
   song: ClientSong,
   { width, height }: VideoCardProfile,

@@ -1,11 +1,11 @@
-/** What the steps of one render share: who may end it, how far it is, which files it leaves behind. */
+/** The shared state of a render: whether it was cancelled, its progress and its temporary files. */
 import { detectAppPlatform } from '@/utils/systemInfo'
 import { removeCardFile, uniqueName, videoCardPartsFolder } from './cardFiles'
 
 export interface RenderProgress {
-  /** 0 to 100; never falls. */
+  /** From 0 to 100; never falls. */
   percent: number
-  /** What is under way, in the user's words. */
+  /** The running step, as text for the user. */
   stage: string
 }
 
@@ -31,7 +31,7 @@ export function createCardRender(
       if (signal.aborted) throw new Error(CANCELLED)
     },
 
-    /** Android knows how far FFmpeg is, and leaves it more of the way. */
+    /** FFmpeg reports its progress only on Android, so it gets a larger share of the bar there. */
     report(percent: number | { android: number; others: number }, stage: string): void {
       const told = typeof percent === 'number' ? percent : percent[isAndroid ? 'android' : 'others']
       const whole = Math.min(100, Math.max(0, Math.round(told)))
@@ -39,7 +39,7 @@ export function createCardRender(
       onProgress?.(reached)
     },
 
-    /** A path for a file that goes with the render. */
+    /** Returns a path for a file that is deleted with the render. */
     temporaryFile(kind: string, extension: string): string {
       const path = `${videoCardPartsFolder}/${kind}_${uniqueName()}.${extension}`
       temporary.push(path)

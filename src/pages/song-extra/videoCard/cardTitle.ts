@@ -1,7 +1,7 @@
-/** How wide a title is on a card, and how a long one passes by. */
+/** The width of a title on a card, and the movement of a long one. */
 
 const LONGEST = 12
-/** Seconds for which a long title stands still. */
+/** Seconds before a long title starts to move. */
 const REST = 2
 const PIXELS_PER_SECOND = 30
 
@@ -11,7 +11,7 @@ function widthOf(character: string): number {
   return "ilI1|.,'`".includes(character) ? 0.35 : 0.55
 }
 
-/** In letters as wide as high. */
+/** Measures a title in square characters. */
 export function titleWidth(title: string): number {
   let width = 0
   for (const character of title.trim()) width += widthOf(character)
@@ -20,6 +20,6 @@ export function titleWidth(title: string): number {
 
 export const isLongTitle = (title: string): boolean => titleWidth(title) > LONGEST
 
-/** Px by which a title has moved at a second of the clip. */
+/** Distance in px that a title has moved at a second of the clip. */
 export const titleMarqueeOffset = (title: string, seconds: number): number =>
   isLongTitle(title) ? PIXELS_PER_SECOND * Math.max(0, seconds - REST) : 0

@@ -1,4 +1,4 @@
-/** Fetches what a card is made of. A slow line is waited for, a dead one isn't. */
+/** Downloads the files for a card. It waits for a slow connection, but not for a dead one. */
 import { RuntimeError } from '@/runtime/error'
 import { extensionOf } from '@/runtime/files'
 import { download } from '@/runtime/http/download'
@@ -9,13 +9,13 @@ const standardExtensions = { cover: 'jpg', logo: 'png', audio: 'mp3' }
 export type AssetKind = keyof typeof standardExtensions
 
 const CONNECT_MS = 30_000
-/** For a phone whose downloads tell nothing meanwhile. */
+/** Time limit for phones that report no progress. */
 const DIRECT_MS = 180_000
 const STALL_MS = 90_000
 const UNSIZED_MS = 900_000
 const SHORTEST_MS = 300_000
 const LONGEST_MS = 1_800_000
-/** Bytes per second that every line is trusted with. */
+/** The slowest connection, in bytes per second, that is waited for. */
 const SLOWEST = 16_384
 
 const assetTimeLimit = (totalBytes: number): number =>
@@ -28,7 +28,7 @@ function extensionFor(kind: AssetKind, url: string): string {
   return /^[a-z\d]{2,5}$/.test(written) ? written : standardExtensions[kind]
 }
 
-/** Ends a download that takes too long in all, or stands still. */
+/** Ends a download that takes too long or stops moving. */
 function watchDownload(giveUp: (reason: string) => void) {
   const startedAt = Date.now()
   let stall: ReturnType<typeof setTimeout> | undefined
@@ -50,7 +50,7 @@ function watchDownload(giveUp: (reason: string) => void) {
   }
 }
 
-/** `onProgress` tells the share that has come, 0 to 1. */
+/** `onProgress` gets the loaded share, from 0 to 1. */
 export async function downloadVideoCardAsset(
   render: CardRender,
   kind: AssetKind,

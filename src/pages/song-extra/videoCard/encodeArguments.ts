@@ -1,4 +1,4 @@
-/** In which forms a card is tried, best first, and what FFmpeg is told for each. */
+/** The video formats to try, best first, with FFmpeg's arguments for each. */
 import { toAbsolutePath } from '@/runtime/files'
 import type { AppPlatform } from '@/utils/systemInfo'
 import { secondsText } from './cardFiles'
@@ -8,7 +8,7 @@ import type { VideoCardVisual } from './videoCardVisuals'
 export type VideoCodec = 'h264_mediacodec' | 'h264_videotoolbox' | 'libx264' | 'mpeg4'
 
 export interface VideoEncodeCandidate {
-  /** For the log. */
+  /** The name in the log. */
   label: string
   extension: 'mp4' | 'mov' | '3gp' | 'm4v'
   muxer: 'mp4' | 'mov' | '3gp' | 'ipod'
@@ -32,7 +32,7 @@ const candidate = (
   audioCodec,
 })
 
-/** Two at most: a phone that can't do it says so soon. */
+/** Returns two formats at most, as a phone that can't encode fails quickly. */
 export const androidEncodeCandidates = (codec: VideoCodec): VideoEncodeCandidate[] =>
   [...new Set<VideoCodec>([codec, 'mpeg4'])].map((videoCodec) =>
     candidate(`${videoCodec}-mp4`, videoCodec, 'aac'),
@@ -71,11 +71,11 @@ export function videoEncodeCandidates(
 
 export interface EncodeInput {
   visual: VideoCardVisual
-  /** "" for a silent card. */
+  /** Empty for a silent card. */
   audio: string
   output: string
   profile: VideoCardProfile
-  /** Seconds. */
+  /** In seconds. */
   clipStart: number
   duration: number
   candidate: VideoEncodeCandidate
@@ -126,7 +126,7 @@ function pictureInput(visual: VideoCardVisual, still: (path: string) => string[]
   return ['-framerate', String(frameRate), '-start_number', '1', '-i', toAbsolutePath(pattern)]
 }
 
-/** The text images are the inputs from `firstText` on. */
+/** The inputs from `firstText` on are the text images. */
 function filters(visual: VideoCardVisual, rate: string, firstText: number): string[] {
   if (visual.kind === 'concat') return ['-vf', `fps=${rate},format=yuv420p`]
   if (visual.kind !== 'overlay') return ['-vf', 'format=yuv420p']

@@ -1,4 +1,4 @@
-/** Puts picture and sound together: one form after the other, until a phone can make one. */
+/** Joins picture and sound. It tries one format after the other until the phone can make one. */
 import { translate } from '@/locales/translate'
 import { getFileSize, toAbsolutePath } from '@/runtime/files'
 import { runFfmpeg } from '@/services/ffmpegQueue'
@@ -13,13 +13,13 @@ import {
 } from './encodeArguments'
 
 export interface VideoCardRenderResult {
-  /** The finished video, as the phone and as the app names it. */
+  /** The path of the finished video, absolute and as the app names it. */
   filePath: string
   localPath: string
   logs: string
 }
 
-/** Less is a file without content. */
+/** Smaller files have no content. */
 const SMALLEST = 1024
 
 let encoderProbe: Promise<VideoCodec> | undefined
@@ -51,7 +51,7 @@ async function chooseEncoder(render: CardRender): Promise<VideoCodec> {
 const reasons =
   /Unknown encoder|incompatible|Could not write header|Invalid data|Error initializing|not found|No such file|Permission denied|No space|输出视频为空/i
 
-/** The line of FFmpeg's log that says what is wrong. */
+/** Finds the line of FFmpeg's log that names the error. */
 export function shortFfmpegError(error: unknown): string {
   const text = error instanceof Error ? error.message : String(error)
   const lines = text.split('\n').flatMap((line) => line.trim() || [])
@@ -60,7 +60,7 @@ export function shortFfmpegError(error: unknown): string {
 
 type Content = Omit<EncodeInput, 'output' | 'candidate'> & { title: string }
 
-/** Android writes into a file of its own and moves it when it is complete. */
+/** On Android, writes to a temporary file and moves it when it is complete. */
 async function encode(
   render: CardRender,
   input: EncodeInput,

@@ -1,15 +1,15 @@
-/** Which line a clip shows when. */
+/** The times at which a clip shows each line. */
 import { hasTimedLyrics, lyricTimeOffsetSeconds, parseLrc } from '@/utils/lrc'
 
 export interface TimedLine {
   text: string
-  /** Seconds from the start of the clip. */
+  /** In seconds from the start of the clip. */
   start: number
   end: number
 }
 
 const SHORTEST_LINE = 0.2
-/** Less isn't seen, and a pause as short is none. */
+/** Shorter lines can't be seen, and shorter pauses are skipped. */
 const BLINK = 0.05
 
 export function buildVideoLyricTimeline(

@@ -1,4 +1,4 @@
-/** Makes the film of a song on the phone: poster, words that change with the singing, and its sound. */
+/** Makes a song's video on the phone: a poster, lyrics that follow the singing, and the sound. */
 import { songDurationSeconds } from '@/composables/player/songDuration'
 import { translate } from '@/locales/translate'
 import { isLiteFfmpegReady } from '@/services/ffmpegQueue'
@@ -14,23 +14,23 @@ import { buildVideoCardVisuals, forgetConcatProbe } from './videoCardVisuals'
 
 export interface VideoCardRenderOptions {
   profile: VideoCardProfile
-  /** Seconds; the whole song without one. */
+  /** In seconds. Without it the whole song is used. */
   timeRange?: { start: number; end: number }
 }
 
-/** Seconds of a song whose record tells none. */
+/** Length in seconds for a song whose record has none. */
 const UNKNOWN_LENGTH = 60
 
 let running: AbortController | undefined
 
-/** Ends the running render, which fails. What the phone can do is asked anew next time. */
+/** Ends the running render, which then rejects. The next one checks again what the phone can do. */
 export function cancelVideoCardRender(): void {
   running?.abort()
   forgetEncoderProbe()
   forgetConcatProbe()
 }
 
-/** One at a time: the newest ends the one before. `lrc` is empty without words. */
+/** Runs one render at a time: a new one ends the one before. `lrc` is empty without lyrics. */
 export async function renderVideoCard(
   song: ClientSong,
   lrc: string,
@@ -46,7 +46,7 @@ export async function renderVideoCard(
     if (!isLiteFfmpegReady()) throw new Error('当前 App 未内置视频合成组件，请更新到最新版后重试')
     return await makeCard(render, song, lrc.trim(), options)
   } finally {
-    controller.abort() // also what still runs after a failure beside it
+    controller.abort() // also ends steps that still run after another one has failed
     void render.removeTemporaryFiles()
     if (running === controller) running = undefined
   }
@@ -113,7 +113,7 @@ async function downloadAssets(render: CardRender, song: ClientSong) {
   return { cover, audio, logo }
 }
 
-/** Where FFmpeg doesn't tell how far it is, the bar creeps on. */
+/** Moves the bar slowly on where FFmpeg reports no progress. */
 function tickOn(render: CardRender): () => void {
   let percent = 40
   const timer = setInterval(() => {

@@ -1,4 +1,4 @@
-/** Where a finished card goes: to the phone's films, or to Douyin. Tells its user how that went. */
+/** Saves a finished card in the phone's gallery or posts it to Douyin, and tells the user the result. */
 import { leadToAlbumSettings } from '@/composables/files/albumRefusal'
 import type { FileSaveProgress } from '@/composables/files/fileProgress'
 import { savePublicFile } from '@/composables/files/publicFiles'
@@ -25,7 +25,7 @@ function tell(error: unknown, otherwise: PlainMessageKey): void {
   showToast(error instanceof FileSaveError ? error.message : translate(otherwise))
 }
 
-/** The film that the phone has made. */
+/** Saves a video made on the phone. */
 export async function saveVideo(
   path: string,
   song: ClientSong,
@@ -51,7 +51,7 @@ export async function saveVideo(
   }
 }
 
-/** The film that the server has made. */
+/** Saves a video made by the server. */
 export async function saveCloudVideo(
   { id, videoUrl }: SongVideoJob,
   song: ClientSong,
@@ -76,7 +76,7 @@ export async function saveCloudVideo(
       displayName: `${name}.mp4`,
       mimeType: 'video/mp4',
       collection: 'video',
-      // Another clip of the song is another film.
+      // Another clip of the song is another video.
       dedupeKey: `video-card:${song.id}:${id ?? videoUrl.split('?', 1)[0]}`,
       onProgress,
     })
@@ -85,7 +85,7 @@ export async function saveCloudVideo(
   }
 }
 
-/** `isThere` tells whether its page is still open. */
+/** `isThere` tells whether the page is still open. */
 export async function postToDouyin(
   videoPath: string,
   song: ClientSong,

@@ -1,12 +1,12 @@
-/** What a card shows: the whole song, or a clip that begins as its highlight. */
+/** The part of the song on a card: all of it, or a clip that starts with the highlight. */
 import { computed, type Ref, ref, shallowRef } from 'vue'
 import type { ClientSong } from '@/services/songMapper'
 import type { DurationMode, VideoCardOptions, VideoCardRequest } from '@/services/songVideos'
 import { type AudioRange, normalizeAudioRange } from '@/utils/audioRange'
 
-/** Seconds by which two places count as the same. */
+/** Difference in seconds up to which two positions count as the same. */
 const SAME = 0.15
-/** Seconds by which a clip may be too long: the server cuts them off. */
+/** Seconds by which a clip may be too long. The server cuts them off. */
 const TOLERANCE = 0.2
 
 const secondsOf = (start: number, end: number): AudioRange => ({
@@ -19,7 +19,7 @@ export function useCardChoice(song: Ref<ClientSong | undefined>) {
   const durationMode = ref<DurationMode>('clip')
   const range = shallowRef<AudioRange>({ start: 0, end: 0 })
 
-  /** Seconds. */
+  /** In seconds. */
   const limits = computed(() => {
     const { duration = 0, clip } = options.value ?? {}
     const minDuration = (clip?.minDuration ?? 0) / 1000
@@ -46,13 +46,13 @@ export function useCardChoice(song: Ref<ClientSong | undefined>) {
     )
   })
 
-  /** `reset` goes back to the highlight; else what was chosen stays, as far as it still fits. */
+  /** With `reset` the highlight is chosen again. Otherwise the user's choice stays, as far as it fits. */
   function applyOptions(next: VideoCardOptions, reset = false): void {
     options.value = next
     const isChosen = range.value.end > range.value.start
     range.value =
       reset || !isChosen ? highlight.value : normalizeAudioRange(range.value, limits.value)
-    const isWanted = next.isOwner && durationMode.value === 'full' // others have no choice
+    const isWanted = next.isOwner && durationMode.value === 'full' // only the owner can choose
     const isWhole = next.full.isAllowed && (isWanted || !next.clip.isAllowed)
     durationMode.value = isWhole ? 'full' : 'clip'
   }

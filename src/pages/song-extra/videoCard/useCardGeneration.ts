@@ -1,6 +1,6 @@
 /**
- * The way to a finished card. The phone makes it where it can; when it fails, the server goes on from
- * there. A job of the server outlives its page and is taken up again at the next visit.
+ * Makes a card on the phone if possible, and otherwise on the server. A job on the server continues when its
+ * page closes, and is shown again at the next visit.
  */
 import { computed, onScopeDispose, type Ref, shallowReactive } from 'vue'
 import { renewSession } from '@/composables/renewSession'
@@ -32,7 +32,7 @@ export interface CardSubject {
   song: Ref<ClientSong | undefined>
   options: Ref<VideoCardOptions | undefined>
   durationMode: Ref<DurationMode>
-  /** What is chosen now. */
+  /** Returns the current choice. */
   request(): VideoCardRequest
 }
 
@@ -40,7 +40,7 @@ const taskKey = (songId: string) => `qova:video-card:task:${songId}`
 
 const within = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value))
 
-/** The server has no such job, or none for this user. */
+/** True when the server has no such job for this user. */
 const isGone = (error: unknown): boolean =>
   [403, 404].includes((error as Partial<ApiError>).statusCode ?? 0) ||
   /^(SONG_)?VIDEO_NOT_FOUND$/.test(errorKeyOf(error))
@@ -51,11 +51,11 @@ export function useCardGeneration(subject: CardSubject) {
     phase: 'idle' as 'idle' | 'creating' | 'processing' | 'done' | 'error',
     renderMode: 'none' as 'none' | 'local' | 'cloud',
     job: undefined as SongVideoJob | undefined,
-    /** The film that the phone has made. */
+    /** The path of the video made on the phone. */
     localPath: '',
     errorText: '',
   })
-  /** How far the phone had come when the server took over. */
+  /** The progress at which the server took over from the phone. */
   let cloudBase = 0
   const begin = latestOnly()
 
@@ -73,7 +73,7 @@ export function useCardGeneration(subject: CardSubject) {
     Object.assign(state, { phase: 'error', errorText: translate(key) })
   }
 
-  /** False for what is no use to this song. */
+  /** Returns false if the job is of no use for this song. */
   function apply(job: SongVideoJob): boolean {
     if (job.songId !== undefined && String(job.songId) !== songId()) return false
     Object.assign(state, { job, renderMode: 'cloud' })
@@ -96,7 +96,7 @@ export function useCardGeneration(subject: CardSubject) {
     giveUp: () => fail('song_extra.video_gen.progress_unavailable'),
   })
 
-  /** Undefined: the server says that there are words, but hands out none. */
+  /** Returns undefined when the lyrics exist, but can't be loaded. */
   async function loadWords(leave: LocalVideoAuthorization): Promise<string | undefined> {
     if (!leave.includesLyrics) return ''
     const isTimed = leave.hasTimedLyrics ?? subject.options.value?.lyricsEditor.hasTimedLyrics
@@ -117,7 +117,7 @@ export function useCardGeneration(subject: CardSubject) {
     return isTimed ? undefined : ''
   }
 
-  /** Without a film the server takes over; a refusal is thrown. */
+  /** Returns undefined when the server has to make the video. Rejects if it refuses. */
   async function makeOnPhone(
     request: VideoCardRequest,
     profile: VideoCardProfile,
@@ -172,7 +172,7 @@ export function useCardGeneration(subject: CardSubject) {
   function explain(error: unknown): void {
     console.warn('[VideoCard] no video', error)
     if (renewSession(error)) {
-      // The choice is still there after the login.
+      // The choice is kept for the time after the login.
       return void Object.assign(state, { phase: 'idle', renderMode: 'none' })
     }
     const key = errorKeyOf(error)
@@ -203,7 +203,7 @@ export function useCardGeneration(subject: CardSubject) {
     Object.assign(state, { phase: 'idle', renderMode: 'none', ...nothing })
   }
 
-  /** Once the song is there. */
+  /** Call this once the song has loaded. */
   async function resumeStoredVideoJob(): Promise<void> {
     const id = positiveWhole(storage.get(taskKey(songId())))
     if (!id) return
@@ -227,7 +227,7 @@ export function useCardGeneration(subject: CardSubject) {
     state,
     isBusy,
     percent,
-    /** What the phone does just now. */
+    /** The phone's current step. */
     stageName: computed(() => (state.renderMode === 'local' ? generator.state.stageName : '')),
     startVideoCardGeneration,
     regenerateVideoCard,

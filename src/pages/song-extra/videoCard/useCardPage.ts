@@ -1,4 +1,4 @@
-/** What the card's page loads, and when it looks again. */
+/** Loads the card's page, and refreshes it when its user returns. */
 import { computed, ref, shallowRef } from 'vue'
 import { isLowEndDevice } from '@/composables/deviceTier'
 import { useAuth } from '@/composables/useAuth'
@@ -23,7 +23,7 @@ export function useCardPage() {
   const isLoading = ref(true)
   const loadError = ref('')
   const needsLogin = ref(false)
-  /** The words come back from their editor. */
+  /** True while edited lyrics are being loaded. */
   const isSyncing = ref(false)
   let songId = 0
   let isEditingLyrics = false
@@ -68,7 +68,7 @@ export function useCardPage() {
       loadError.value = translate('song_extra.ai_cover.missing_song_information')
       return
     }
-    // A link never takes the place of whoever is signed in.
+    // A link's token never replaces the signed-in user.
     if (!isAuthenticated()) {
       const openToken = open_token || token
       if (openToken) await restoreSessionFromOpenToken(openToken)
@@ -76,7 +76,7 @@ export function useCardPage() {
     await load()
   })
 
-  /** The server knows the newest words by itself: a failure here changes nothing. */
+  /** Failures are ignored, as the server has the newest lyrics itself. */
   async function refresh(): Promise<void> {
     try {
       await loadOptions()

@@ -1,4 +1,4 @@
-/** Listens into the chosen clip. A clip that is moved while it plays plays on from its new place. */
+/** Plays the chosen clip. If the clip is moved meanwhile, it continues from the new position. */
 import { computed, type Ref } from 'vue'
 import { useAudioPreview } from '@/composables/useAudioPreview'
 import { translate } from '@/locales/translate'

@@ -1,4 +1,4 @@
-/** The phone's own way to a video card, as its page follows it. */
+/** The state of a video being made on the phone, for its page. */
 import { shallowReactive } from 'vue'
 import { translate } from '@/locales/translate'
 import type { ClientSong } from '@/services/songMapper'
@@ -17,7 +17,7 @@ const reasons = [
   [/./s, 'unable_to_generate_the_video_please_try'],
 ] as const
 
-/** The renderer's words are for the log; these are for the user. */
+/** Returns a message for the user, as the renderer's own is for the log. */
 function renderFailureText(error: unknown): string {
   const message = error instanceof Error ? error.message : String(error)
   const [, key] = reasons.find(([words]) => words.test(message)) ?? reasons.at(-1)!
@@ -26,9 +26,9 @@ function renderFailureText(error: unknown): string {
 
 export function useVideoGenerator() {
   const state = shallowReactive({
-    /** 0 to 100. */
+    /** From 0 to 100. */
     progress: 0,
-    /** What is under way. */
+    /** The running step. */
     stageName: '',
     errorMessage: '',
   })
@@ -39,13 +39,13 @@ export function useVideoGenerator() {
     Object.assign(state, { progress: 0, stageName: '', errorMessage: '' })
   }
 
-  /** For the steps before the first picture. */
+  /** Shows the steps before the first picture. */
   function beginPreparation(stageName: string): void {
     resetState()
     Object.assign(state, { progress: 1, stageName })
   }
 
-  /** The path of the film; undefined when it failed or was given up. */
+  /** Resolves with the video's path, or undefined when it failed or was cancelled. */
   async function generateVideo(
     song: ClientSong,
     lrc: string,

@@ -1,4 +1,4 @@
-/** Size and quality of a video card, and whether this phone makes it itself. */
+/** The size and quality of a video card, and whether this phone can make it. */
 import { isLowEndDevice } from '@/composables/deviceTier'
 import { isLiteFfmpegReady } from '@/services/ffmpegQueue'
 import type { DurationMode } from '@/services/songVideos'
@@ -45,7 +45,7 @@ export type VideoCardMode =
       profile: VideoCardProfile
     }
 
-/** A whole song is never rendered at the full size: it would take minutes. */
+/** Never renders a whole song at full size, as that would take minutes. */
 export function chooseVideoCardMode({
   durationMode,
 }: {

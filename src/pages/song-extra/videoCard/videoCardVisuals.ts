@@ -1,6 +1,6 @@
 /**
- * The picture of a card. One poster does for a song without words; with words there is one for each
- * line, or the words lie over a single one; only a title that runs needs every frame.
+ * The pictures of a card. A song without lyrics needs one poster. With lyrics there is one for each line, or
+ * texts lie over a single one. Only a moving title needs every frame.
  */
 import { translate } from '@/locales/translate'
 import { toAbsolutePath, writeFile } from '@/runtime/files'
@@ -21,7 +21,7 @@ import type { VideoCardProfile } from './videoCardProfiles'
 
 export interface TextOverlay {
   path: string
-  /** Seconds from the start of the clip. */
+  /** In seconds from the start of the clip. */
   start: number
   end: number
   x: number
@@ -32,18 +32,18 @@ export type VideoCardVisual =
   | { kind: 'still'; poster: string }
   | { kind: 'concat'; list: string }
   | { kind: 'overlay'; poster: string; overlays: TextOverlay[] }
-  /** Frames from number 1 on, "%05d" in their common path. */
+  /** Frames counted from 1, with "%05d" in their common path. */
   | { kind: 'sequence'; pattern: string; frameRate: number }
 
 export interface CardContent {
   song: ClientSong
-  /** "" without words. */
+  /** Empty without lyrics. */
   lrc: string
   profile: VideoCardProfile
-  /** Seconds. */
+  /** In seconds. */
   clipStart: number
   duration: number
-  /** "" for what is missing. */
+  /** Empty for missing pictures. */
   pictures: { cover: string; logo: string }
 }
 
@@ -97,11 +97,11 @@ export async function buildVideoCardVisuals(
   return drawSequence(render, content)
 }
 
-/** A song without words shows a wave, which is where it began after four seconds. */
+/** Seconds after which the wave of a song without lyrics repeats. */
 const PULSE = 4
 export const pulsePhase = (seconds: number): number => (((seconds % PULSE) + PULSE) % PULSE) / PULSE
 
-/** What changes from picture to picture, at a second of the clip. */
+/** Returns the parts that change between pictures, for a second of the clip. */
 function momentAt({ song, lrc, clipStart }: CardContent, seconds: number) {
   const songTime = clipStart + seconds
   return {
@@ -140,7 +140,7 @@ async function drawStill(render: CardRender, content: CardContent): Promise<Vide
   return { kind: 'still', poster: await drawPoster(render, content, moment) }
 }
 
-/** A line that is sung twice is drawn once. */
+/** Draws each text once, even if it is sung twice. */
 async function drawEachText(
   render: CardRender,
   lines: TimedLine[],
@@ -183,11 +183,11 @@ function concatList(lines: TimedLine[], posters: Map<string, string>): string {
     fileOf(line),
     `duration ${secondsText(Math.max(0.05, line.end - line.start))}`,
   ])
-  // FFmpeg takes the last duration for real only when another file follows.
+  // FFmpeg respects the last duration only if another file follows.
   return ['ffconcat version 1.0', ...entries, fileOf(lines.at(-1)!), ''].join('\n')
 }
 
-/** Where the words stand on a card of 1080 × 1920. */
+/** Returns the place of the text, scaled from a card of 1080 × 1920. */
 function textBoxOf({ width, height }: VideoCardProfile) {
   const scaleX = width / 1080
   const scaleY = height / 1920
@@ -230,7 +230,7 @@ async function drawTextOverlays(
   return { kind: 'overlay', poster, overlays }
 }
 
-/** The longer the clip, the fewer: nobody waits for thousands of pictures. */
+/** Returns fewer frames for longer clips, so that nobody waits for thousands of pictures. */
 function sequenceFrameRate(duration: number, isLong: boolean, isIos: boolean): number {
   if (duration <= 45) return isLong && !isIos ? 24 : 12
   if (duration <= 90) return 8
@@ -239,7 +239,7 @@ function sequenceFrameRate(duration: number, isLong: boolean, isIos: boolean): n
 }
 
 const IOS_BATCH = 48
-/** Frames: to tell of each would keep the page busier than drawing them does. */
+/** Number of frames between two reports, as reporting each would cost more than drawing it. */
 const TOLD_EVERY = 12
 
 async function drawSequence(render: CardRender, content: CardContent): Promise<VideoCardVisual> {
@@ -280,7 +280,7 @@ async function drawSequence(render: CardRender, content: CardContent): Promise<V
         nextLyrics: batch.map((frame) => frame.nextLyric),
         currentPercents: batch.map((frame) => frame.currentPercent),
         progress(count) {
-          render.throwIfCancelled() // the drawing ends here
+          render.throwIfCancelled() // stops the drawing here
           tell(first + count)
         },
       })

@@ -1,4 +1,4 @@
-/** Why the server makes no video, in words for the user. */
+/** Messages for the server's reasons to refuse a video. */
 import {
   membershipGateText,
   showMembershipGate,
@@ -31,7 +31,7 @@ const closedTexts: Record<string, PlainMessageKey> = {
   VIDEO_FULL_OWNER_ONLY: 'song_extra.video_gen.complete_songs_can_only_be_generated',
 }
 
-/** Why the whole song can't be chosen. */
+/** Returns the reason why the whole song can't be chosen. */
 export const fullVideoClosedText = (reason: string): PlainMessageKey =>
   closedTexts[reason] ?? 'song_extra.video_gen.the_complete_song_video_cannot_be'
 

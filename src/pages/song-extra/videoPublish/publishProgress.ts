@@ -1,12 +1,12 @@
-/** How far a video looks to be: the server tells little, so an estimate runs beside it. */
+/** The shown progress of a video. The server reports little, so it is also estimated. */
 import type { PlainMessageKey } from '@/locales/translate'
 
-/** No bar is full before its video is there. */
+/** The highest percentage before the video is ready. */
 const MOST = 92
 const FIRST = 8
 const EASED = 86
 
-/** Eases from 8 to 86 over some three times the estimate, then creeps on. */
+/** Rises from 8 to 86 in about three times the estimate, then slowly further. */
 export function estimatedProgress(elapsedMs: number, estimatedSeconds: number): number {
   const span = 1000 * Math.max(64, 3.4 * (estimatedSeconds || 18))
   const share = Math.min(1, elapsedMs / span)
@@ -15,7 +15,7 @@ export function estimatedProgress(elapsedMs: number, estimatedSeconds: number): 
   return Math.min(MOST, Math.max(eased, crept))
 }
 
-/** The server counts its own steps, of which the last ones take longest. */
+/** Converts the server's steps, of which the last ones take longest. */
 function mapServerProgress(progress: number): number {
   if (progress >= 96) return 89
   if (progress >= 82) return 82 + 0.5 * (progress - 82)

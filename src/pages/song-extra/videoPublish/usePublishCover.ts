@@ -1,4 +1,4 @@
-/** The picture of a video for publishing: the song's own, or one that its author uploads. */
+/** The cover of a video for publishing: the song's own, or an uploaded one. */
 import { computed, ref } from 'vue'
 import { chooseImageWithPurpose } from '@/composables/media/pickMedia'
 import { useAction } from '@/composables/useAction'
@@ -6,9 +6,9 @@ import { uploadFile } from '@/services/uploadService'
 
 export function usePublishCover() {
   const songCover = ref('')
-  /** The public address of an uploaded picture; the video is made with it. */
+  /** The public address of the uploaded picture, which the video uses. */
   const uploaded = ref('')
-  /** On the phone, while it is on its way. */
+  /** The picture's path on the phone during the upload. */
   const picked = ref('')
   const uploadPercent = ref(0)
 
@@ -32,7 +32,7 @@ export function usePublishCover() {
     songCover,
     uploaded,
     shown: computed(() => picked.value || uploaded.value || songCover.value),
-    /** False also while the user still chooses. */
+    /** False while the user is still choosing. */
     isUploading: computed(() => isUploading.value && picked.value !== ''),
     uploadPercent,
     pickCover,

@@ -1,4 +1,4 @@
-/** A song's video for publishing: the server makes it, this follows it and shows what is there already. */
+/** Orders a song's video for publishing, follows its progress, and shows the last one. */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
@@ -15,7 +15,7 @@ export type PublishState = 'ready' | 'creating' | 'processing' | 'completed' | '
 export function usePublishVideo(subject: { songId(): number; request(): VideoCardRequest }) {
   const state = ref<PublishState>('ready')
   const job = shallowRef<SongVideoJob>()
-  /** The newest film that could be published. */
+  /** The newest video that can be published. */
   const lastCompleted = shallowRef<SongVideoJob>()
   const createError = ref('')
   const estimated = ref(0)
@@ -52,7 +52,7 @@ export function usePublishVideo(subject: { songId(): number; request(): VideoCar
     return true
   }
 
-  /** What was begun at an earlier visit. */
+  /** Finds a video ordered at an earlier visit. */
   async function findLatest(): Promise<void> {
     const isLatest = begin()
     try {
@@ -91,7 +91,7 @@ export function usePublishVideo(subject: { songId(): number; request(): VideoCar
     }
   }
 
-  /** Back to the choice of a cover; the next video is a new one. */
+  /** Returns to the choice of a cover, for a new video. */
   function startOver(): void {
     begin()
     video.stop()
