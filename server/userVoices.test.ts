@@ -23,7 +23,7 @@ beforeEach(async () => {
 describe('a voice from a song', () => {
   const request = async (more = {}) => ({
     client_request_id: 'voice_1',
-    name: 'Roof',
+    name: '🎤'.repeat(20),
     audio_source_from: 'song',
     song_id: (await song()).id,
     vocal_start_s: 5,

@@ -74,4 +74,18 @@ describe('the shape of a medal', () => {
   ])('is refused for a plaque with the outline %j', (config) => {
     expect(() => plaque(config)).toThrow('festival_badge_contour_missing')
   })
+
+  it('has no more corners than can be seen, however many a server sends', () => {
+    const round = (corners: number) => {
+      const angles = Array.from(
+        { length: corners },
+        (_, corner) => (corner / corners) * 2 * Math.PI,
+      )
+      return {
+        contour_points: angles.map((angle) => [0.4 * Math.cos(angle), 0.4 * Math.sin(angle)]),
+      }
+    }
+    const { silver } = plaque(round(3_000))
+    expect(silver!.position).toHaveLength(plaque(round(600)).silver!.position.length)
+  })
 })
