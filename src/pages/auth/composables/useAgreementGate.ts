@@ -1,4 +1,4 @@
-/** Holds an action back until the user has agreed to the terms. */
+/** Runs an action only after the user has agreed to the terms. */
 import { onScopeDispose, ref, watch } from 'vue'
 import { agreePrivacy } from '@/utils/privacy'
 
@@ -14,7 +14,7 @@ export function useAgreementGate(hasAgreed: () => boolean, agree: () => void) {
     { flush: 'sync' },
   )
 
-  /** False: the user is being asked, and a yes runs the action again. */
+  /** Returns false if the user has to be asked first. A yes then runs the action again. */
   function pass(action: () => void): boolean {
     if (hasAgreed()) {
       agreePrivacy()

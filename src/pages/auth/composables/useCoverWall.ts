@@ -1,4 +1,7 @@
-/** The covers behind the login forms: those of the last visit at once, new ones for the next. */
+/**
+ * The covers behind the login forms. It shows those of the last visit at once, and loads new ones for the
+ * next.
+ */
 import { onMounted, onScopeDispose, ref, shallowRef } from 'vue'
 import { storage } from '@/runtime/storage'
 import { isSuccess } from '@/services/base/unwrap'
@@ -41,7 +44,7 @@ export function useCoverWall(startAfter: number) {
   let isGone = false
   const later = (work: () => void, delay: number) => void timers.add(setTimeout(work, delay))
 
-  /** A group at a time, so that the pictures don't all decode at once. */
+  /** Shows one group at a time, so that the pictures aren't all decoded at once. */
   function show(covers: readonly string[]) {
     if (isGone) return
     dealCovers(covers).forEach((dealt, place) => {

@@ -1,4 +1,4 @@
-/** What all ways in have in common: the inviter, and the step back once the user is known. */
+/** The common parts of all ways to sign in: the inviter, and the return afterwards. */
 import { ref } from 'vue'
 import { useAuth } from '@/composables/useAuth'
 import { useInvite } from '@/composables/useInvite'
@@ -11,10 +11,10 @@ export function useEntrance() {
   const { loadUser } = useAuth()
   const leave = useTimedLeave()
   const inviteUid = getInviteUid()
-  /** Somebody is signing in, in whichever way; after a success until the page is left. */
+  /** True while any way of signing in is running, and after a success until the page closes. */
   const busy = ref(false)
 
-  /** After a success. The delay leaves time to read of it. */
+  /** Call this after a success. The delay leaves time to read the message. */
   async function enter(delay: number): Promise<void> {
     clearInviteUid()
     await loadUser()
@@ -22,7 +22,7 @@ export function useEntrance() {
   }
   return {
     inviteUid,
-    /** As requests name the inviter. */
+    /** The inviter, as a parameter for requests. */
     invited: inviteUid ? { invite_uid: inviteUid } : {},
     busy,
     enter,

@@ -1,4 +1,4 @@
-/** What is wrong with a sign-in form, said at the field that can mend it. */
+/** The error of a sign-in form, shown at the field that can solve it. */
 import { ref } from 'vue'
 import type { Refusal } from '@/services/base/refusal'
 
@@ -25,7 +25,7 @@ export function useFormError() {
     showError(field: FormField, text: string) {
       error.value = { field, text }
     },
-    /** `field`: where a refusal is shown that belongs to no field by itself. */
+    /** `field` is used for refusals that belong to no particular field. */
     showRefusal({ errorKey }: Refusal, field: FormField, text: string) {
       error.value = { field: fieldsByKey[errorKey] ?? field, text }
     },

@@ -1,4 +1,4 @@
-/** Logging in by code or by password. */
+/** Signs in with a code or a password. */
 import { computed, ref, watch } from 'vue'
 import { formatPhoneMask } from '@/components/account/phoneMask'
 import { translate } from '@/locales/translate'
@@ -22,7 +22,7 @@ type LoginMode = 'code' | 'password'
 interface Surroundings {
   entrance: Entrance
   track: (event: string, properties: Record<string, unknown>) => void
-  /** Asks for the agreement where it is missing. */
+  /** Runs the action, or asks for the agreement first. */
   pass: (action: () => void) => boolean
 }
 

@@ -1,4 +1,4 @@
-/** Signing in without typing: with Apple, or with the number that the carrier knows. */
+/** Signs in without typing: with Apple, or with the phone number known to the carrier. */
 import { onBeforeUnmount } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
@@ -20,9 +20,9 @@ const APPLE_CANCELLED = 1001
 interface Surroundings {
   entrance: Entrance
   track: (event: string, properties: Record<string, unknown>) => void
-  /** Asks for the agreement where it is missing. */
+  /** Runs the action, or asks for the agreement first. */
   pass: (action: () => void) => boolean
-  /** The other ways to sign in. */
+  /** Shows the other ways to sign in. */
   showPhoneForm: () => void
   /** Closes the login page. */
   leave: () => void
@@ -100,8 +100,8 @@ export function useProviderSignIn({ entrance, track, pass, showPhoneForm, leave 
   onBeforeUnmount(() => closeView())
 
   /**
-   * Opens the carrier's own page where there is one. Without it the phone form is there, as it is for
-   * users who have agreed to nothing yet: the carrier's kit reads their number.
+   * Opens the carrier's own page if there is one. Without it the phone form stays, also for users who
+   * haven't agreed to anything yet, as the carrier's kit reads their number.
    */
   async function offerCarrier(): Promise<void> {
     if (!isPrivacyAgreed()) return
@@ -113,7 +113,7 @@ export function useProviderSignIn({ entrance, track, pass, showPhoneForm, leave 
     } catch (error) {
       return console.info('[Auth] the carrier offers no sign-in', error)
     }
-    if (busy.value || !page.isVisible.value) return // it has taken too long
+    if (busy.value || !page.isVisible.value) return // it took too long
     closeView = () => carrier?.closeView?.()
     try {
       const proof = await carrier.logIn({ texts: carrierTexts(), documents: carrierDocuments() })

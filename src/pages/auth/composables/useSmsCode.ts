@@ -1,4 +1,4 @@
-/** A phone number, and the code that is sent to it. */
+/** A phone number and the code that is sent to it. */
 import { computed, reactive, ref, watch } from 'vue'
 import { usePhoneRegion } from '@/components/account/usePhoneRegion'
 import { useAuth } from '@/composables/useAuth'
@@ -19,9 +19,9 @@ interface SentCode {
   countryCode?: string
   sentAt: number
 }
-/** Small phones end the app while its user reads the message with the code. */
+/** Stored, as small phones may end the app while the user reads the message with the code. */
 const SENT_KEY = 'login_code_sent'
-/** ms in which a code can still be typed. */
+/** Time in ms in which a code can still be entered. */
 const TYPED_WITHIN = 10 * 60_000
 
 type Report = (event: string, properties?: { error: string }) => void

@@ -1,4 +1,4 @@
-/** What a login form takes before it asks the server. */
+/** The checks of a login form before it asks the server. */
 export type AccountType = 'phone' | 'email'
 
 export const SHORTEST_CODE = 4
@@ -16,6 +16,6 @@ export function isLoginAccount(account: string, type: AccountType): boolean {
     : /^\+?\d{1,15}$/.test(account)
 }
 
-/** The blanks at the ends of a password never reach the server, so they don't count either. */
+/** Spaces at the ends of a password aren't sent, so they don't count. */
 export const isLongEnough = (password: string): boolean =>
   password.trim().length >= SHORTEST_PASSWORD

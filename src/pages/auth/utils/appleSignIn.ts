@@ -1,4 +1,4 @@
-/** Sign in with Apple, as far as the phone goes: the server takes the token from here. */
+/** The phone's part of signing in with Apple. The server then takes the token. */
 import { getNetworkType, onNetworkChange } from '@/runtime/network'
 import { listSignInProviders } from '@/runtime/signin'
 
@@ -8,7 +8,7 @@ export class NetworkOfflineError extends Error {
   }
 }
 
-/** Resolves with the identity token. Going offline fails whatever step is waiting. */
+/** Resolves with the identity token. Going offline makes the running step fail. */
 export async function signInWithApple(): Promise<string> {
   let fail!: (reason: Error) => void
   const offline = new Promise<never>((_, reject) => (fail = reject))
@@ -23,7 +23,7 @@ export async function signInWithApple(): Promise<string> {
     if (network === 'none') throw new NetworkOfflineError()
     const apple = (await online(listSignInProviders())).find(({ id }) => id === 'apple')
     if (!apple) throw new Error('APPLE_LOGIN_UNAVAILABLE')
-    await online(apple.logOut()) // else the answer may be about an earlier user
+    await online(apple.logOut()) // else the answer may be for an earlier user
     const { identityToken } = await online(apple.logIn({ scope: 'email' }))
     if (!identityToken) throw new Error('APPLE_TOKEN_MISSING')
     return identityToken

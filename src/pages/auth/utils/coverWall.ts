@@ -1,4 +1,4 @@
-/** How the covers behind the login forms are dealt out. */
+/** Distributes the covers behind the login forms. */
 const GROUPS = 3
 const MOST_PER_GROUP = 6
 const FEWEST_PER_GROUP = 4
@@ -6,12 +6,12 @@ const GAP = 20
 const WIDE_WINDOW = 768
 const COLUMN = 260
 
-/** The wall is turned, so it has to be larger than the window. */
+/** Scale of the wall, which is rotated and so has to be larger than the window. */
 export const WALL = 1.4
 
 export type CoverGroups = readonly (readonly string[])[]
 
-/** Three groups that are long enough to scroll. */
+/** Makes three groups, each long enough to scroll. */
 export function dealCovers(covers: readonly string[]): string[][] {
   const share = Math.ceil(covers.length / GROUPS)
   return Array.from({ length: GROUPS }, (_, group) => {
@@ -22,7 +22,7 @@ export function dealCovers(covers: readonly string[]): string[][] {
   })
 }
 
-/** The columns of a window; wide ones repeat the covers down to their lower edge. */
+/** Returns the columns of a window. Wide ones repeat the covers down to the lower edge. */
 export function wallColumns(
   groups: CoverGroups,
   { width, height }: { width: number; height: number },

@@ -1,7 +1,7 @@
 import { getAppInfo } from '@/runtime/device'
 import { isIosApp } from '@/utils/systemInfo'
 
-/** iPhones outside mainland China begin with Apple; there and elsewhere the phone number comes first. */
+/** True for iPhones outside mainland China, which offer Apple first. Others start with the phone number. */
 export function prefersApple(): boolean {
   if (!isIosApp()) return false
   try {

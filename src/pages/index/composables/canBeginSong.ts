@@ -1,13 +1,13 @@
-/** Whether the words on the home page can become a song now. False brings them back into the field. */
+/** Checks whether the text on the home page can become a song now. False puts it back into the field. */
 import { refuseWhileCreationBlocked } from '@/composables/serviceDegradation'
 import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 
-/** ms: a whole sentence to read. */
+/** Time in ms to read a whole sentence. */
 const TOLD_FOR = 2_500
 
-/** Asks the server only when the user seems to have none. */
+/** Asks the server only if the user seems to have no credits. */
 async function hasCredit(): Promise<boolean> {
   const { currentUser, loadUser } = useAuth()
   if ((currentUser.value?.credit ?? 0) >= 1) return true

@@ -1,4 +1,4 @@
-/** Who has taken the day's credits isn't asked again before midnight. */
+/** Hides the offer of daily credits until midnight once the user has taken them. */
 import { storage } from '@/runtime/storage'
 
 const KEY = 'qova_daily_task_modal_suppress_until_v2'

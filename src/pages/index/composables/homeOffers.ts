@@ -1,4 +1,4 @@
-/** What the server adds to the create tab. The page is whole without any of it. */
+/** The server's additions to the create tab, which works without them. */
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
 import {
@@ -10,7 +10,7 @@ import { type SharedResource, sharedResource } from '@/utils/sharedResource'
 
 const FRESH_FOR = 60_000
 
-/** An empty answer is no news. */
+/** An empty answer keeps the last topics. */
 export const topics: SharedResource<InspirationTopic[]> = sharedResource<InspirationTopic[]>({
   initial: [],
   async load() {
@@ -21,7 +21,7 @@ export const topics: SharedResource<InspirationTopic[]> = sharedResource<Inspira
   dropOn: ['locale'],
 })
 
-/** Empty until the server greets. */
+/** Empty until the server has sent one. */
 export const greeting = sharedResource({
   initial: '',
   load: async () => unwrap(await composerService.greeting())?.text?.trim() ?? '',

@@ -1,4 +1,4 @@
-/** What the phone shares when its user shares the home page: the song or list at hand, else the app. */
+/** The data that the phone shares for the home page: the current song or list, or else the app. */
 import { useSongSharePayload } from '@/composables/share/useSongSharePayload'
 import { useAuth } from '@/composables/useAuth'
 import { useInvite } from '@/composables/useInvite'

@@ -1,11 +1,11 @@
-/** Links that lead through the home page to what is sold: memberships and proofs of creation. */
+/** Links that lead through the home page to memberships and proofs of creation. */
 import { buildUrl } from '@/runtime/navigation'
 import { entryText } from '@/utils/entryContext'
 import { parsePositiveId, parsePositiveIdList } from '@/utils/positiveIds'
 
 type Query = Record<string, string | undefined>
 
-/** Passed on, so that the sale knows where it began. */
+/** Passed on, so that a sale can be traced to its origin. */
 const trackingFields = [
   'entry',
   'source_scene',
@@ -44,7 +44,7 @@ function proofRoute(query: Query): [page: string, parameters: Query] | undefined
   }
 }
 
-/** Undefined: the link asks for none of them, or names no valid thing. */
+/** Returns undefined if the link asks for neither, or names an invalid one. */
 export function resolveLaunchDeepLink(query: Query): string | undefined {
   const tier = parsePositiveId(query.tierId)
   if (tier) {

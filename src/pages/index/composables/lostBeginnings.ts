@@ -1,4 +1,6 @@
-/** Words of conversations that never began. The server doesn't know them, so that no list leads back to them. */
+/**
+ * Finds the words of conversations that never began. No list leads to them, as the server doesn't know them.
+ */
 import { joinUnsent, type UnsentWords } from '@/composables/chat/unsentWords'
 import { isSuccess } from '@/services/base/unwrap'
 import { sessionsApi } from '@/services/sessionsService'

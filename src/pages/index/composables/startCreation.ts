@@ -1,4 +1,4 @@
-/** From the first words to their conversation, which keeps them once it is open. */
+/** Opens a conversation for the first words. From then on it keeps them. */
 import type { TurnOutcome } from '@/composables/chat/turnOutcome'
 import { moveUnsent } from '@/composables/chat/unsentWords'
 import { announceFirstTurn } from '@/composables/firstTurns'

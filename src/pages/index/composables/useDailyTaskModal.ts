@@ -1,4 +1,4 @@
-/** Whether the day's credits are still to be taken, and by whom. */
+/** Offers the daily credits until the user has taken them. */
 import { ref, shallowRef } from 'vue'
 import { useAuth } from '@/composables/useAuth'
 import { unwrap } from '@/services/base/unwrap'
@@ -9,7 +9,7 @@ import { isDailyTaskModalSuppressed, suppressDailyTaskModalToday } from './daily
 export function useDailyTaskModal({ isDisabled }: { isDisabled(): boolean }) {
   const { loadUser } = useAuth()
   const showDailyTaskModal = ref(false)
-  /** Undefined until the server has said so. */
+  /** Undefined until the server has answered. */
   const dailyTaskCompletedToday = ref<boolean>()
   const dailyTaskInfo = shallowRef({ reward_credit: 0, validity_days: 0 })
 
@@ -37,7 +37,7 @@ export function useDailyTaskModal({ isDisabled }: { isDisabled(): boolean }) {
     handleTaskClaimed() {
       suppressDailyTaskModalToday()
       dailyTaskCompletedToday.value = true
-      void loadUser(true) // who shows the balance
+      void loadUser(true) // shows the new balance
     },
   }
 }

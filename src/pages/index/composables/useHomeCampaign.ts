@@ -1,4 +1,4 @@
-/** The offer over the home page: one for each visit, once the day's credits are taken. */
+/** The offer on the home page: one per visit, after the daily credits were taken. */
 import { ref, shallowRef, watch } from 'vue'
 import { loadCampaignSlot, trackCampaignEvent } from '@/composables/campaign/campaignDelivery'
 import { openCampaignEntry } from '@/composables/campaign/openCampaign'
@@ -16,7 +16,7 @@ const SCENE = 'home_popup'
 
 export function useHomeCampaign(options: {
   isAllowed: () => boolean
-  /** Undefined until the server has told. */
+  /** Undefined until the server has answered. */
   isDailyTaskDone: () => boolean | undefined
 }) {
   const { currentUser } = useAuth()

@@ -1,4 +1,4 @@
-/** When the home page gives way to another tab. */
+/** Leaves the home page for another tab when needed. */
 import { onMounted, watch } from 'vue'
 import { openLogin } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
@@ -12,7 +12,7 @@ export function useHomeTab(): void {
   const { isEnabled: isMinorMode } = useMinorMode()
   const { isVisible } = usePage()
 
-  // Chosen before a sign-in, or by another page.
+  // Opens a tab that was chosen before a login, or by another page.
   onMounted(() => {
     const tab = pendingTab.take((name) => Object.hasOwn(tabRoutes, name))
     const needsLogin = tab === 'mine' && !useAuth().isAuthenticated()
@@ -20,7 +20,7 @@ export function useHomeTab(): void {
     else if (tab) void switchTab(tab)
   })
 
-  // Young users listen; nothing is created here.
+  // In teen mode nothing is created, so it opens a tab for listening.
   watch(
     () => isVisible.value && isMinorMode.value,
     (isClosed) => isClosed && void switchTab('vibe'),

@@ -1,4 +1,4 @@
-/** Ideas that are written into the field for the user. What they wrote themselves stays. */
+/** Writes ideas into the field, and keeps the user's own text. */
 import { onScopeDispose, type Ref } from 'vue'
 import { onPageHide } from '@/runtime/lifecycle'
 import { prefersReducedMotion } from '@/runtime/measure'
@@ -6,7 +6,7 @@ import { prefersReducedMotion } from '@/runtime/measure'
 const MS_PER_SIGN = 30
 
 export function useInspiration(text: Ref<string>) {
-  /** The idea in the field: only this one gives way to the next. */
+  /** The idea in the field. Only this part is replaced by the next one. */
   let placed = ''
   let ticker: ReturnType<typeof setInterval> | undefined
   let finish = () => {}
@@ -28,7 +28,7 @@ export function useInspiration(text: Ref<string>) {
     finish = () => {}
   }
 
-  /** Sign by sign, until the user writes something themselves. */
+  /** Types the idea letter by letter, until the user writes something. */
   function typeOut(idea: string): void {
     stopTyping()
     if (prefersReducedMotion.value) return place(idea)

@@ -1,6 +1,6 @@
 /**
- * Songs from a form. What was sent without an answer is sent again unchanged, so that nothing is made or
- * paid twice; form, request and receipt outlive the app, each user's own.
+ * Makes songs from a form. A request without an answer is sent again unchanged, so that nothing is made or
+ * paid twice. Form, request and receipt survive a restart, separately for each user.
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { showPaywall } from '@/composables/chat/generationRefusals'
@@ -48,7 +48,7 @@ export interface QuickForm {
   title: string
   lyrics: string
   styleText: string
-  /** Of an older draft, until the catalogue can name it. */
+  /** The style of an older draft, until the catalogue has its name. */
   legacyStyle?: LegacyStyle
   audio?: ReferenceAudio
   voice?: UserVoice
@@ -64,7 +64,7 @@ export const limits = { description: 3000, title: 80, lyrics: 5000, styles: 500 
 const EVERY = 5000
 const TITLE_FROM_IDEA = 30
 
-/** The request was understood and refused: another one has to be made. */
+/** Final refusals: a retry needs a new request. */
 const FINAL_REFUSALS = new Set([
   'CREATION_INPUT_INVALID',
   'CREATION_AUDIO_UNAVAILABLE',
@@ -89,7 +89,7 @@ const emptyForm = (): QuickForm => ({
   voice: undefined,
 })
 
-/** As people count: an emoji is one character. */
+/** Counts characters as the user sees them: an emoji is one. */
 export const lengthOf = (text: string): number => Array.from(text).length
 
 const hasWords = (form: ServerRecord | undefined): boolean =>
@@ -109,10 +109,13 @@ export function useQuickCreate() {
   const isSending = ref(false)
   const error = ref('')
   const isShown = ref(false)
-  /** Whose form this is; 0 for a guest's. */
+  /** The user of this form; 0 for a guest. */
   let owner: number | undefined
 
-  /** Undefined while it isn't known who is signed in. A session that ran out leaves everything to its user. */
+  /**
+   * Returns undefined while the user is unknown. When a session has ended, the form still belongs to its
+   * user.
+   */
   function userId(): number | undefined {
     if (currentUser.value) return currentUser.value.id
     if (isAway(owner)) return owner
@@ -137,7 +140,7 @@ export function useQuickCreate() {
   })
   const isOver = computed(() => status.value === 'completed' || status.value === 'failed')
 
-  /** Minor mode and guests go no further. */
+  /** Returns false in teen mode and for guests. */
   function mayGoOn(): boolean {
     if (useMinorMode().guard()) return false
     return mayAct()
@@ -173,9 +176,9 @@ export function useQuickCreate() {
 
   function chooseDraft(id: number): ServerRecord | undefined {
     const own = parseRecord(storage.get(key('draft', id)))
-    if (owner === undefined && hasWords(form)) return { ...form } // written before their name was known
+    if (owner === undefined && hasWords(form)) return { ...form } // written before the user was known
     if (owner || !id || hasWords(own)) return own
-    // What a guest wrote goes on with the account that they sign in to, and with no other.
+    // A guest's draft moves to the account that they sign in to, and to no other.
     const guests = parseRecord(storage.get(key('draft', 0)))
     storage.remove(key('draft', 0))
     return hasWords(guests) ? guests : own
@@ -201,7 +204,7 @@ export function useQuickCreate() {
     pending.value = sent
     const { creation_mode: mode, gpt_description_prompt: description } = sent
     const { title, lyrics, styles: styleText } = sent
-    // The other mode's fields went out empty, and keep their words here.
+    // The request has the other mode's fields empty, so the form keeps its own texts there.
     const words = mode === 'lyrics' ? { title, lyrics, styleText } : { description }
     fill({ ...form, mode, ...words })
   }
@@ -289,7 +292,7 @@ export function useQuickCreate() {
     saveDraft()
   }
 
-  /** Back to the form, which keeps its words. */
+  /** Returns to the form with its texts. */
   function editAgain(): void {
     storage.remove(key('receipt'))
     forgetReceipt()

@@ -1,4 +1,4 @@
-/** A new sound for a song to lean on: picked, uploaded and filed. A retry goes on at the step that failed. */
+/** Uploads a new sound for a song and adds it to the library. A retry continues at the failed step. */
 import { computed, onScopeDispose, readonly, ref, shallowRef } from 'vue'
 import { discardCopies } from '@/composables/media/fileHandler'
 import { useMediaLibrary } from '@/composables/media/library/useMediaLibrary'
@@ -14,7 +14,7 @@ import type { SelectedFile } from '@/utils/selectedFile'
 import type { ReferenceAudio } from './useQuickCreate'
 
 export function useReferenceUpload(take: (audio: ReferenceAudio) => void) {
-  /** With its address once it is uploaded. */
+  /** The chosen file, with its address once it is uploaded. */
   const pending = shallowRef<SelectedFile>()
   const isUploading = ref(false)
   const progress = ref(0)
@@ -60,7 +60,7 @@ export function useReferenceUpload(take: (audio: ReferenceAudio) => void) {
     }
   }
 
-  /** Drops what has not come into the library yet. */
+  /** Drops a file that isn't in the library yet. */
   function cancel(): void {
     task.abort()
     task = new AbortController()
@@ -73,7 +73,7 @@ export function useReferenceUpload(take: (audio: ReferenceAudio) => void) {
 
   return {
     isUploading: readonly(isUploading),
-    /** 0 to 100; from then on it is being filed. */
+    /** From 0 to 100. After that, the file is being added to the library. */
     progress: readonly(progress),
     error: readonly(error),
     canRetry: computed(() => pending.value !== undefined && !isUploading.value),

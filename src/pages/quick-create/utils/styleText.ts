@@ -1,15 +1,15 @@
-/** A song's sound in the user's own words, with tags from the catalogue. */
+/** The song's style in the user's words, with tags from the catalogue. */
 import { currentLocale } from '@/locales/translate'
 
 export interface StyleOption {
   id: string
   label_zh: string
   label_en: string
-  /** What the music model reads. */
+  /** The text for the music model. */
   prompt_en?: string
 }
 
-/** How drafts of earlier versions hold a style. */
+/** The form of a style in drafts of earlier versions. */
 export interface LegacyStyle {
   preset_ids?: string[]
   bpm?: number | null
@@ -29,7 +29,7 @@ const inChinese = () => currentLocale().startsWith('zh')
 export const categoryLabel = ({ label_zh, label_en }: Pick<StyleOption, 'label_zh' | 'label_en'>) =>
   (inChinese() ? label_zh : label_en) || label_en || label_zh
 
-/** What the user reads, and what goes into the text. */
+/** Returns the text that the user reads and that is added to the style. */
 export const styleLabel = (option: StyleOption): string =>
   (!inChinese() && option.prompt_en) || categoryLabel(option)
 
@@ -61,7 +61,7 @@ export function formatStyleSummary(style: LegacyStyle, catalog: StyleCatalog): s
   return [...presets, bpm && `${bpm} BPM`, meter, custom_text.trim()].filter(Boolean).join(', ')
 }
 
-/** Those that the text doesn't name in any language, in the catalogue's order. */
+/** Returns the styles that the text doesn't name in any language, in the catalogue's order. */
 export function unnamedStyles(catalog: StyleCatalog | undefined, text: string): StyleOption[] {
   const named = new Set(partsOf(text))
   const all = new Map(
