@@ -1,10 +1,10 @@
-/** Which badges have a model, and whether this phone can show one. */
+/** The badges that have a 3D model, and a check whether this phone can show one. */
 import type { BadgeModelLevel, BadgeModelSeries } from '@/render/badge3d/types'
 import { getSystemInfoCached } from '@/utils/systemInfo'
 
 const OLDEST_IOS = 15
 
-/** By the server's series code: the model, and the levels that it has. */
+/** The model and its levels, by the server's series code. */
 export const badgeModelTable: Record<
   string,
   { model: BadgeModelSeries; levels: BadgeModelLevel[] } | undefined
@@ -18,7 +18,7 @@ export function supportsBadge3d({ osName, osVersion } = getSystemInfoCached()): 
   return Number(/\d+/.exec(osVersion)?.[0] ?? 0) >= OLDEST_IOS
 }
 
-/** The media host then sends a picture that may be drawn on a model. */
+/** Asks the media host for a version that WebGL may use. */
 export function modelTexture(url = ''): string {
   if (!url) return ''
   const [address = '', ...fragment] = url.split('#')

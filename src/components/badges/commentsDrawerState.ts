@@ -1,4 +1,4 @@
-/** While people write to each other, no other celebration comes between: the drawer has its own. */
+/** True while the comments are open. They have their own celebrations, so others wait. */
 import { ref } from 'vue'
 
 export const isCommentsDrawerOpen = ref(false)

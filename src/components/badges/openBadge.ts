@@ -1,4 +1,4 @@
-/** The ways to a single badge. */
+/** Opens the page of a single badge. */
 import { openPage } from '@/services/openPage'
 import { buildUrl } from '@/runtime/navigation'
 import {
@@ -8,7 +8,7 @@ import {
   isFestivalImagePlaque,
 } from '@/utils/badges'
 
-/** The preview asks for the badge, and needn't load what the page before it knows. */
+/** Hands the badge to the preview, so that it needn't load it again. */
 export const openPlaque = (url: string, badge: FestivalBadgeHandover): Promise<void> =>
   openPage(url, {
     requestFestivalBadgeData: (receive: (badge: FestivalBadgeHandover) => void) => receive(badge),

@@ -1,4 +1,4 @@
-/** The badges of one user, for the pages that show them. The server alone decides who has and wears what. */
+/** The badges of one user. The server alone decides who has and wears which ones. */
 import { ref, type Ref, shallowRef } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
@@ -17,12 +17,12 @@ import {
 } from '@/utils/badges'
 import { latestOnly } from '@/utils/latestOnly'
 
-/** `userId` gives 0 for the signed-in user. Every refusal rejects. */
+/** `userId` returns 0 for the signed-in user. Actions reject if the server refuses. */
 export function useBadgeWall(userId: () => number) {
   const { currentUser, loadUser } = useAuth()
   const wall = shallowRef<BadgeWall | null>(null)
   const owner: Ref<BadgeOwner | null> = shallowRef(null)
-  /** Whether to offer the tasks centre: never for somebody else's badges. */
+  /** Offers the tasks centre, but never on other people's badges. */
   const hasTasks = ref(false)
   const error = shallowRef<unknown>()
   const begin = latestOnly()
@@ -37,7 +37,7 @@ export function useBadgeWall(userId: () => number) {
     }
   }
 
-  /** Never rejects: what was there before stays. */
+  /** Never rejects. A failure keeps the known badges. */
   async function load(): Promise<void> {
     const id = userId()
     const isLatest = begin()
@@ -60,7 +60,7 @@ export function useBadgeWall(userId: () => number) {
     }
   }
 
-  /** Shows at once what the server has just done; the next load tells the rest. */
+  /** Shows the server's last change at once. The next load brings the rest. */
   function patch(change: (level: BadgeLevel) => BadgeLevel, rest: Partial<BadgeWall>): void {
     if (wall.value) {
       const series = wall.value.series?.map((one) => ({ ...one, levels: one.levels?.map(change) }))
@@ -85,7 +85,7 @@ export function useBadgeWall(userId: () => number) {
     owner.value = null
     hasTasks.value = false
   })
-  // Their user is back, or another one has come.
+  // Reloads when the user is back, or when another one has signed in.
   onUserChanged(() => void (readAuthToken() && load()))
 
   return {
@@ -104,7 +104,7 @@ export function useBadgeWall(userId: () => number) {
       const claimable_count = Math.max(0, (wall.value?.claimable_count ?? 0) - 1)
       patch((level) => (level.code === code ? lightUp(level) : level), { claimable_count })
     },
-    /** Null takes the worn one off. */
+    /** Pass null to take off the current badge. */
     async wear(code: string | null): Promise<void> {
       unwrap(await badgeService.equip(code))
       patch((level) => ({ ...level, equipped: level.code === code }), {

@@ -1,4 +1,4 @@
-/** Badges that their owner is told of, one after the other, and each once. */
+/** New badges to celebrate, one after the other, each once. */
 import { computed, shallowRef } from 'vue'
 import { appEvents } from '@/runtime/events'
 import { unwrap } from '@/services/base/unwrap'
@@ -8,10 +8,10 @@ import type { BadgeCelebration } from '@/utils/badges'
 import { withinTime } from '@/utils/withinTime'
 import { openCelebrationBadgeView } from './openBadge'
 
-/** After that a page would open by itself. */
+/** Longest wait in ms after the tap. Later the page would seem to open by itself. */
 const LONGEST_WAIT = 1_000
 
-/** The server then forgets it. If it doesn't hear of it, it tells of the badge once more another time. */
+/** Tells the server that the badge was celebrated. If that fails, it is celebrated once more another time. */
 async function acknowledge({ id }: BadgeCelebration): Promise<void> {
   try {
     unwrap(await badgeCelebrationApi.acknowledge(id))
@@ -29,7 +29,7 @@ export function useCelebrations() {
     celebration: computed(() => waiting.value.at(0)),
     add: (celebrations: BadgeCelebration[]) =>
       void (waiting.value = [...waiting.value, ...celebrations]),
-    /** Takes them away unseen. */
+    /** Drops them without showing them. */
     clear: () => void (waiting.value = []),
     async close(wantsView = false): Promise<void> {
       const [celebration, ...others] = waiting.value

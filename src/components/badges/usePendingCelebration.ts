@@ -1,4 +1,4 @@
-/** Asks the server, each time the user comes to a tab, for a badge that they haven't been told of. */
+/** Asks the server for a new badge to celebrate each time the user opens a tab. */
 import { onScopeDispose, watch } from 'vue'
 import { unwrap } from '@/services/base/unwrap'
 import { badgeCelebrationApi } from '@/services/badgeService'
@@ -8,10 +8,10 @@ import { latestOnly } from '@/utils/latestOnly'
 import { isCommentsDrawerOpen } from './commentsDrawerState'
 import { useCelebrations } from './useCelebrations'
 
-/** The page comes to rest first. */
+/** Delay in ms, until the page has settled. */
 const DELAY = 600
 
-/** `entryKey` changes with each visit: no visit has more than one celebration. */
+/** `entryKey` changes with each visit, which has one celebration at most. */
 export function usePendingCelebration(entryKey: () => number, isEnabled: () => boolean) {
   const celebrations = useCelebrations()
   const { celebration, add, clear } = celebrations

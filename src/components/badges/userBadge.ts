@@ -1,25 +1,25 @@
-/** The small signs beside a name: a membership, or a badge that was earned. */
+/** The small badges beside a name, for a membership or an achievement. */
 import type { Locale } from '@/locales/translate'
 import { buildEnv } from '@/utils/buildEnv'
 import { asRecord } from '@/utils/serverFields'
 
 export interface DisplayBadge {
-  /** Of a membership: "non_member", "hunter", "artist" or "legend". */
+  /** For a membership, "non_member", "hunter", "artist" or "legend". */
   code: string
-  /** "membership" without one. */
+  /** Counts as "membership" if missing. */
   type?: string
   group?: string
-  /** What a membership badge stands for. */
+  /** The membership behind the badge. */
   membership?: unknown
   icon_url?: string
   iconUrl?: string
-  /** More facts for analytics. */
+  /** More data for analytics. */
   tracking?: Record<string, unknown>
 }
 
 export const badgeKind = ({ type, group }: DisplayBadge): string => type || group || 'membership'
 
-/** What a user record may show beside the name, as its owner has decided. */
+/** Returns the badges beside a name that their owner allows to be shown. */
 export function getVisibleCommentBadges(user?: unknown): DisplayBadge[] {
   const { badges, primary_badge, privacy_settings } = asRecord(user)
   const privacy = asRecord(privacy_settings)
@@ -40,7 +40,7 @@ const signs: Record<string, string> = {
   artist: 'month_member',
   legend: 'year_member',
 }
-/** The languages that have signs of their own. */
+/** Languages with their own pictures. */
 const LANGUAGES = new Set(
   'zh-Hans en zh-Hant ja ko es fr de pt it ru ar hi th vi id ms fil'.split(' '),
 )
@@ -62,7 +62,7 @@ export const badgeIcon = (badge: DisplayBadge, locale: Locale): string =>
 const MOST_REMEMBERED = 200
 const seen = new Set<string>()
 
-/** Whether it is the first time, as far as the app remembers. */
+/** Returns true the first time, as far as the app remembers. */
 export function isFirstSight(key: string): boolean {
   if (seen.has(key)) return false
   if (seen.size >= MOST_REMEMBERED) seen.delete(seen.values().next().value!)

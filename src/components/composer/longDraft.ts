@@ -1,3 +1,3 @@
-/** From here on a text deserves the whole screen. */
+/** True for texts that are long enough to offer the full screen. */
 export const isLongDraft = (text: string): boolean =>
   text.length >= 30 || text.split('\n').length >= 3

@@ -1,22 +1,22 @@
-/** Shortens the name of a file before its extension, which stays whole. */
+/** Shortens a file's name, but keeps its extension. */
 
 export interface FittedName {
   stem: string
-  /** With its dot. */
+  /** Includes the dot. */
   extension: string
 }
 
 export interface NameRoom {
   lines: number
-  /** In px, as what `widthOf` tells. */
+  /** In px, the same unit as `widthOf`. */
   width: number
   widthOf(text: string): number
 }
 
-/** Lines end between words; only a word that is longer than a line is broken. */
+/** Counts lines that wrap between words. Only words that are longer than a line are broken. */
 function countLines(text: string, { width, widthOf }: NameRoom): number {
   const blank = widthOf(' ')
-  const ofBroken = Math.max(1, width - widthOf('W')) // the next sign may not fit at its end
+  const ofBroken = Math.max(1, width - widthOf('W')) // the next letter may not fit at its end
   let lines = 1
   let used = 0
   for (const word of text.split(' ')) {

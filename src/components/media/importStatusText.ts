@@ -1,7 +1,7 @@
 import type { useVideoLinkImport } from '@/composables/media/library/useVideoLinkImport'
 import { translate } from '@/locales/translate'
 
-/** What an import from a link is doing, or waits for; empty before it begins. */
+/** Returns the current step of an import from a link; empty before it begins. */
 export function importStatusText({
   status: { value: status },
   task,

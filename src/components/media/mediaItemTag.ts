@@ -1,4 +1,4 @@
-/** What a tile of the media library says of its sound or document, in a word. */
+/** The label on a tile in the media library that names the kind of a sound or document. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { MediaLibraryItem } from '@/services/mediaLibraryService'
 import { audioKindLabel } from '@/utils/audioKind'
@@ -9,7 +9,7 @@ const tags: Record<string, PlainMessageKey> = {
   melody_demo: 'chat.media_library.demo',
   vocal_performance: 'chat.media_library.cappella',
 }
-/** Older items have only the label. */
+/** Kinds of older files, which only have a label. */
 const oldLabels: Record<string, string> = {
   完整歌曲: 'full_song',
   '纯音乐/伴奏': 'instrumental',

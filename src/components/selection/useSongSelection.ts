@@ -1,4 +1,4 @@
-/** The songs of a list that are ticked, by their numbers. */
+/** The ids of a list's selected songs. */
 import { computed, reactive } from 'vue'
 import { songNumber } from '@/composables/player/playQueue'
 import type { ClientSong } from '@/services/songMapper'
@@ -13,7 +13,7 @@ export function useSongSelection(shown: () => ClientSong[]) {
     if (!selected.delete(number)) selected.add(number)
   }
 
-  /** Songs that a search hides stay as they are. */
+  /** Selects or deselects all shown songs. Those hidden by a search stay as they are. */
   function toggleAll() {
     const wasOn = isAllSelected.value
     for (const song of shown()) {

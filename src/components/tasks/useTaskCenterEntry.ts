@@ -1,4 +1,4 @@
-/** Whether a page offers the way to the tasks centre, with what analytics wants to know of it. */
+/** Decides whether a page shows the button to the tasks centre, and reports it to analytics. */
 import { ref } from 'vue'
 import { trackLogservEvent } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
@@ -16,7 +16,7 @@ export function useTaskCenterEntry(source_page: string) {
 
   return {
     isOffered,
-    /** At each show of the page. */
+    /** Call this at each show of the page. */
     async refresh(): Promise<void> {
       const isLatest = begin()
       const { visible, reason, ...known } = await checkTaskCenterVisible()

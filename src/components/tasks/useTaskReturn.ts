@@ -1,4 +1,6 @@
-/** Whether a page offers the way back to the tasks centre, and how long its user still has to stay. */
+/**
+ * Decides whether a page shows the button back to the tasks centre, and how long the user still has to stay.
+ */
 import { onMounted, onScopeDispose, readonly, ref, watch } from 'vue'
 import type { TaskDwellProgress } from '@/composables/tasks/useTaskPageDwell'
 import { appEvents } from '@/runtime/events'
@@ -13,7 +15,7 @@ import {
   type TaskReturnContext,
 } from '@/utils/taskReturnContext'
 
-/** What a page that counts the time knows of it. */
+/** The state of a page that counts the time. */
 export interface DwellState {
   active: boolean
   remainingSeconds: number
@@ -22,10 +24,10 @@ export interface DwellState {
 const isDwell = ({ actionType, sessionToken, dwellSeconds = 0 }: TaskReturnContext): boolean =>
   actionType === 'page_dwell' || (Boolean(sessionToken) && dwellSeconds > 0)
 
-/** `dwell` gives nothing on a page that counts no time. */
+/** `dwell` returns undefined on pages that don't count the time. */
 export function useTaskReturn(dwell: () => DwellState | undefined) {
   const isShown = ref(false)
-  /** 0 while nothing is counted down. */
+  /** 0 while no countdown runs. */
   const secondsLeft = ref(0)
   const begin = latestOnly()
   let isCentreOpen = false
@@ -58,7 +60,7 @@ export function useTaskReturn(dwell: () => DwellState | undefined) {
       taskCode = undefined
       return countDown(0)
     }
-    // A button that is there for this task stays while the question is asked again.
+    // Keeps the button of the same task while asking again.
     if (task.taskCode !== taskCode) isShown.value = isCentreOpen = false
     taskCode = task.taskCode
     takePageValues()
@@ -74,14 +76,14 @@ export function useTaskReturn(dwell: () => DwellState | undefined) {
     isShown.value = isCentreOpen
     const left = progress.completed ? 0 : progress.remainingSeconds || task.dwellSeconds || 0
     if (!progress.active) return countDown(0)
-    // A count that runs never jumps up.
+    // A running countdown never jumps up.
     if (secondsLeft.value === 0 || left < secondsLeft.value) countDown(left)
   }
 
   onMounted(check)
   onPageShow(check)
   onPageHide(() => {
-    if (dwell()) return // the page's own count ends the task
+    if (dwell()) return // the page's own countdown ends the task
     begin()
     isShown.value = false
   })

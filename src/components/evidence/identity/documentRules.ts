@@ -1,8 +1,8 @@
-/** Which papers prove who somebody is, and what may be typed of them. */
+/** The accepted identity documents, with the rules for their fields. */
 import type { PlainMessageKey } from '@/locales/translate'
 import type { DocumentType } from '@/services/evidenceRecords'
 
-/** The short form asks in front of a certificate, the page whenever its owner likes. */
+/** "modal" is the short form before a certificate, "page" the one in the settings. */
 export type IdentityFrame = 'modal' | 'page'
 export type IdentityField = 'realName' | 'number' | 'documentName'
 
@@ -67,7 +67,7 @@ export const documents: Record<DocumentType, DocumentTexts> = {
   },
 }
 
-/** In the order of the picker. */
+/** The documents in the order of the picker. */
 export const documentTypes = Object.keys(documents) as DocumentType[]
 
 const SHORTEST_CARD_NUMBER = 7
@@ -81,7 +81,7 @@ export interface Flaw {
   key: PlainMessageKey
 }
 
-/** The first thing that is wrong. Whether a card's number exists, only the server can tell. */
+/** Returns the first fault. Only the server can tell whether a card's number exists. */
 export function findFlaw(typed: TypedPapers, frame: IdentityFrame): Flaw | undefined {
   const { type } = typed
   const [name, number, documentName] = [typed.realName, typed.number, typed.documentName].map(

@@ -1,6 +1,6 @@
 /**
- * What is typed to prove who somebody is. It lives here and in one request: it goes with success, with the
- * form and with its user.
+ * The identity form. Its data exists only here and in one request: it is cleared after a success, when the
+ * form closes and when the user signs out.
  */
 import { reactive } from 'vue'
 import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
@@ -22,7 +22,7 @@ const nothing: TypedPapers = { type: 'id_card', realName: '', number: '', docume
 
 export function useIdentityForm(options: {
   frame: IdentityFrame
-  /** Nothing may be changed while a certificate is being made. */
+  /** True while a certificate is being made: then nothing may change. */
   isLocked(): boolean
   done: PlainMessageKey
   failed: PlainMessageKey
@@ -34,9 +34,9 @@ export function useIdentityForm(options: {
     isBusy: false,
     wrong: {} as Partial<Record<IdentityField, string>>,
   })
-  /** What the form began with. */
+  /** The data with which the form was opened. */
   let filled = { ...nothing }
-  /** Of the documents that were chosen before: going back to one brings its texts back. */
+  /** The texts of other documents, which return when the user switches back. */
   let left: Partial<Record<DocumentType, Pick<TypedPapers, 'realName' | 'number'>>> = {}
 
   function fill(papers: Partial<TypedPapers> = {}): void {
@@ -98,7 +98,7 @@ export function useIdentityForm(options: {
   return { form, fill, isTouched, chooseType, submit }
 }
 
-/** The masked number stands in the field until another one is typed. */
+/** Fills the field with the masked number until the user types another one. */
 export const papersOf = (record?: RealNameVerification): Partial<TypedPapers> =>
   record
     ? {
