@@ -1,10 +1,13 @@
-/** Left and right follow the eye, also where the row runs from right to left. */
+/**
+ * Returns the keys for the previous and the next tab, as seen on screen, also in languages written from
+ * right to left.
+ */
 function keysOf(row: HTMLElement): [backward: string, forward: string] {
   if (row.getAttribute('aria-orientation') === 'vertical') return ['ArrowUp', 'ArrowDown']
   return row.matches(':dir(rtl)') ? ['ArrowRight', 'ArrowLeft'] : ['ArrowLeft', 'ArrowRight']
 }
 
-/** Arrow keys, Home and End walk through a row of tabs and choose the one they reach. */
+/** Moves through a row of tabs with the arrow keys, Home and End, and chooses the one it reaches. */
 export function walkTabs(event: KeyboardEvent) {
   const row = event.currentTarget as HTMLElement
   const tabs = [...row.querySelectorAll<HTMLElement>('[role="tab"]:not(:disabled)')]

@@ -1,8 +1,8 @@
-/** Pictures that did not load have a stand-in until there is another address, or a connection again. */
+/** Keeps a substitute for a picture that failed to load, until its address changes or the network is back. */
 import { type Ref, ref, watch } from 'vue'
 import { onNetworkChange } from '@/runtime/network'
 
-/** True while the stand-in is to be shown; who draws the picture sets it. */
+/** True while the substitute is shown. The component that draws the picture sets it. */
 export function usePictureFailure(src: () => string): Ref<boolean> {
   const failed = ref(false)
   watch(src, () => (failed.value = false))
