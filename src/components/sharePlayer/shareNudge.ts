@@ -63,6 +63,8 @@ export interface NudgeSource {
 
 export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: NudgeSource) {
   const nudge = shallowRef<Nudge>()
+  /** From the first bubble until somebody reacts, also while none is shown. */
+  const isNudging = shallowRef(false)
   let timer: ReturnType<typeof setTimeout> | undefined
   let nudgedSong = ''
   let shownMode: Mode = 'assist'
@@ -70,6 +72,7 @@ export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: N
   function stop(): void {
     clearTimeout(timer)
     nudge.value = undefined
+    isNudging.value = false
   }
   onScopeDispose(stop)
 
@@ -82,6 +85,7 @@ export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: N
   function show(mode: Mode, turn: number): void {
     const { id, title, example } = copies[mode][turn % copies[mode].length]!
     const value1 = song()?.creator?.nickname || translate('common.this_musician')
+    isNudging.value = true
     nudge.value = {
       mode,
       id,
@@ -130,6 +134,7 @@ export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: N
 
   return {
     nudge: readonly(nudge),
+    isNudging: readonly(isNudging),
     /** Closes the bubble for this song. */
     end(reason: 'close' | 'create_cta' | 'call_cta'): void {
       const ended = nudge.value
