@@ -1,20 +1,9 @@
 /** Sessions that end while somebody writes: they log in again, and come back to the same place with their text. */
-import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
-import { button, openPage, shows, visible } from './screen'
+import { button, logIn, openPage, shows, visible } from './screen'
 
 const app = useApp()
-
-async function signInAgain(page: Page): Promise<void> {
-  const login = visible(page, '[data-route="pages/auth/login"]')
-  await login.getByRole('tab', { name: 'Password' }).click()
-  await login.getByPlaceholder('Phone number', { exact: true }).fill('13800001111')
-  await login.getByPlaceholder('Password', { exact: true }).fill('first-light')
-  await login.getByRole('checkbox').click()
-  await login.getByRole('button', { name: 'Log in', exact: true }).click()
-  await login.waitFor({ state: 'hidden' })
-}
 
 it.each<{ what: string; url: string; press?: RegExp; send: string | RegExp; words?: string }>([
   { what: 'a message', url: 'chat/chatdetail?source=index', send: 'Send' },
@@ -49,7 +38,7 @@ it.each<{ what: string; url: string; press?: RegExp; send: string | RegExp; word
 
   await app.control('reset', {})
   await button(page, send).first().click()
-  await signInAgain(page)
+  await logIn(page)
 
   await here.waitFor()
   expect(await field.inputValue()).toBe(words)

@@ -27,6 +27,7 @@ describe('a video card', () => {
     for (let step = 0; step < 4; step++) await page.keyboard.press('Shift+ArrowLeft')
     await button(page, 'Generate 10 seconds of video').click()
     await text(page, 'Your video is ready').waitFor(SLOW)
+    await button(page, 'Play and listen').click()
     await button(page, 'Save to album').click()
     await text(page, 'Tin_Roof_July_QOVA.mp4').waitFor()
     await text(page, /MP4 · [\d.]+ [KM]B/).waitFor()
