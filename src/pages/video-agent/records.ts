@@ -1,8 +1,8 @@
-/** What the director's conversation is made of. */
+/** The records of the director's conversation. */
 import type { VideoAssetKind, VideoInputRequest } from '@/services/videoAgentRecords'
 import type { SelectedFile } from '@/utils/selectedFile'
 
-/** The machine part of a button. It lives only at its own revision of the project. */
+/** A button's command for the server. It is valid only for its own revision of the project. */
 export interface VideoActionCommand {
   intent: string
   project_revision?: number
@@ -21,9 +21,9 @@ export interface VideoAction {
   action_id: string
   label: string
   description?: string
-  /** "confirm_current" is the one that leads on. */
+  /** "confirm_current" is the main one. */
   intent: string
-  /** What the user says by pressing it. */
+  /** The text that pressing it sends as the user's message. */
   payload?: { user_message?: string }
   video_action?: VideoActionCommand
 }
@@ -58,12 +58,12 @@ export interface VideoDirectorMessage {
   id: string
   turn_id?: string
   role: 'user' | 'assistant'
-  /** "text", "progress", "result", "decision", "asset", "error", or as the server names it. */
+  /** "text", "progress", "result", "decision", "asset", "error", or another word of the server. */
   message_type: string
   text: string
   actions: VideoAction[]
   media: VideoMedia[]
-  /** Empty for plain words. The server may send others than those known here. */
+  /** Empty for plain text. The server may send values that aren't listed here. */
   template: VideoWorkflowTemplate | (string & {})
   templateData: Record<string, unknown>
   progressSteps: VideoProgressStep[]
@@ -72,7 +72,7 @@ export interface VideoDirectorMessage {
   recovery_action?: unknown
 }
 
-/** Something of the film that the workspace can show. */
+/** An item of the film that the workspace can show. */
 export interface VideoEditTarget {
   type: 'direction' | 'shot' | 'asset'
   id: string
@@ -85,19 +85,19 @@ export interface VideoChoiceItem {
   description?: string
 }
 
-/** Where a piece of material goes. */
+/** The place of a file in the film. */
 export interface VideoAssetTarget {
   projectId: string
   sessionId: string
   kind: VideoAssetKind
   role: string
-  /** As it stood when it was answered. */
+  /** The state of the request when it was answered. */
   request?: VideoInputRequest
 }
 
 export type VideoUploadPhase = 'uploading' | 'binding' | 'completed' | 'failed'
 
-/** The file that is on its way into the project, or was the last one. */
+/** The file that is being added to the project, or the last one. */
 export interface VideoInputUpload {
   /** The director's request that it answers. */
   requestId?: string

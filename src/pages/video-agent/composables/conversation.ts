@@ -1,4 +1,7 @@
-/** The conversation as it is shown: what the server keeps, what is still on its way, and how far the jobs are. */
+/**
+ * The shown conversation: the stored messages, the turns that are still running, and the progress of the
+ * jobs.
+ */
 import { computed } from 'vue'
 import type { VideoJob } from '@/services/videoAgentRecords'
 import { keepEqualRows } from '@/utils/keepEqual'
@@ -13,7 +16,7 @@ const JOB_CARDS = new Set<string>(['video_asset_generation_jobs', 'video_generat
 const questionId = ({ chatId }: DirectorTurn) => `said-${chatId}`
 export const answerId = (chatId: string) => `answer-${chatId}`
 
-/** A card of jobs tells how they stood when it was stored; the project knows how they stand now. */
+/** Replaces the jobs on a card, which are as old as the message, by the project's current ones. */
 function withJobs(message: VideoDirectorMessage, known: Map<string, VideoJob>) {
   const { template, templateData } = message
   if (!JOB_CARDS.has(template) || !Array.isArray(templateData.jobs)) return message
@@ -24,7 +27,7 @@ function withJobs(message: VideoDirectorMessage, known: Map<string, VideoJob>) {
 const isQuestionOf = (turn: DirectorTurn) => (row: VideoDirectorMessage) =>
   row.role === 'user' && row.turn_id === turn.chatId
 
-/** Each turn stands where it was said, the newest behind everything. */
+/** Puts each turn where it was said, and the newest ones at the end. */
 function joinTurns(
   stored: VideoDirectorMessage[],
   turns: DirectorTurn[],
@@ -51,7 +54,7 @@ function joinTurns(
 export function useConversation({ project, stored, turns }: DirectorState) {
   const isAnswering = computed(() => turns.value.some(({ phase }) => phase !== 'failed'))
 
-  /** Stands still during a turn, which may be about to answer it. */
+  /** Doesn't change during a turn, whose answer may settle the request. */
   const request = computed<ReturnType<typeof describeRequest>>((before) =>
     isAnswering.value && before !== undefined
       ? before
@@ -68,11 +71,14 @@ export function useConversation({ project, stored, turns }: DirectorState) {
   return messages
 }
 
-/** Messages that were on screen before the server had stored them keep their names, and stay as they are. */
+/**
+ * Keeps the ids of messages that were shown before the server had stored them, so that they aren't drawn
+ * again.
+ */
 export function createArchive({ stored, turns }: DirectorState) {
   const shownAs = new Map<string, string>()
 
-  /** `settled` are the turns that were answered before the server was asked. */
+  /** Expects in `settled` the turns that were answered before the request. */
   return function store(rows: VideoDirectorMessage[], settled: DirectorTurn[]): void {
     const isStored = (turn: DirectorTurn) => {
       const question = rows.find(isQuestionOf(turn))
@@ -83,7 +89,7 @@ export function createArchive({ stored, turns }: DirectorState) {
     }
     const unstored = turns.value.filter((turn) => !isStored(turn))
     const named = rows.map((row) => ({ ...row, id: shownAs.get(row.id) ?? row.id }))
-    // A server may give its turns names of its own.
+    // The server may use other ids for its turns, so a new last message counts too.
     const newest = named.at(-1)?.id
     const hasNews = newest !== undefined && stored.value.every(({ id }) => id !== newest)
     const waiting = hasNews ? unstored.filter((turn) => !settled.includes(turn)) : unstored

@@ -1,4 +1,4 @@
-/** What a button of a card does, and how the composer's words go out. */
+/** The actions of the cards' buttons and of the composer. */
 import { computed, type ComputedRef, ref } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -14,7 +14,7 @@ import { retriedChatId } from './turnFailure'
 
 const MODES = new Set<unknown>(['faithful', 'reference', 'original'])
 
-/** Whether an action may be taken while the director answers something else. */
+/** True for actions that are allowed while the director is answering. */
 function mayOverlap({ intent, video_action: command }: VideoAction): boolean {
   if (!command) return intent === 'provide_input'
   return command.intent === 'prepare_assets' && Boolean(command.asset_id)
@@ -23,7 +23,7 @@ function mayOverlap({ intent, video_action: command }: VideoAction): boolean {
 const hasMode = ({ video_action: command }: VideoAction) =>
   command?.intent === 'confirm_mode' && MODES.has(command.creative_mode)
 
-/** For who sends files, or a reference, without a word. */
+/** Returns a text for users who send only files or a reference. */
 export function defaultComposerText(
   files: Pick<MaterialFile, 'type'>[],
   preset: VideoReferencePreset | undefined,
@@ -47,12 +47,12 @@ export function defaultComposerText(
 export interface ActionParts {
   state: DirectorState
   messages: ComputedRef<VideoDirectorMessage[]>
-  /** The conversation was read after the latest change of the film. */
+  /** True if the conversation was loaded after the film's last change. */
   isRead: ComputedRef<boolean>
   turns: DirectorTurns
   intake: MaterialIntake
   library: ReturnType<typeof createMaterialLibrary>
-  /** That is being bound. */
+  /** The reference that is being attached to the film. */
   preset(): VideoReferencePreset | undefined
 }
 
@@ -65,7 +65,7 @@ export function createDirectorActions(parts: ActionParts) {
   const isMessageActive = (message: VideoDirectorMessage): boolean =>
     !isTalking.value && isLive(message, project.value, message.id === messages.value.at(-1)?.id)
 
-  /** What the director waits for, by a file or from the library. */
+  /** Answers the director's request with an upload or a file from the library. */
   async function answerRequest(command: NonNullable<VideoAction['video_action']>): Promise<void> {
     const { input_request: request, current_revision } = project.value!
     const isOpen =
@@ -97,7 +97,7 @@ export function createDirectorActions(parts: ActionParts) {
     showToast(translate('ui.notifications.this_option_has_changed_please_use_the'))
   }
 
-  /** Only what goes out leaves the composer. */
+  /** Empties the composer only for what is being sent. */
   async function sendText(): Promise<void> {
     if (!project.value || isUploading.value) return
     const typed = input.value.trim()

@@ -1,4 +1,4 @@
-/** Keeps the open film as the server has it, and reads its conversation again when something was said. */
+/** Keeps the open film up to date, and reloads its conversation when there are new messages. */
 import { computed, shallowRef } from 'vue'
 import { usePolling } from '@/composables/usePolling'
 import { translate } from '@/locales/translate'
@@ -18,7 +18,7 @@ import type { DirectorState } from './directorState'
 const EVERY = 5_000
 const ENDED = new Set<string>(['completed', 'failed', 'cancelled'])
 
-/** Changes with every step of the work that the director may have something to say about. */
+/** Changes with every step on which the director may comment. */
 function progressKey({ current_revision, stage, status, generation_jobs = [] }: VideoProject) {
   const assets = generation_jobs.filter(({ job_type }) => job_type === 'asset')
   const areDone = assets.every((job) => ENDED.has(job.status))
@@ -26,16 +26,16 @@ function progressKey({ current_revision, stage, status, generation_jobs = [] }: 
   return [current_revision, stage, status, ...ends].join('|')
 }
 
-/** `begin` opens another film in the place of one that is gone. */
+/** `begin` opens another film when this one no longer exists. */
 export function useDirectorNews(state: DirectorState, begin: () => void) {
   const { project, turns, adopt, hold, isSelecting, isUploading } = state
   const isBusy = () => isSelecting.value || isUploading.value
   const store = createArchive(state)
-  /** As it was when the conversation was read. */
+  /** The film's progress when the conversation was last loaded. */
   const seen = shallowRef({ progress: '', count: 0 })
   let isOutdated = false
 
-  /** Resolves with what shows them. */
+  /** Resolves with a function that shows the messages. */
   async function fetchMessages(open: VideoProject, count = 0): Promise<() => void> {
     const isCurrent = hold()
     const settled = turns.value.filter(({ phase }) => phase === 'answered')
@@ -92,7 +92,7 @@ export function useDirectorNews(state: DirectorState, begin: () => void) {
     fetchMessages,
     /** The conversation is as new as the film. */
     isRead,
-    /** Learns what has just changed, also when an older question is still on its way. */
+    /** Loads the latest changes, even if an earlier request is still running. */
     refresh(): Promise<void> {
       isOutdated = true
       return polling.refresh()

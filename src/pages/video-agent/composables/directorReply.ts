@@ -1,4 +1,4 @@
-/** What the director says: words, and a card as JSON between them. Whatever is malformed counts as not said. */
+/** Parses the director's answers: text with a card as JSON in between. Malformed parts are ignored. */
 import type { VideoHistoryMessage } from '@/services/videoAgentRecords'
 import { asRecord, parseRecord, recordOf, recordsOf, type ServerRecord } from '@/utils/serverFields'
 import type { VideoAction, VideoDirectorMessage, VideoMedia } from '../records'
@@ -27,7 +27,7 @@ function readAction(given: ServerRecord, at: number): VideoAction {
   }
 }
 
-/** The pictures, films and sounds of the assets that a card brings. */
+/** Returns the pictures, films and sounds of a card's assets. */
 const readMedia = (assets: unknown): VideoMedia[] =>
   recordsOf(assets).flatMap(({ name, file_manifest }) =>
     recordsOf(asRecord(file_manifest).files)

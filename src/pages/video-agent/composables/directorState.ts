@@ -1,4 +1,4 @@
-/** What the parts of the director's controller share: the film in the making, and the talk about it. */
+/** The shared state of the director's controller: the film and the conversation about it. */
 import {
   computed,
   type ComputedRef,
@@ -13,44 +13,47 @@ import type { VideoProject } from '@/services/videoAgentRecords'
 import { keepEqual } from '@/utils/keepEqual'
 import type { VideoAction, VideoChoiceItem, VideoDirectorMessage, VideoMedia } from '../records'
 
-/** What the user has said, until the server's own record of the answer takes its place. */
+/** A message of the user with its answer, until the server's stored one replaces it. */
 export interface DirectorTurn {
-  /** Names the turn on the server, which answers it once. */
+  /** The id for the server, which answers it only once. */
   chatId: string
   text: string
   action?: VideoAction
   media: VideoMedia[]
-  /** The stored message that it followed. */
+  /** The id of the stored message before it. */
   after?: string
-  /** "awaited": its page was left, and the server works on. */
+  /** "awaited": the page was closed, and the server continues. */
   phase: 'running' | 'awaited' | 'answered' | 'failed'
-  /** What the director is doing, then the answer, or why there is none. */
+  /** The director's progress, then the answer or the reason for a failure. */
   reply: VideoDirectorMessage
 }
 
 export interface DirectorState {
-  /** Null until it is ready to be worked on. */
+  /** Null until it can be worked on. */
   project: Readonly<ShallowRef<VideoProject | null>>
-  /** Refuses another project and an older revision; an answer with nothing new renders nothing. */
+  /**
+   * Takes over a newer revision of the same project, and returns false for others. Equal data isn't drawn
+   * again.
+   */
   adopt(answer: VideoProject | null | undefined): boolean
-  /** Asked before an await; afterwards tells whether the page lives and has the same project. */
+  /** Call it before an await. The result then tells whether the page still has the same project. */
   hold(): () => boolean
-  /** As the server keeps them. A reload leaves equal rows the same objects. */
+  /** The server's messages. Equal ones stay the same objects after a reload. */
   stored: ShallowRef<VideoDirectorMessage[]>
   turns: ShallowRef<DirectorTurn[]>
   /** A choice is being saved. */
   isSelecting: Ref<boolean>
-  /** A piece of material is on its way. */
+  /** A file is being uploaded. */
   isUploading: Ref<boolean>
-  /** The director is about to answer. */
+  /** The director is answering. */
   isTalking: ComputedRef<boolean>
-  /** The film is open, and nothing of all that is under way. */
+  /** The film is open, and none of the above is running. */
   isFree: ComputedRef<boolean>
-  /** The source that is being changed, above the conversation. */
+  /** The source that is being changed above the conversation. */
   editingSource: Ref<'music' | 'reference' | null>
-  /** Resolves with the place of the chosen item, or with -1. */
+  /** Resolves with the index of the chosen item, or -1. */
   askChoice(items: (string | VideoChoiceItem)[], title?: string, subtitle?: string): Promise<number>
-  /** Of everything, as when its user has gone. */
+  /** Clears everything, e.g. on logout. */
   reset(): void
 }
 

@@ -1,4 +1,4 @@
-/** Each thing said to the director, from the tap to the answer. Several may be on their way at once. */
+/** Sends messages to the director and receives the answers. Several can run at once. */
 import { onScopeDispose } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
@@ -40,20 +40,20 @@ const extensionOf = (projectId: string, action?: VideoAction) =>
   })
 
 export interface DirectorTurns {
-  /** Resolves once the turn has ended, well or not; without a project nothing is sent. */
+  /** Resolves when the turn has ended, even with a failure. Sends nothing without a project. */
   sendTurn(text: string, action?: VideoAction, media?: VideoMedia[]): Promise<void>
-  /** The same turn once more, which the server answers once. */
+  /** Sends the same turn again. The server answers it only once. */
   retryTurn(chatId: string): Promise<void>
-  /** The last question may be one whose page was left before its answer came. */
+  /** Waits for the answer to the last question if the page was closed before it came. */
   awaitAnswer(): void
 }
 
 interface Surroundings {
-  /** Shows what is said from here on. */
+  /** Scrolls along with new messages. */
   follow(): void
-  /** What a turn has to wait for, and fails with. */
+  /** Resolves when the sources are ready. If it rejects, the turn fails. */
   sourcesReady(): Promise<unknown>
-  /** Learns what the turn has changed. */
+  /** Loads the changes made by the turn. */
   refresh(): Promise<unknown>
 }
 
@@ -69,7 +69,7 @@ export function createDirectorTurns(
     turns.value = turns.value.map((turn) => (turn.chatId === chatId ? { ...turn, ...facts } : turn))
   }
 
-  /** From the question to its answer, or to the reason why there is none. */
+  /** Runs a turn until its answer or its failure. */
   async function hear(
     turn: DirectorTurn,
     ask: (callbacks: TurnCallbacks) => Promise<ChatStreamResult>,
@@ -147,7 +147,7 @@ export function createDirectorTurns(
         reply: waitingMessage(turn),
       }
       change(chatId, again)
-      // What it brought is in the project already.
+      // Its files are in the project already.
       await send(again, [])
     },
 

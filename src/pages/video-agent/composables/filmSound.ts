@@ -1,4 +1,4 @@
-/** The songs of the user, and how a part of one sounds before it is taken for the film. */
+/** The user's songs, and a preview of the part for the film. */
 import { computed, shallowRef } from 'vue'
 import { useAudioPreview } from '@/composables/useAudioPreview'
 import { useAuth } from '@/composables/useAuth'
@@ -24,7 +24,7 @@ export function useUserSongs() {
     songs: list.items,
     songsLoading: list.isLoading,
     songsHasMore: computed(() => !list.isEnd.value),
-    /** Rejects when the songs didn't come; those that were there still are. */
+    /** Rejects when loading fails. The list then keeps its songs. */
     async findSongs(keyword = search, more = false): Promise<void> {
       search = keyword
       await (more ? list.loadMore() : list.refresh())
@@ -50,7 +50,7 @@ export function useFilmSound({ project }: DirectorState) {
       showErrorToast: true,
     })
 
-  /** Without a song: the sound that the film has. */
+  /** Plays the film's own sound if no song is given. */
   function previewMusic(song?: ClientSong | null, clip?: SongClip | null): void {
     const open = project.value ?? undefined
     const { url, duration_sec } = manifestFileOfType(open?.audio_asset, 'audio')

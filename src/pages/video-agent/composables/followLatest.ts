@@ -1,4 +1,4 @@
-/** The conversation moves with its newest message, until its reader goes back to an older one. */
+/** Scrolls along with the newest message until the user scrolls back. */
 import { nextTick, ref, watch } from 'vue'
 import type { VideoDirectorMessage } from '../records'
 
@@ -8,7 +8,7 @@ interface ScrollState {
   clientHeight: number
 }
 
-/** px: less is no wish to read. */
+/** Smaller movements, in px, don't count as scrolling back. */
 const MOVED = 6
 
 export function createFollower(messages: () => VideoDirectorMessage[]) {
@@ -24,7 +24,10 @@ export function createFollower(messages: () => VideoDirectorMessage[]) {
     if (isFollowing) scrollTarget.value = id
   }
 
-  /** The place also moves up when a card gets shorter or the keyboard closes: then no more is left below. */
+  /**
+   * Scrolling back leaves more content below. A shorter card or a closing keyboard also moves the position
+   * up, but doesn't.
+   */
   function handleScroll({ scrollTop, scrollHeight, clientHeight }: ScrollState): void {
     const left = scrollHeight - clientHeight - scrollTop
     const hasRisen = scrollTop < last.top && left > last.left
@@ -48,7 +51,7 @@ export function createFollower(messages: () => VideoDirectorMessage[]) {
   return {
     scrollTarget,
     unseenUpdates,
-    /** What the user says leads them to the answer. */
+    /** Call this when the user sends a message, to show its answer. */
     follow,
     handleScroll,
     handleReachBottom: follow,

@@ -1,4 +1,4 @@
-/** The menus by which a user adds something to the film, or has the director ask for it. */
+/** Menus that add something to the film, or let the director ask for it. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { VideoAssetKind } from '@/services/videoAgentRecords'
 import { asRecord, recordsOf } from '@/utils/serverFields'
@@ -48,7 +48,7 @@ const WISHES: Wish[] = [
   },
 ]
 
-/** What the plan still needs of a kind. */
+/** Returns the plan's open needs of a kind. */
 function needsOfKind(plan: unknown, kind: VideoAssetKind) {
   const { assetNeeds } = asRecord(asRecord(plan).production)
   return recordsOf(assetNeeds).filter(
@@ -62,7 +62,7 @@ export function createInspirationMenus(
   { openLibrary, uploadForKind }: ReturnType<typeof createMaterialLibrary>,
   { sendTurn }: DirectorTurns,
   sendAction: (action: VideoAction) => Promise<void>,
-  /** Shows what the director waits for. */
+  /** Scrolls to the director's request. */
   jumpToLatest: () => void,
 ) {
   async function openAssetMenu(): Promise<void> {

@@ -1,4 +1,4 @@
-/** Which buttons may still be pressed, and how a film that stands still goes on. */
+/** Decides which buttons still work, and how a stalled film can continue. */
 import { translate } from '@/locales/translate'
 import type { VideoProject } from '@/services/videoAgentRecords'
 import { asRecord, firstPresent, isSameId } from '@/utils/serverFields'
@@ -7,14 +7,17 @@ import type { VideoAction, VideoDirectorMessage } from '../records'
 const RUNNING = new Set<string>(['queued', 'processing'])
 const MAKING = new Set<string>(['generating', 'assembling', 'completed'])
 
-/** Something is being drawn or filmed. */
+/** True while something is being drawn or filmed. */
 export const isWorking = ({ generation_jobs = [] }: VideoProject): boolean =>
   generation_jobs.some((job) => RUNNING.has(job.status))
 
 const isAt = (revision: unknown, { current_revision }: VideoProject) =>
   Number(revision) === Number(current_revision)
 
-/** While no turn runs. A button lives only at its own revision of the project. */
+/**
+ * True if a message's buttons still work. They belong to one revision of the project. Ask only while no turn
+ * is running.
+ */
 export function isLive(
   message: VideoDirectorMessage,
   project: VideoProject | null,
@@ -39,7 +42,7 @@ export function isLive(
 const isFailed = ({ status, stage }: VideoProject) =>
   status === 'failed' && stage === 'generation_confirmation'
 
-/** Makes only those parts of a film anew that have failed. */
+/** Makes only the failed parts of a film again. */
 export function failedSegmentRetryAction(project: VideoProject): VideoAction | undefined {
   const { jobs } = asRecord(asRecord(project.director_plan).generation)
   if (!isFailed(project) || !Array.isArray(jobs)) return undefined
@@ -62,7 +65,7 @@ export function failedSegmentRetryAction(project: VideoProject): VideoAction | u
   }
 }
 
-/** Nothing runs, and the conversation offers no way on. */
+/** True when nothing is running and the conversation offers no next step. */
 export function isStalled(project: VideoProject | null, last?: VideoDirectorMessage): boolean {
   if (!project || last?.role !== 'assistant') return false
   const { stage, status } = project

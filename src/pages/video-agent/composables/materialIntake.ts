@@ -1,6 +1,6 @@
 /**
- * A piece of material on its way into the film: picked, uploaded, registered, bound, and told to the
- * director. One at a time. What failed keeps what it has reached, and goes on from there.
+ * Adds a file to the film: picks, uploads, registers and attaches it, then tells the director. It handles
+ * one file at a time. A retry continues at the failed step.
  */
 import { computed, onScopeDispose, ref, type Ref, shallowRef } from 'vue'
 import { renewSession } from '@/composables/renewSession'
@@ -35,9 +35,9 @@ const MOST_FILES = 12
 interface Transfer extends VideoInputUpload {
   file: MaterialFile
   target: VideoAssetTarget
-  /** What the file has become. */
+  /** The registered file. */
   asset?: VideoAsset
-  /** The film has it: nobody sends it with a message. */
+  /** The film has it, so it isn't sent with a message. */
   isTaken?: boolean
 }
 
@@ -49,11 +49,11 @@ export function createMaterialIntake(
   selectedSong: ReturnType<typeof useFilmSound>['selectedSong'],
   limits: Ref<NonNullable<VideoAgentAccess['upload_limits']>>,
 ) {
-  /** All that were picked, the latest last. */
+  /** All picked files, the latest last. */
   const transfers = shallowRef<Transfer[]>([])
   const currentId = ref('')
   const transfer = computed(() => transfers.value.find(({ file }) => file.id === currentId.value))
-  /** What answers a request stands on its card, all else in the composer. */
+  /** Files for the composer. Those that answer a request are shown on its card. */
   const waiting = computed(() =>
     transfers.value.filter(({ target, isTaken }) => !target.request && !isTaken),
   )
@@ -132,13 +132,13 @@ export function createMaterialIntake(
     return asset
   }
 
-  /** From wherever it stands. */
+  /** Continues at the file's current step. */
   async function bring(): Promise<void> {
     const isCurrent = hold()
     if (!transfer.value!.file.url && !(await upload(transfer.value!))) return
     change({ uploading: true, error: undefined }, { phase: 'binding', error: '' })
     const bound = transfer.value
-    if (!bound) return // taken back meanwhile
+    if (!bound) return // removed meanwhile
     try {
       const asset = bound.asset ?? (await register(bound))
       if (transfer.value) await bind(asset, bound.target, transfer.value.file)
@@ -187,7 +187,7 @@ export function createMaterialIntake(
       request_id: request?.request_id,
       project_revision: request?.project_revision,
     }
-    // The answer to an earlier try may have been lost.
+    // The file may be attached already, if an earlier answer was lost.
     const isBound = request && project.value?.input_request?.asset_id === asset_id
     const bound = isBound
       ? undefined
@@ -195,7 +195,7 @@ export function createMaterialIntake(
     const fresh = unwrap(await getVideoAgentProject(projectId))
     if (!isCurrent()) return
     adopt(fresh)
-    if (file && !transfers.value.some((one) => one.file.id === file.id)) return // taken back
+    if (file && !transfers.value.some((one) => one.file.id === file.id)) return // removed meanwhile
     if (file) change({ uploading: false }, { phase: 'completed' })
     const now = project.value?.input_request
     const isOpen = !request || now?.request_id === request.request_id
@@ -203,7 +203,7 @@ export function createMaterialIntake(
     if (isOpen && status !== 'consumed') follow(asset, target, file)
   }
 
-  /** What the film does with it. */
+  /** Starts the next step for an attached file. */
   function follow(asset: VideoAsset, target: VideoAssetTarget, item?: MaterialFile): void {
     const file = item ?? assetToSelectedFile(asset)
     const step = nextStepOf(target)
@@ -259,10 +259,10 @@ export function createMaterialIntake(
       task?.abort()
       transfers.value = []
     },
-    /** Takes what the library has already. */
+    /** Attaches a file from the library. */
     choose: (asset: VideoAsset, target: VideoAssetTarget) => bind(asset, target),
     readyFiles,
-    /** They leave the composer, and go out with a message. */
+    /** Removes the finished files from the composer, and returns them for a message. */
     takeReady(): MaterialFile[] {
       const ready = readyFiles()
       drop(ready)

@@ -1,15 +1,15 @@
-/** What the director can be given, and what becomes of it. */
+/** The kinds of files for the director, and their uses. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { VideoAsset, VideoAssetKind } from '@/services/videoAgentRecords'
 import type { SelectedFile } from '@/utils/selectedFile'
 import type { VideoAssetTarget, VideoMedia } from '../records'
 import { isWebAddress } from './directorReply'
 
-/** A file that is, or will be, a piece of material. */
+/** A file that is, or will be, part of the film. */
 export type MaterialFile = SelectedFile & { asset_id?: string; asset_kind?: VideoAssetKind }
 
 const SOUNDS = new Set<string>(['music', 'audio', 'voice', 'sfx', 'ambience'])
-/** Somebody else's may not be used without a word. "audio" is a sound of one's own. */
+/** True for sounds that may belong to others. "audio" is the user's own. */
 export const needsRights = (kind: VideoAssetKind) => SOUNDS.has(kind) && kind !== 'audio'
 
 export function mediaTypeOf(kind: VideoAssetKind): VideoMedia['type'] {
@@ -26,7 +26,10 @@ const ROLES: Partial<Record<VideoAssetKind, string>> = {
 }
 export const usageRoleForKind = (kind: VideoAssetKind): string => ROLES[kind] ?? kind
 
-/** Where a bound piece leads: to a step of the start screen, to the director's eyes, or into the next message. */
+/**
+ * Returns the next step for an attached file: a step of the start screen, an analysis by the director, or
+ * the next message.
+ */
 export function nextStepOf({ kind, request }: Pick<VideoAssetTarget, 'kind' | 'request'>) {
   const isSong = kind === 'music' || kind === 'audio'
   if (isSong && (!request || request.usage_role === 'content_audio')) return 'music'
@@ -46,13 +49,13 @@ const USES: Partial<Record<VideoAssetKind, PlainMessageKey>> = {
 export const assetUseText = (kind: VideoAssetKind): string =>
   translate(USES[kind] ?? 'video_agent.director.use_asset')
 
-/** An address of this phone means nothing to others; of a video the server takes a frame itself. */
+/** Returns only addresses that others can open. For videos the server takes a frame itself. */
 export function posterOf({ type, preview, url }: SelectedFile): string | undefined {
   if (isWebAddress(preview)) return preview
   return type === 'image' ? url : undefined
 }
 
-/** What the conversation shows of a file. */
+/** Returns a file's media for the conversation. */
 export const mediaOf = ({ url, preview, type, name }: SelectedFile): VideoMedia[] => {
   const address = [url, preview].find(isWebAddress)
   return address && (type === 'image' || type === 'video' || type === 'audio')

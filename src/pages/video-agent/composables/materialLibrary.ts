@@ -1,4 +1,4 @@
-/** From "add something" to a file or a piece of the library, with the questions that lie between. */
+/** Asks which file to add, for what and with which rights, then uploads it or takes it from the library. */
 import { ref } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
@@ -10,7 +10,7 @@ import type { MaterialIntake } from './materialIntake'
 import { needsRights, usageRoleForKind } from './materialKinds'
 import { referenceTarget } from './referenceVideos'
 
-/** A kind, or one that is still to be told. */
+/** A kind, or "sound" until the user has chosen one. */
 export type WantedKind = VideoAssetKind | 'sound'
 
 const OBJECTS = ['object', 'product', 'logo'] as const
@@ -22,7 +22,7 @@ export function createMaterialLibrary(state: DirectorState, { select, choose }: 
   const assetPickerKind = ref<VideoAssetKind | ''>('')
   let answered: VideoInputRequest | undefined
 
-  /** `request` is what the chosen piece answers. */
+  /** Expects the `request` that the chosen file will answer. */
   function openLibrary(kind: VideoAssetKind | '' = '', request?: VideoInputRequest): void {
     answered = request
     assetPickerKind.value = kind
@@ -98,7 +98,7 @@ export function createMaterialLibrary(state: DirectorState, { select, choose }: 
   }
 
   async function selectAsset(asset: VideoAsset): Promise<void> {
-    if (!assetPickerVisible.value) return // the second of two taps
+    if (!assetPickerVisible.value) return // ignores the second of two taps
     assetPickerVisible.value = false
     const request = answered
     if (!isFree.value) return

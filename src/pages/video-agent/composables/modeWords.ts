@@ -1,4 +1,4 @@
-/** The director names the ways to make a film as its programs do. */
+/** Translates the technical names that the director uses for ways to make a film. */
 import { translate } from '@/locales/translate'
 
 const LABELS = {
@@ -11,7 +11,10 @@ const WORDS = /内化爆点|\b(faithful|reference|original)\b(\s*模式|\s+mode\
 const CHINESE_BEFORE = /\p{Script=Han}\s?$/u
 const CHINESE_AFTER = /^\s?\p{Script=Han}/u
 
-/** "Use your reference photo" means no mode; "reference mode", "用reference拍" and the word alone do. */
+/**
+ * Leaves "Use your reference photo" as it is, but replaces "reference mode", "用reference拍" and the word
+ * alone.
+ */
 export function localizeModeWords(text: unknown): string {
   if (typeof text !== 'string') return ''
   return text.replace(WORDS, (found, word?: string, mode?: string, at = 0) => {

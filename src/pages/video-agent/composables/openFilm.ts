@@ -1,4 +1,4 @@
-/** Finds or begins the film that the page was opened for. */
+/** Finds or creates the film for which the page was opened. */
 import { unwrap } from '@/services/base/unwrap'
 import {
   createVideoProject,
@@ -13,7 +13,7 @@ export type FilmQuery = Partial<
   Record<'create' | 'sessionId' | 'projectId' | 'sourceSongId' | 'sourceSessionId', string>
 >
 
-/** The same opener finds again what an earlier try had begun. */
+/** Use the same opener for a retry, so that it finds the film of an earlier try. */
 export function createFilmOpener(query: FilmQuery) {
   let wanted = query
   let ownSession = newSession()
@@ -39,7 +39,7 @@ export function createFilmOpener(query: FilmQuery) {
       const { project_id = '' } = unwrap(await getVideoAgentSession(sessionId))
       return unwrap(await getVideoAgentProject(project_id))
     },
-    /** The next one that is found is new. */
+    /** The next call creates a new film. */
     forget(): void {
       wanted = {}
       ownSession = newSession()

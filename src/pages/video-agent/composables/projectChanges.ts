@@ -1,4 +1,4 @@
-/** What the user decides about the film: one change at a time, each told to the server at once. */
+/** Saves the user's choices for the film, one at a time. */
 import { ref } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { tellFailure } from '@/composables/useAction'
@@ -10,7 +10,7 @@ import type { VideoProjectChanges } from '@/services/videoAgentRecords'
 import type { DirectorState } from './directorState'
 
 export type ProjectChanges = Omit<VideoProjectChanges, 'expected_revision'> & {
-  /** Of what the director waits for, when this is it. */
+  /** The director's request, if the change answers one. */
   request_id?: string
 }
 
@@ -27,7 +27,7 @@ export function createProjectEditor(
     renewSession(failure)
   }
 
-  /** Fails also when the answer is older than what is known by now. */
+  /** Rejects also if the answer is older than the current project. */
   async function saveProjectChange(changes: ProjectChanges): Promise<void> {
     const open = project.value
     if (!open) return
@@ -42,7 +42,7 @@ export function createProjectEditor(
   return {
     selectionError,
     saveProjectChange,
-    /** Resolves with whether it was done; a failure is shown. */
+    /** Resolves with true on success. A failure is shown to the user. */
     async select(work: () => Promise<unknown>): Promise<boolean> {
       if (isSelecting.value) return false
       isSelecting.value = true

@@ -1,4 +1,4 @@
-/** Videos to remake or to borrow from: offered by the service, or brought by a link. */
+/** Videos to remake or to use as a reference: our own, or one from a link. */
 import { computed, ref, shallowRef } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { usePolling } from '@/composables/usePolling'
@@ -20,7 +20,7 @@ import type { ProjectEditor } from './projectChanges'
 const LOOK_EVERY = 1_000
 const MOST_LOOKS = 120
 
-/** What the director waits for is answered where it fits. */
+/** Also answers the director's request if it asks for such a video. */
 export function referenceTarget({ project }: DirectorState): VideoAssetTarget {
   const { project_id, session_id, input_request: request } = project.value!
   const isAsked = request?.status === 'waiting' && request.asset_kind === 'reference_video'
@@ -62,20 +62,20 @@ export function createReferencePresets(
     presets,
     selectedPreset,
     selectPreset,
-    /** The words that go out meanwhile speak of it. */
+    /** Resolves when the chosen video is attached, so that a message sent meanwhile can refer to it. */
     presetReady: () => binding ?? Promise.resolve(),
   }
 }
 
 interface LinkImport {
-  /** What was pasted. */
+  /** The pasted text. */
   text: string
-  /** Of the server's work on it, once that has begun. */
+  /** The id of the server's transfer, once it has begun. */
   id?: Id
   looks: number
 }
 
-/** Goes on when the film is opened again: the server works without the page. */
+/** Continues when the film is opened again, as the server works without the page. */
 export function useLinkImport(
   state: DirectorState,
   { selectionError }: ProjectEditor,
@@ -83,7 +83,7 @@ export function useLinkImport(
 ) {
   const { project, hold } = state
   const shareText = ref('')
-  /** The link that is being read. Another one takes its place. */
+  /** The link that is being loaded. Another one replaces it. */
   const reading = shallowRef<LinkImport>()
 
   const key = () => `video-reference-transfer:${project.value!.project_id}`
@@ -136,8 +136,8 @@ export function useLinkImport(
       }
     } catch (error) {
       if (!isCurrent()) return
-      if (asksForLogin(error)) throw error // it goes on once the user is back
-      // A transfer that the server has forgotten is asked for anew, once.
+      if (asksForLogin(error)) throw error // it continues when the user is back
+      // If the server no longer knows a transfer, it is started again once.
       const isForgotten = isGone(error)
       if (isForgotten) storage.remove(key())
       if (!isForgotten || !link.text || link.looks > 0) return fail(error)
@@ -148,7 +148,7 @@ export function useLinkImport(
 
   const polling = usePolling(look, LOOK_EVERY)
 
-  /** Of the pasted text, else of the one that the film was left with. */
+  /** Loads the pasted link, or continues with the last one of this film. */
   async function transferVideo(): Promise<void> {
     const text = shareText.value.trim()
     if (!project.value || (reading.value && (!text || text === reading.value.text))) return

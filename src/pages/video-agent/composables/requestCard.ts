@@ -1,4 +1,4 @@
-/** What the director waits for, as a card that always says how the request stands now. */
+/** The card for the director's current request, with its latest state. */
 import { translate } from '@/locales/translate'
 import type { VideoInputRequest, VideoProject } from '@/services/videoAgentRecords'
 import { asRecord } from '@/utils/serverFields'
@@ -8,7 +8,7 @@ import { createMessage } from './directorReply'
 interface OpenRequest {
   request: VideoInputRequest
   revision: number
-  /** Whoever could not say that they are done has to be asked again. */
+  /** A turn has failed, so the user gets the button again. */
   hasFailed: boolean
 }
 
@@ -27,7 +27,7 @@ const CARRIED_ON = new Set<string>([
   'video_generation_confirmation',
 ])
 
-/** The director has gone on from what was given. */
+/** True when the director has continued with the given file. */
 function isSettled({ request, hasFailed }: OpenRequest, last?: VideoDirectorMessage): boolean {
   if (request.status !== 'fulfilled' || hasFailed || !last) return false
   const { userDecision, directorResult } = asRecord(request.asset?.profile)
@@ -96,7 +96,7 @@ function actionsOf({ request, revision }: OpenRequest): VideoAction[] {
   ]
 }
 
-/** The director's own card where there is one, else one of ours behind everything. */
+/** Updates the director's card for the request, or adds one at the end. */
 export function withRequestCard(
   messages: VideoDirectorMessage[],
   open: OpenRequest | null,

@@ -1,10 +1,10 @@
-/** What of a film's conversation is still worth showing, and what can be done about the film meanwhile. */
+/** Filters a film's messages, and decides which changes the film still allows. */
 import type { VideoProject } from '@/services/videoAgentRecords'
 import { asRecord, recordsOf, type ServerRecord } from '@/utils/serverFields'
 import type { VideoDirectorMessage } from '../records'
 import { isWorking } from './liveButtons'
 
-/** What takes the place of a card whose jobs are all done. */
+/** The cards that replace finished job cards. */
 const RESULTS: Partial<Record<string, string>> = {
   video_asset_generation_jobs: 'video_asset_review',
   video_generation_jobs: 'video_generation_completed',
@@ -32,11 +32,11 @@ function isObsolete(message: VideoDirectorMessage, later: VideoDirectorMessage[]
   return areAll('failed') && later.some((other) => other.actions.length > 0 && hasSameJobs(other))
 }
 
-/** Without the jobs that a later card tells of. */
+/** Leaves out job cards that a later card replaces. */
 export const withoutObsolete = (messages: VideoDirectorMessage[]): VideoDirectorMessage[] =>
   messages.filter((message, at) => !isObsolete(message, messages.slice(at + 1)))
 
-/** Designs that are planned by now and that no card has shown yet. */
+/** Returns planned designs that no card has shown yet. */
 export function newDesigns(project: VideoProject | null, messages: VideoDirectorMessage[]) {
   const nameOf = ({ assetProfile, generationPromptZh = '' }: ServerRecord) =>
     `${asRecord(assetProfile).assetId} ${generationPromptZh}`
@@ -54,7 +54,7 @@ export function newDesigns(project: VideoProject | null, messages: VideoDirector
 
 const SETTLED = new Set<string>(['generating', 'assembling', 'completed', 'cancelled'])
 
-/** Nothing is being made of the song and the reference. */
+/** True while nothing is being made from the song and the reference. */
 export const canChangeSources = (project: VideoProject): boolean =>
   !SETTLED.has(project.status) && !isWorking(project)
 

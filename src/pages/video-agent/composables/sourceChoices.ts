@@ -1,4 +1,4 @@
-/** Which song, which part of it and which way: what a film needs before the director begins. */
+/** Saves the choices before the director starts: the song, its part and the way to make the film. */
 import { translate } from '@/locales/translate'
 import type { ClientSong } from '@/services/songMapper'
 import type { VideoClip, VideoProject } from '@/services/videoAgentRecords'
@@ -19,7 +19,10 @@ import type { ProjectChanges, ProjectEditor } from './projectChanges'
 type Mode = NonNullable<VideoProject['creative_mode']>
 type Scope = NonNullable<VideoClip['audio_scope']>
 
-/** A remake lasts as long as its reference, from the song's highlight on where that fits. */
+/**
+ * Chooses the part of a song. For a remake it is as long as the reference, and starts at the highlight if
+ * that fits.
+ */
 export function clipForSong(song: ClientSong, project: VideoProject) {
   const highlight = findHighlightRange(song)
   const length = countOf(project.reference_timing?.duration_ms)
@@ -34,7 +37,7 @@ export function clipForSong(song: ClientSong, project: VideoProject) {
 const clipFields = (clip?: SongClip | null) =>
   clip ? { audio_start_ms: clip.start, audio_end_ms: clip.end } : {}
 
-/** What is chosen may be what the director waits for. */
+/** Adds the director's request if it asks for music. */
 function musicRequest({ input_request: request }: VideoProject): ProjectChanges {
   const isAsked = request?.status === 'waiting' && /^(?:music|audio)$/.test(request.asset_kind)
   return isAsked ? { request_id: request.request_id } : {}
@@ -117,13 +120,13 @@ export function createSourceChoices(
     )
   }
 
-  /** With `directions` the director begins with proposals. */
+  /** With `directions` the director starts with proposals. */
   async function beginCreation(text = '', directions = false): Promise<void> {
     if (!isFree.value) return
     const brief = text.trim()
     const isNew = brief !== '' && brief !== project.value!.brief
     if (isNew && !(await select(() => saveProjectChange({ brief })))) return
-    if (!project.value) return // its user has left meanwhile
+    if (!project.value) return // the user has left meanwhile
     stopAudio()
     editingSource.value = null
 

@@ -1,4 +1,4 @@
-/** Why the director gave no answer, and whether asking again can help. */
+/** The reasons for a missing answer, and whether a retry can help. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { asRecord, firstFilled } from '@/utils/serverFields'
 import type { VideoDirectorMessage } from '../records'
@@ -46,6 +46,6 @@ export function failureMessage(
   })
 }
 
-/** Of the turn that a button sends again. */
+/** Returns the id of the turn that a retry button sends again. */
 export const retriedChatId = (actionId: string): string | undefined =>
   actionId.startsWith(RETRY) ? actionId.slice(RETRY.length) : undefined

@@ -1,4 +1,4 @@
-/** The controller of the director's page: one film, the conversation about it, and what goes into it. */
+/** The controller of the director's page: a film, its conversation and its sources. */
 import { computed, ref, shallowRef } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
@@ -31,7 +31,7 @@ import { createProjectEditor } from './projectChanges'
 import { createReferencePresets, useLinkImport } from './referenceVideos'
 import { createSourceChoices } from './sourceChoices'
 
-/** ms in which a refusal can be read. */
+/** Time in ms to read a refusal. */
 const LEAVES_AFTER = 900
 
 export function useVideoDirector() {
@@ -95,7 +95,7 @@ export function useVideoDirector() {
   async function mayEnter(): Promise<boolean> {
     const { allowed, upload_limits = {} } = await getVideoAgentAccess()
     uploadLimits.value = upload_limits
-    // The end of a session looks like a refusal, and leads to the login.
+    // The server also refuses when the session has ended. That case leads to the login.
     if (allowed || !isAuthenticated()) return allowed
     isRefused = true
     showToast(translate('ui.notifications.video_director_is_not_available_for_this'))
@@ -103,7 +103,7 @@ export function useVideoDirector() {
     return false
   }
 
-  /** A film outlives the song that it was made for. */
+  /** Returns null if the film's song was deleted. */
   async function findSong({ source_song_id: id }: VideoProject) {
     if (!id) return null
     const known = songs.value.find((song) => isSameId(song.id, id))
@@ -124,7 +124,7 @@ export function useVideoDirector() {
     if (!isLatest()) return
     references.presets.value = unwrap(presets)
     sound.selectedSong.value = song
-    // Together: the newest message is brought into view with its film and its buttons.
+    // Both at once, so that the newest message is scrolled into view with its film and buttons.
     showMessages()
     adopt(film)
     turns.awaitAnswer()
@@ -164,7 +164,7 @@ export function useVideoDirector() {
     sound.selectedSong.value = null
   }
 
-  /** In the place of a conversation that is gone. What was said to nobody belongs to the next one. */
+  /** Starts a new film after this one was deleted, and keeps an unanswered message for it. */
   function beginAnother(): void {
     const unheard = state.turns.value.findLast(({ phase, action }) => phase === 'failed' && !action)
     actions.input.value ||= unheard?.text ?? ''
@@ -176,7 +176,7 @@ export function useVideoDirector() {
     if (sessionId === project.value?.session_id) beginAnother()
   })
 
-  /** Whoever comes next begins anew. */
+  /** Clears everything for the next user. */
   onLogout(() => {
     clear()
     actions.input.value = ''
@@ -185,7 +185,7 @@ export function useVideoDirector() {
   return {
     // The film and the conversation
     project,
-    /** As an edit has left it, which the director may have something to say about. */
+    /** Takes over a saved edit, on which the director may comment. */
     takeEdited(edited: VideoProject): void {
       if (adopt(edited)) void news.refresh()
     },

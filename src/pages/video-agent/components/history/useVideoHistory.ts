@@ -1,4 +1,4 @@
-/** The newest conversations with the director, and the newest films: two lists, each loaded by itself. */
+/** The newest conversations with the director and the newest films, as two separate lists. */
 import { computed, ref } from 'vue'
 import {
   loadVideoSessions,
@@ -11,7 +11,7 @@ import { usePagedList } from '@/composables/usePagedList'
 function newest(view: VideoSessionView) {
   const sessions = usePagedList<VideoSession>(async (page, pageSize) => {
     const { list } = await loadVideoSessions(view, page, pageSize)
-    return { list, hasMore: false } // all others stand in the creation history
+    return { list, hasMore: false } // the creation history has the others
   })
   onLogout(sessions.reset)
   return sessions
@@ -36,7 +36,7 @@ export function useVideoHistory() {
     view,
     search,
     sessions: computed(() => lists[shown.value]),
-    /** What is there stays until the news have come. */
+    /** Keeps the shown list until the new one has loaded. */
     renew: () => lists[shown.value].refresh(),
   }
 }

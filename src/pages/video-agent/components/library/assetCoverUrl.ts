@@ -2,7 +2,7 @@ import type { VideoAsset, VideoFile } from '@/services/videoAgentRecords'
 
 const COVER_ROLES = new Set<unknown>(['thumbnail', 'identity_board', 'standardized_asset'])
 
-/** What a piece of material looks like; empty for sounds and for what has no picture yet. */
+/** Returns the picture of a file; empty for sounds and while there is none. */
 export function assetCoverUrl({ file_manifest }: Pick<VideoAsset, 'file_manifest'>): string {
   const files: unknown = file_manifest?.files
   const known: VideoFile[] = Array.isArray(files) ? files.filter(Boolean) : []

@@ -1,4 +1,4 @@
-/** How the material of films is called, and how far each piece is. */
+/** Names of the files for films, and texts for their states. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { VideoAssetKind } from '@/services/videoAgentRecords'
 
@@ -31,7 +31,7 @@ export interface KindTab {
   label: string
 }
 
-/** One kind alone, or all that can be seen. */
+/** Returns the requested kind only, or all visual kinds. */
 export function kindTabs(kind?: VideoAssetKind | ''): KindTab[] {
   if (kind) {
     return [{ key: kind, label: translate(kindKeys[kind] ?? 'chat.media_library.material') }]
@@ -45,7 +45,7 @@ export function kindTabs(kind?: VideoAssetKind | ''): KindTab[] {
   ]
 }
 
-/** Of a single piece, beside the tabs that are shown. */
+/** Returns the name of a file's kind, beside the shown tabs. */
 export function kindName(kind: string, tabs: KindTab[]): string {
   if (kind === 'product' || kind === 'logo') {
     return translate('video_agent.video_asset_picker.item')

@@ -1,4 +1,4 @@
-/** The user's material for films, by kind: looked through page by page, and tidied up. */
+/** The user's files for films, loaded page by page for each kind, with a way to delete them. */
 import { computed, ref } from 'vue'
 import { usePagedList } from '@/composables/usePagedList'
 import { unwrap } from '@/services/base/unwrap'
@@ -6,7 +6,7 @@ import type { VideoAsset, VideoAssetKind } from '@/services/videoAgentRecords'
 import { deleteVideoAsset, listVideoAssets, VIDEO_ASSET_PAGE } from '@/services/videoAssets'
 import { countOf } from '@/utils/serverFields'
 
-/** Things that are kept apart on the server, and lie on one shelf here. */
+/** Kinds that the server separates, but this library shows together. */
 const THINGS: VideoAssetKind[] = ['object', 'product', 'logo']
 
 const isNewer = (a: VideoAsset, b: VideoAsset) => {
@@ -33,7 +33,7 @@ export function useAssetLibrary() {
     { pageSize: VIDEO_ASSET_PAGE },
   )
 
-  /** From its first page, as the server has it now. */
+  /** Loads the kind's first page again. */
   function show(next: VideoAssetKind): void {
     if (next !== kind.value) list.reset()
     kind.value = next

@@ -1,4 +1,4 @@
-/** Reads what the director's cards show. What is missing, or of another kind, counts as absent: no card fails. */
+/** Reads the data of the director's cards. Missing or invalid values are left out, so that no card fails. */
 import { asRecord, countOf, recordsOf, type ServerRecord } from '@/utils/serverFields'
 import { isWebAddress } from '../../composables/directorReply'
 import type { VideoAction, VideoDirectorMessage } from '../../records'
@@ -6,7 +6,7 @@ import type { VideoAction, VideoDirectorMessage } from '../../records'
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
 
-/** Shots begin on bar lines, which whole seconds would not tell apart. */
+/** Keeps one decimal, as shots begin on bar lines and whole seconds would look the same. */
 export const secondsOf = (value: unknown): string => countOf(value).toFixed(1)
 
 export const filesOf = (asset: unknown): ServerRecord[] => {
@@ -24,7 +24,7 @@ function preferred(files: ServerRecord[], isBetter: (file: ServerRecord) => bool
   return better.length > 0 ? better : files
 }
 
-/** As designed; the pictures it was designed from only where there are no others. */
+/** Returns the designed pictures, or the ones behind them if there are no others. */
 export const imagesOf = (asset: unknown): ServerRecord[] =>
   preferred(
     filesOf(asset).filter(({ media_type }) => media_type === 'image'),
@@ -37,7 +37,7 @@ export const soundsOf = (asset: unknown): ServerRecord[] =>
     ({ role }) => !GIVEN.has(role),
   )
 
-/** The design before the one that is shown now. */
+/** Returns the design before the current one. */
 export function previousPreviewVersion(asset: unknown): ServerRecord | undefined {
   const { previewVersions, restoredPreviewRevision } = asRecord(asRecord(asset).profile)
   const limit = Number(restoredPreviewRevision) || Infinity
@@ -47,7 +47,7 @@ export function previousPreviewVersion(asset: unknown): ServerRecord | undefined
     .at(-1)
 }
 
-/** The buttons that take one of a card's directions. */
+/** Returns the buttons that choose one of a card's directions. */
 export function takesOf({ template, templateData, actions }: VideoDirectorMessage): VideoAction[] {
   if (template !== 'video_creative_directions') return []
   const ids = new Set(recordsOf(templateData.directions).map((one) => textOf(one.directionId)))

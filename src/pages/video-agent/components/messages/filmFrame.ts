@@ -1,7 +1,7 @@
-/** No film stands higher than this, in widths. */
+/** The largest height of a film, in widths. */
 const TALLEST = 2.4
 
-/** The room of a film with a ratio like "9:16": its height in % of its width. */
+/** Returns a film's frame for a ratio like "9:16": its height in % of its width. */
 export function frameOf(ratio: string) {
   const [width = 0, height = 0] = ratio.split(':').map(Number)
   const isKnown = width > 0 && height > 0

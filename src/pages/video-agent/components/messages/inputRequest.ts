@@ -1,4 +1,4 @@
-/** What the director waits for, as its card shows it: with the file that is on its way there. */
+/** The director's request for a file as its card shows it, with the running upload. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { VideoInputRequest } from '@/services/videoAgentRecords'
 import type { ServerRecord } from '@/utils/serverFields'
@@ -6,11 +6,11 @@ import type { VideoInputUpload } from '../../records'
 import { filesOf, isDesigned } from './cardData'
 
 export type ShownRequest = Omit<VideoInputRequest, 'status'> & {
-  /** "superseded": the director waits for something else by now. */
+  /** "superseded": the director asks for something else by now. */
   status: VideoInputRequest['status'] | 'superseded'
 }
 
-/** A message keeps the request as it was stored; the project knows the one that counts. */
+/** Returns the current state of a request. The message only has the state in which it was stored. */
 export function currentRequest(stored: ShownRequest, live?: VideoInputRequest | null) {
   if (!live) return stored
   if (live.request_id === stored.request_id) return live
@@ -37,7 +37,7 @@ function posterOf(files: ServerRecord[], upload?: VideoInputUpload): string {
   return still || thumb || ownStill || ''
 }
 
-/** `upload` answers this very request. */
+/** Expects in `upload` only an answer to this request. */
 export function requestPreview(request: ShownRequest, upload?: VideoInputUpload) {
   const medium = mediumOf(request)
   const files = filesOf(request.asset)

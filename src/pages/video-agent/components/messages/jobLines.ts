@@ -1,4 +1,4 @@
-/** What is being drawn, filmed and cut, one line each. */
+/** A line of text for each running job: drawing, filming and cutting. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { numberOf, type ServerRecord } from '@/utils/serverFields'
 

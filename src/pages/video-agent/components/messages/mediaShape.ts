@@ -1,13 +1,13 @@
-/** What pictures and films measure, so that a message drawn anew doesn't move those below it. */
+/** Remembers the proportions of pictures and films, so that a message drawn again doesn't move those below. */
 import { computed, shallowReactive } from 'vue'
 
-/** Seconds: an iPhone shows nothing of a film that has never moved. */
+/** Second at which a film starts, as iPhones show nothing of one that has never moved. */
 export const FIRST_FRAME = 0.001
 
 /** Width by height, by address. */
 const shapes = shallowReactive(new Map<string, number>())
 
-/** A strip would be no higher than a line, or longer than the screen. */
+/** Limits the shape, so that no picture is as low as a line or higher than the screen. */
 const within = (shape: number) => Math.min(3, Math.max(0.5, shape))
 
 export function useMediaShape(address: () => string, guess: () => number) {

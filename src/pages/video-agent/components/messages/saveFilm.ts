@@ -1,4 +1,4 @@
-/** Puts a film where its user looks for films: Android's public folder, the photo album of iOS. */
+/** Saves a film in Android's public folder or in the photo album of iOS. */
 import { leadToAlbumSettings } from '@/composables/files/albumRefusal'
 import { savePublicFile } from '@/composables/files/publicFiles'
 import {
@@ -14,7 +14,7 @@ import { detectAppPlatform } from '@/utils/systemInfo'
 
 const MP4 = 'video/mp4'
 
-/** The phone tells of a film that has arrived, and of an album that is closed; other failures reject. */
+/** Tells the user when the film is saved, or when the album is not allowed. Rejects for other failures. */
 export async function saveFilm(url: string, name: string): Promise<void> {
   if (!(await confirmPermissionPurpose('saveVideoToAlbum'))) return
   if (detectAppPlatform() === 'android') {
@@ -23,7 +23,7 @@ export async function saveFilm(url: string, name: string): Promise<void> {
       displayName: `${name.replace(/[\\/:*?"<>|]/g, '_')}_QOVA.mp4`,
       mimeType: MP4,
       collection: 'video',
-      // A signed link is new each time.
+      // The key ignores the link's signature, which is new each time.
       dedupeKey: `director-video:${name}:${url.split(/[?#]/, 1)[0]}`,
     })
     markPermissionPurposeSatisfied('saveVideoToAlbum')

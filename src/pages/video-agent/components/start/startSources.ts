@@ -1,4 +1,4 @@
-/** What a film is to be made of so far, as the start screen tells it. */
+/** The current sources of a film, for the start screen. */
 import type { PlainMessageKey } from '@/locales/translate'
 import type { ClientSong } from '@/services/songMapper'
 import type { VideoAsset, VideoClip, VideoProject } from '@/services/videoAgentRecords'
@@ -15,7 +15,7 @@ import {
 
 export type AudioScope = NonNullable<VideoClip['audio_scope']>
 
-/** A part of the song that can be taken by its name. */
+/** A named part of the song. */
 export interface SongPart {
   scope: AudioScope
   label: PlainMessageKey
@@ -29,7 +29,7 @@ export interface SongPart {
 const TEXTS = 'video_agent.video_creation_start'
 const RUNNING = new Set(['preparing', 'queued', 'processing'])
 
-/** The part that a project uses; the whole song when none is set. */
+/** Returns the part that a project uses: the whole song if none is set. */
 export const usedClip = (project: VideoClip | null | undefined, songLength: number): SongClip => ({
   start: project?.audio_start_ms ?? 0,
   end: project?.audio_end_ms ?? songLength,
@@ -38,7 +38,7 @@ export const usedClip = (project: VideoClip | null | undefined, songLength: numb
 export const isSameClip = (one: SongClip, other: SongClip) =>
   one.start === other.start && one.end === other.end
 
-/** The video that a film begins from, and what is seen of it before it plays. */
+/** Returns the video from which a film starts, and its poster. */
 export function referenceFilm(reference: Partial<VideoAsset> | undefined) {
   const video = manifestFileOfType(reference, 'video')
   const files = parseJsonList(reference?.file_manifest?.files).map(asRecord)
@@ -46,7 +46,7 @@ export function referenceFilm(reference: Partial<VideoAsset> | undefined) {
   return { src: String(video.url ?? ''), poster: String(video.thumb_url || picture?.url || '') }
 }
 
-/** Whether a song's highlight is its chorus, or just a fine place. */
+/** True if a song's highlight is its chorus. */
 function isClimax(
   song: ClientSong | null | undefined,
   structure: ServerRecord,
@@ -60,7 +60,7 @@ function isClimax(
   })
 }
 
-/** Times are in ms. `song` is the one last chosen. */
+/** Reads a project's sources. Times are in ms. `song` is the last chosen one. */
 export function readSources(
   project: VideoProject | null | undefined,
   song: ClientSong | null | undefined,
@@ -80,7 +80,7 @@ export function readSources(
   const clipLength = project?.audio_end_ms ? used.end - used.start : songLength
 
   const partOf = (scope: AudioScope, label: PlainMessageKey, clip: SongClip | null): SongPart => {
-    // The server may know a part that is in use by its times alone.
+    // The server may know the current part only by its times.
     const isUsed = clip
       ? !!project && isAudioScopeApplied(project, scope, clip)
       : project?.audio_scope === scope && clipLength > 0
@@ -110,17 +110,17 @@ export function readSources(
   return {
     hasMusic,
     isFaithful,
-    /** The film keeps the sound of its reference. */
+    /** The film keeps the sound of its reference video. */
     hasOwnSound,
     title: sound?.name || song?.title || snapshot?.title || '',
     songLength,
     clipLength,
     parts,
     partLabel: isNamed ? part.label : (`${TEXTS}.selected_clip` as const),
-    /** The parts are still being looked for. */
+    /** The server is still looking for the song's parts. */
     isAnalysing: RUNNING.has(profile.music_structure_status),
     referenceLength,
-    /** "12.00", or nothing while it is being read. */
+    /** A text such as "12.00"; empty while the length is unknown. */
     referenceSeconds:
       secondsText(timing?.duration_sec) || secondsText((project?.target_duration_ms ?? 0) / 1000),
     isTooShort: isFaithful && songLength > 0 && songLength < referenceLength,

@@ -1,6 +1,5 @@
 /**
- * The way through the start screen. What the user wants is asked of the server, and the screen moves on
- * when the project shows that it happened.
+ * The steps of the start screen. It sends each choice to the server, and moves on when the project shows it.
  */
 import type { VideoProject } from '@/services/videoAgentRecords'
 import type { SongClip } from '@/utils/songClips'
@@ -9,40 +8,40 @@ import { type AudioScope, isSameClip, type StartSources, usedClip } from './star
 export type StartStep = 'entry' | 'music' | 'reference' | 'intent' | 'idea' | 'brief'
 export type CreativeMode = NonNullable<VideoProject['creative_mode']>
 
-/** Asked for, and not seen in the project yet. */
+/** Requested changes that the project doesn't show yet. */
 interface Awaited {
   songId?: string
   mode?: CreativeMode
-  /** The director begins with proposals as soon as the mode stands. */
+  /** The director starts with proposals once the mode is set. */
   ideas?: boolean
-  /** The reference keeps its own sound. */
+  /** The film keeps its reference's own sound. */
   ownSound?: boolean
   clip?: SongClip
-  /** The music takes the place of the reference's own sound again. */
+  /** Music replaces the reference's own sound again. */
   music?: boolean
 }
 
 export interface StartState {
   step: StartStep
-  /** The songs are shown although one is chosen. */
+  /** Shows the songs although one is chosen. */
   isChangingSong: boolean
   isTuning: boolean
   awaited: Awaited
 }
 
-/** What the page tells the screen. */
+/** The page's data for the screen. */
 export interface StartFacts {
   project?: VideoProject | null
   sources: StartSources
-  /** To be shown at once. */
+  /** Opens this step at once. */
   startScreen?: StartStep | null
-  /** The conversation goes on as soon as its sound is settled. */
+  /** Continues the conversation as soon as the sound is chosen. */
   continueAfterMusic?: boolean
   busy?: boolean
   error?: string
 }
 
-/** What the screen asks of the page by itself. */
+/** Requests that the screen sends by itself. */
 export type StartRequest =
   | { ask: 'scope'; scope: AudioScope; clip: SongClip }
   | { ask: 'start'; directions: boolean }
@@ -84,7 +83,7 @@ function finishClip(move: StartMove, facts: StartFacts): void {
   move.requests.push({ ask: 'scope', scope: project?.audio_scope ?? 'full', clip })
 }
 
-/** What was asked for and now stands in the project. */
+/** Moves on for each requested change that the project now shows. */
 function settle(move: StartMove, facts: StartFacts): void {
   const { project, sources, continueAfterMusic } = facts
   const { state, requests } = move
@@ -120,7 +119,10 @@ const moveFrom = (state: StartState): StartMove => ({
   requests: [],
 })
 
-/** Where a change of the project, or of what the page tells, leads. Without `before` the screen opens. */
+/**
+ * Returns the next state after a change of the project or the page's data. Call it without `before` to open
+ * the screen.
+ */
 export function followProject(
   from: StartState,
   before: StartFacts | undefined,
@@ -144,18 +146,18 @@ export function followProject(
   if (mode && mode !== old?.creative_mode && state.step === 'entry') {
     state.step = stepAfter(mode, now.sources)
   }
-  // First: what was refused must not lead on because it had stood there before.
+  // Must come first: a refused change must not count because the project had the same value before.
   if (isNew(error, before?.error)) state.awaited = {}
   const hasNews = project?.current_revision !== old?.current_revision || busy !== before?.busy
   if (hasNews && !busy) settle(move, now)
   if (isNew(project?.project_id, old?.project_id)) state.step = stepOf(now)
-  // A reference that was chosen here leads on, although the page asks for its step again.
+  // A reference that was chosen here moves on, although the page asks for its step again.
   const isAnswered = before && hasReference && startScreen === 'reference'
   if (startScreen && startScreen !== before?.startScreen && !isAnswered) state.step = startScreen
   return move
 }
 
-/** "Use this part": a clip that was tuned is sent first. */
+/** "Use this part": an adjusted clip is saved first. */
 export function confirmClip(from: StartState, tuned: SongClip, facts: StartFacts): StartMove {
   const move = moveFrom(from)
   const { state, requests } = move

@@ -1,4 +1,4 @@
-/** The desk of a film: what lies on it, what is open, and what somebody is writing, which nothing takes away. */
+/** The workspace of a film: its items, the open one, and unsaved text, which is never lost. */
 import { computed, ref, shallowRef, type ShallowRef, watch } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { failureText } from '@/services/base/refusal'
@@ -22,13 +22,13 @@ const keyOf = ({ type, id }: VideoEditTarget | VideoWorkspaceItem) => `${type}:$
 const textsOf = (fields: VideoWorkspaceField[]): Texts =>
   Object.fromEntries(fields.map(({ key, value }) => [key, value]))
 
-/** `project` is replaced by what a saved edit gives. */
+/** Replaces `project` after a saved edit. */
 export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
   const visible = ref(false)
   const workspace = shallowRef<VideoWorkspace>()
   const items = computed(() => workspace.value?.items ?? [])
 
-  // What is wrong, until the next step; a failed load until one succeeds.
+  // An error stays until the next step; a failed load, until one succeeds.
   const notice = ref('')
   const loadFailure = ref('')
   const error = computed(() => notice.value || loadFailure.value)
@@ -38,7 +38,7 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
   const beginLoad = latestOnly()
   let newestLoad = Promise.resolve(false)
 
-  /** Tells, once no newer load is on its way, whether the workspace is as the server has it. */
+  /** Resolves after the newest load, with true if the workspace is up to date. */
   function load(): Promise<boolean> {
     const id = project.value?.project_id
     return id ? (newestLoad = fetchWorkspace(id)) : Promise.resolve(false)
@@ -66,7 +66,7 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
   // Choosing
   const tab = ref<VideoWorkspaceItemType>('asset')
   const selectionKey = ref('')
-  /** Stays open while somebody writes in it, even when the film has lost it. */
+  /** The item being edited. It stays open even if the film no longer has it. */
   const edited = shallowRef<VideoWorkspaceItem>()
   const find = (target: VideoEditTarget) =>
     items.value.find((item) => keyOf(item) === keyOf(target))
@@ -74,7 +74,7 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
   const selected = computed(
     () => items.value.find((item) => keyOf(item) === selectionKey.value) ?? edited.value,
   )
-  /** Ends when the user goes elsewhere before the workspace has come. */
+  /** Cancelled when the user opens something else before the workspace has loaded. */
   const beginOpening = latestOnly()
 
   function select(item: VideoWorkspaceItem | undefined): void {
@@ -82,7 +82,7 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
     if (item) tab.value = item.type
   }
 
-  /** Unsaved text stays where it is: true, and the user reads why. */
+  /** Returns true, and shows the reason, if unsaved text prevents leaving. */
   function isHeld(reason: PlainMessageKey): boolean {
     if (dirty.value) notice.value = translate(reason)
     return dirty.value
@@ -95,7 +95,7 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
     stopEditing()
     const before = selected.value
     const known = target && find(target)
-    if (known) select(known) // at once; what is new follows
+    if (known) select(known) // shown at once, and updated below
 
     const isFresh = await load()
     if (!isLatest()) return
@@ -169,12 +169,12 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
     notice.value = ''
   }
 
-  /** What is on its way to the server can't be taken back. */
+  /** Does nothing while saving, as a sent edit can't be taken back. */
   const cancelEdit = () => void (saving.value || stopEditing())
 
   // Saving
   const saving = ref(false)
-  /** Sent again after a failure, the same edit keeps its id: it may have arrived. */
+  /** The last edit with its id. A retry uses the same id, as the first try may have arrived. */
   let lastEdit = { content: '', requestId: '' }
 
   function requestIdOf(...content: unknown[]): string {
@@ -185,7 +185,7 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
     return lastEdit.requestId
   }
 
-  /** With `force` the user's words replace those that somebody else has written meanwhile. */
+  /** With `force`, the user's texts overwrite those that somebody else has changed meanwhile. */
   async function save(force = false): Promise<{ requires_design?: boolean } | undefined> {
     const item = selected.value
     const projectId = project.value?.project_id
@@ -208,7 +208,7 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
       )
       if (!isSameProject()) return undefined
       const { project: saved } = answer
-      // An edit that arrived twice is answered as it was the first time.
+      // The answer to a repeated edit may be older than the current project.
       if (saved && saved.current_revision >= project.value!.current_revision) project.value = saved
       lastEdit = { content: '', requestId: '' }
       stopEditing()
@@ -222,7 +222,7 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
     }
   }
 
-  /** Somebody else may have been faster: the newest version tells. */
+  /** Loads the newest version to find out whether somebody else has changed the item. */
   async function explain(failure: unknown, item: VideoWorkspaceItem): Promise<void> {
     await load()
     const revision = workspace.value?.revision ?? expectedRevision

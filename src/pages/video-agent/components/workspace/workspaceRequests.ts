@@ -1,10 +1,10 @@
-/** What the desk of a film asks of the director, each as a turn of the conversation. */
+/** Requests from the workspace to the director, each sent as a turn of the conversation. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { VideoWorkspaceItem } from '@/services/videoWorkspace'
 import type { VideoAction } from '../../records'
 
 interface DesignRequest {
-  /** On the button of the desk. */
+  /** The label of the workspace's button. */
   buttonKey: PlainMessageKey
   labelKey: PlainMessageKey
   intent: string
@@ -34,7 +34,7 @@ export const designRequests = {
 
 export type DesignRequestName = keyof typeof designRequests
 
-/** What a design needs next, if anything. */
+/** Returns the next step for a design, if there is one. */
 export function nextDesignRequest(item: VideoWorkspaceItem): DesignRequestName | undefined {
   if (item.type !== 'asset') return undefined
   if (item.design_pending) return 'update'
@@ -58,7 +58,7 @@ export function designAction(
   }
 }
 
-/** What the user thinks of an item, in their own words. */
+/** Builds the turn for the user's remark about an item. */
 export const opinionAction = ({ title }: VideoWorkspaceItem, text: string): VideoAction => ({
   action_id: 'workspace-opinion',
   label: translate('video_agent.video_workspace_panel.modification_requirements'),

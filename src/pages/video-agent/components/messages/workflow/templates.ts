@@ -1,6 +1,6 @@
 import type { VideoWorkflowTemplate } from '../../../records'
 
-/** What the director plans and makes on the way to a film. */
+/** Cards for the steps on the way to a film. */
 const WORKFLOW = new Set<string>([
   'video_creative_directions',
   'video_production_plan',
