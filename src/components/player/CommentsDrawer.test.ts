@@ -34,7 +34,7 @@ describe('a comment that is sent', () => {
   const shown = () => [...document.querySelectorAll('.text')].map((text) => text.textContent.trim())
   const field = () => document.querySelector('textarea')!
 
-  /** Each test writes below a song of its own: what was left in a field stays there. */
+  /** Each test uses a song of its own, as unsent text is kept. */
   let songId = 100
 
   async function send(text: string) {
@@ -112,7 +112,7 @@ describe('a comment that is sent', () => {
 
   it.each([
     { last: 7_000, waits: '1' },
-    { last: -3_600_000, waits: '' }, // kept before the phone's clock was set back
+    { last: -3_600_000, waits: '' }, // stored before the phone's clock was set back
   ])('goes by itself eight seconds after the last one, of $last ms ago', async (row) => {
     const store = vi.spyOn(commentService, 'store').mockReturnValue(new Promise(() => {}))
     storage.set('comment_publish_last_at:anonymous', Date.now() - row.last)

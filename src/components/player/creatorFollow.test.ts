@@ -13,7 +13,7 @@ const open = () => effectScope().run(() => useCreatorFollow(() => song))!
 const asked = vi.fn<() => Promise<ApiResponse<any>>>()
 
 beforeEach(() => {
-  writeAuthToken(crypto.randomUUID()) // somebody else, of whom nothing is known
+  writeAuthToken(crypto.randomUUID()) // another user without any known follows
   vi.spyOn(socialService, 'getFollowStatus').mockImplementation(asked)
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
@@ -45,7 +45,7 @@ it('follows once, and says so once, when the button is tapped twice', async () =
   send.mockResolvedValue({ status: 20000, data: { following: true } })
   const { toggle, isFollowing } = open()
   await Promise.all([toggle(), toggle()])
-  await toggle() // before a finger can have meant it
+  await toggle() // too early for a tap to be meant for it
   expect([send.mock.calls.length, isFollowing.value]).toEqual([1, true])
   expect(toast.mock.calls).toEqual([['Follow Success']])
 })

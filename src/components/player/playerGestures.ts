@@ -14,7 +14,7 @@ export function useTapGesture(onDoubleTap: (event: Event) => void, isPlain: () =
   }
   onScopeDispose(forget)
 
-  /** With plain taps each one acts at once. */
+  /** Runs each action at once while taps are plain. */
   return function handleTapGesture(event: Event, action: () => void) {
     if (isPlain()) return action()
     const isQuick = Date.now() - tappedAt < DOUBLE_TAP

@@ -21,7 +21,7 @@ describe('the marks of a song of 180 seconds', () => {
   it.each([
     [1.5, false],
     [12, true],
-    [59, false], // the highlight at 60 marks it well enough
+    [59, false], // the highlight at 60 is close enough
     [179.5, false],
   ])('with singing from second %d show its start: %s', (start, isShown) => {
     const marks = findProgressMarks(180, [clip(60, 80)], start)

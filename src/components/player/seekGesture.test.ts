@@ -5,7 +5,7 @@ import { useSeekGesture } from './seekGesture'
 
 beforeEach(() => void vi.useFakeTimers())
 
-/** A song of three minutes on a bar of 180 px: a px for a second. */
+/** A song of three minutes on a bar of 180 px, so that a px is a second. */
 function setUp() {
   const currentTime = ref(10)
   const told: string[] = []
@@ -47,7 +47,7 @@ it('the bar stays where the finger left it until the player is there', async () 
   const { press, release, finger, shown, currentTime } = setUp()
   press(finger(120))
   release(finger(120))
-  currentTime.value = 11 // still the old place
+  currentTime.value = 11 // still the old position
   await nextTick()
   expect(shown()).toBeCloseTo(120)
   currentTime.value = 120.4

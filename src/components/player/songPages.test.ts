@@ -13,7 +13,7 @@ function open(ids: string, current = ids[0]!) {
   const scope = effectScope()
   scopes.push(() => scope.stop())
   const pages = scope.run(() => useSongPages({ song, queue, play }))!
-  /** Pages from the one above the one in sight. */
+  /** The songs on the three pages, from the one above the current page. */
   const around = () =>
     [-1, 0, 1]
       .map((step) => pages.displayQueue.value[(pages.page.value + step + 3) % 3]?.id)

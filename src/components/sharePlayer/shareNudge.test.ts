@@ -58,7 +58,7 @@ describe('the bubble over a shared song', () => {
     end('close')
     await pass(10 * NUDGE_AFTER)
     expect(nudge.value).toBeUndefined()
-    isSignedIn.value = true // now there is something else to say
+    isSignedIn.value = true // now another text fits
     await pass(NUDGE_AFTER)
     expect(nudge.value!.mode).toBe('create')
   })

@@ -9,7 +9,7 @@ import QovaTopNav from './QovaTopNav.vue'
 beforeEach(resetRuntime)
 afterEach(resetRuntime)
 
-/** What the component tells its caller, who keeps it open. */
+/** Opens a component and records its events. Its caller keeps it open. */
 async function open(component: Component, props: object) {
   const events = (component as { emits: string[] }).emits
   const heard: string[] = []
@@ -31,7 +31,7 @@ async function open(component: Component, props: object) {
 
 describe('the confirm dialog', () => {
   it.each([
-    { tap: 'Confirm', tells: ['confirm'] }, // and stays open for the work
+    { tap: 'Confirm', tells: ['confirm'] }, // and stays open during the work
     { tap: 'Cancel', tells: ['cancel', 'update:show false', 'close'] },
     { tap: 'mask', tells: ['cancel', 'update:show false', 'close'] },
     { tap: 'mask', props: { closeOnMask: false }, tells: [] },

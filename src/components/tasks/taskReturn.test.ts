@@ -18,7 +18,7 @@ const ok = <T>(data: T) => ({ status: 20000, data })
 let stayed = 0
 let beats: MockInstance<typeof taskService.heartbeat>
 let tracked: MockInstance<typeof logservClient.track>
-/** Whether the tasks centre is open. */
+/** The request that tells whether the tasks centre is available. */
 let asked: MockInstance
 
 const Counting = defineComponent(() => {

@@ -3,7 +3,7 @@ import { onPageLoad } from '@/runtime/lifecycle'
 import { navigateBackOrHome } from '@/runtime/navigation'
 import { validateCampaignDestination } from '@/utils/campaignDestination'
 
-/** The checked address with which the page was opened; with any other it closes again. */
+/** Returns the page's address after checking it, and closes the page if it isn't allowed. */
 export function useCampaignUrl(type: 'external' | 'image') {
   const address = ref('')
   onPageLoad(({ url = '' }) => {

@@ -1,4 +1,4 @@
-/** The landing page of an ad inside the app, and what it may ask of the app when its site is trusted. */
+/** The landing page of an ad inside the app, with the app's services for trusted sites. */
 import { computed, onMounted, type Ref, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import type WebFrame from '@/runtime/controls/WebFrame.vue'
@@ -107,7 +107,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
     }
   }
 
-  /** Addresses of the app that the web page leads to; the frame never loads them. */
+  /** Opens an address of the app that the web page links to. The frame never loads it. */
   function follow({ url }: { url: string }) {
     if (!isVisible.value || isMembershipAsked || trip.isUnderWay()) return
     if (/^qova:/i.test(url)) return void openAppLink(url)
@@ -126,7 +126,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
     try {
       void bridge?.open(normalizeExternalAdUrl(currentUrl()))
     } catch {
-      // The page has led to an address that the app doesn't open: it stays as it is.
+      // Otherwise the app can't open the address, and the web page stays as it is.
     }
   })
   onPageUnload(() => {
@@ -172,7 +172,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
     hasFailed,
     canRetry: computed(() => sourceUrl.value !== ''),
     follow,
-    /** A redirect belongs to the load that it happens in, and doesn't prolong it. */
+    /** A redirect is part of the current load and doesn't restart its time limit. */
     loading() {
       if (attempts.state.value === 'ready') attempts.load()
     },

@@ -1,4 +1,4 @@
-/** Each try to load the web page: one at a time, measured, and given up when it takes too long. */
+/** Loads the web page: one try at a time, measured and with a time limit. */
 import { computed, ref } from 'vue'
 import { logservClient } from '@/services/logserv'
 import { httpsOriginOf } from '@/services/webviewAuth'
@@ -15,7 +15,7 @@ export interface ViewError {
   description?: string
 }
 
-/** A number, or the browser's own name of the error. */
+/** Returns a number, or the browser's own name of the error. */
 export function errorCodeOf({ code, errorCode, message, description }: ViewError) {
   const number = code ?? errorCode
   if (Number.isInteger(number) || /^-?\d{1,6}$/.test(String(number))) return Number(number)

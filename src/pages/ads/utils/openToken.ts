@@ -1,4 +1,4 @@
-/** The one-time token that signs a web page in travels in its address, and must not go any further. */
+/** The one-time token that signs in a web page. It travels in the page's address, and must not leave it. */
 const NAME = 'open_token'
 
 function isToken(parameter: string): boolean {
@@ -9,7 +9,7 @@ function isToken(parameter: string): boolean {
   }
 }
 
-/** Also from behind the "#", where some pages keep a query of their own. */
+/** Also removes it behind the "#", where some pages keep parameters. */
 export function stripOpenToken(url: string): string {
   return url
     .split('#')

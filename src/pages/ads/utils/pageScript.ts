@@ -10,7 +10,7 @@ interface PageSettings {
 /** Sent as text, so it may use nothing from outside. */
 function install({ origins, key, linkRoutes }: PageSettings): void {
   /* oxlint-disable no-restricted-globals -- the globals of the page that this runs in */
-  // Directly in the app, not in a frame of the page.
+  // True for the page itself, but not for a frame inside it.
   const isTrusted = () => window.parent === window.top && origins.includes(location.origin)
   if (!isTrusted()) return
   const answers = new Map<string, (accepted: boolean) => void>()

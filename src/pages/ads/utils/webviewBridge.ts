@@ -1,6 +1,6 @@
 /**
- * Connects web pages of trusted sites with the app: signs them in with a one-time token, and answers
- * what they ask for. Origin and arguments are checked at every call, as the page may change meanwhile.
+ * Connects web pages of trusted sites with the app: signs them in with a one-time token and answers their
+ * requests. Origin and arguments are checked at every call, as the page may change meanwhile.
  */
 import { fetchWebviewAuthConfig, httpsOriginOf } from '@/services/webviewAuth'
 import { deepLinkRouteKeys } from '@/utils/appLink'

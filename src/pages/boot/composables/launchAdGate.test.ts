@@ -18,7 +18,7 @@ describe('the splash', () => {
   it.each([
     { adAfter: 100, shows: 'ad' },
     { adAfter: 799, shows: 'ad' },
-    { adAfter: 801, shows: undefined }, // too late, and nobody waits for it
+    { adAfter: 801, shows: undefined }, // too late: the app no longer waits
   ])('lasts 1,500 ms with an ad that takes $adAfter ms', async ({ adAfter, shows }) => {
     const { ready } = start({ adAfter })
     await vi.advanceTimersByTimeAsync(1_499)

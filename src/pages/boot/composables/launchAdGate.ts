@@ -1,6 +1,6 @@
 /**
- * Keeps the splash on screen for its time, in which an ad may get ready. A late ad is dropped: it never
- * makes the user wait.
+ * Keeps the splash on screen for its time, in which an ad may load. A late ad is dropped, so that the user
+ * never waits for it.
  */
 const SHOWN_AT_LEAST = 1_500
 const AD_WITHIN = 800

@@ -79,9 +79,9 @@ export function useBootFlow(): void {
       if (agreed && linked) loadConfig()
       else if (agreed) {
         isAdPhase = true
-        gate.start() // first: the splash lasts from here on
+        gate.start() // first, as the splash's time starts here
         loadConfig()
-        buildAhead(HOME).catch(() => {}) // opening it tries again, and tells
+        buildAhead(HOME).catch(() => {}) // opening the page tries again, and reports failures
         return
       }
     } catch (error) {
@@ -108,7 +108,7 @@ export function useBootFlow(): void {
     preparedLaunchAdHandoff.set(preparedAd)
     try {
       await reLaunch(linked || (preparedAd ? `${HOME}?launch_ad=1` : HOME))
-      await flushPendingAppLink() // one that came while the home page opened
+      await flushPendingAppLink() // a link that came while the home page opened
     } catch (error) {
       preparedLaunchAdHandoff.set()
       isLeaving = false
@@ -137,7 +137,7 @@ export function useBootFlow(): void {
   onPageLoad(keepBootLaunchOptions)
   onMounted(() => {
     void start()
-    preparePage(linked || HOME) // the splash leaves time for it
+    preparePage(linked || HOME) // the splash leaves time for this
   })
   onPageShow(() => {
     isVisible = true

@@ -5,7 +5,7 @@ import { fetchHistoryWindow, mergeOlderMessages } from './chatHistoryWindow'
 
 const SIZE = 260
 
-/** A server that holds the messages 1 to 260, and tells what it was asked for. */
+/** A server with the messages 1 to 260 that records its requests. */
 function server(
   change: (page: HistoryPage, call: number) => Partial<HistoryPage> | void = () => {},
 ) {

@@ -48,7 +48,7 @@ export interface FirstTurn extends WaitingWords {
 const READ_MS = 1_800
 const LEAVE_MS = 900
 
-/** @param land follows the link of a friend; true when that leads elsewhere */
+/** @param land follows a friend's link; returns true if it leads elsewhere */
 export function useChatPage(land: (query: Record<string, string>, path: string) => boolean) {
   const { isVisible, route } = usePage()
   const chat = useChat()

@@ -6,7 +6,7 @@ import { parseDateTime } from '@/utils/time'
 const LEGEND = new Set(['legend', 'legend_single'])
 const PROOFS = 12
 
-/** "2026-01-31 09:00:00" by the server's clock; NaN for every other form. */
+/** Reads a time such as "2026-01-31 09:00:00" by the server's clock. Returns NaN for other forms. */
 export const parseBeijingTime = (text: unknown): number =>
   typeof text === 'string' && /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text)
     ? parseDateTime(text)

@@ -8,7 +8,7 @@ import { numberOf } from '@/utils/serverFields'
 
 const UNITS = new Set(['day', 'week', 'month', 'year'])
 
-/** "1 month", "12 Monate". */
+/** Returns "1 month" or "12 Monate". */
 function period(value: number, unit: string, locale: string): string {
   if (!UNITS.has(unit)) return value === 1 ? unit : `${value}${unit}`
   try {

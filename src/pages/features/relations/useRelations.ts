@@ -1,4 +1,4 @@
-/** The people around somebody: those they follow, those who follow them, and those who do both. */
+/** The lists of a person's followers, followed people, and those who are both. */
 import { computed, ref } from 'vue'
 import { openLogin } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'

@@ -10,7 +10,7 @@ export interface Ability {
   trials: Trial[]
 }
 
-/** Failures as callers see them: the raw text, with the code where there is one. */
+/** Returns the raw text of a failure, with its code if there is one. */
 export function describeFailure(cause: unknown): string {
   const { errMsg, message, errCode } = cause as {
     errMsg?: string

@@ -6,7 +6,7 @@ import { isSuccess } from '@/services/base/unwrap'
 import { sessionsApi } from '@/services/sessionsService'
 
 async function hasBegun({ sessionId }: UnsentWords): Promise<boolean> {
-  if (!sessionId) return false // it was left before it opened
+  if (!sessionId) return false // the user left before the conversation opened
   const answer = await sessionsApi.checkAvailability(sessionId)
   return !isSuccess(answer) || answer.data.available === true
 }

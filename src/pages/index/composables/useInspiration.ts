@@ -53,5 +53,5 @@ export function useInspiration(text: Ref<string>) {
   onPageHide(() => finish())
   onScopeDispose(stopTyping)
 
-  return { place, typeOut, /** Before it is sent or left. */ finishTyping: () => finish() }
+  return { place, typeOut, /** Call before sending. */ finishTyping: () => finish() }
 }

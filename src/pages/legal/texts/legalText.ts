@@ -15,7 +15,7 @@ export type Block =
   | MessageKey
   | Run[]
   | { sub: MessageKey }
-  /** A bold line that the next blocks belong to. */
+  /** A bold line above the next blocks. */
   | { lead: MessageKey }
   | { warning: MessageKey }
   | { link: MessageKey; to: PartnerPolicy }
@@ -28,7 +28,7 @@ export interface LegalSection {
   heading?: MessageKey
   body: Block[]
   only?: LegalPlatform
-  /** Framed, with its strong words in orange. */
+  /** Shows a frame, with important words in orange. */
   isNotice?: boolean
 }
 

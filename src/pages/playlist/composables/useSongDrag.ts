@@ -1,10 +1,10 @@
-/** A song that follows the finger by its handle, while the list makes room and scrolls along. */
+/** Drags a song by its handle, while the list makes room and scrolls along. */
 import { onScopeDispose, ref } from 'vue'
 import type { createSongOrder } from '@/composables/playlist/songOrder'
 import { onNextFrame } from '@/runtime/measure'
 import type { ClientSong } from '@/services/songMapper'
 
-/** px from an edge of the list where it begins to scroll, and the most that it scrolls in a frame. */
+/** Distance in px from an edge at which the list scrolls, and its largest step per frame. */
 const EDGE = 72
 const FASTEST = 14
 
@@ -12,7 +12,7 @@ export function useSongDrag(
   order: ReturnType<typeof createSongOrder<ClientSong>>,
   scroller: () => HTMLElement | undefined,
 ) {
-  /** Top of the lifted row, in px inside the list's window. */
+  /** Top of the lifted row in px, measured in the visible part of the list. */
   const top = ref(0)
   const isDragging = ref(false)
   let finger = 0
@@ -49,7 +49,7 @@ export function useSongDrag(
     }
     order.lift(song)
     isDragging.value = true
-    // the row itself changes places, which would lose the finger
+    // the row itself moves in the document, which would lose the finger
     area.setPointerCapture(event.pointerId)
     follow()
   }

@@ -64,7 +64,7 @@ export function usePlaque(badges: ReturnType<typeof useBadgeWall>) {
   }
 
   onUserChanged(() => {
-    if (!readAuthToken()) return // they may come back
+    if (!readAuthToken()) return // the user may come back
     level.value = undefined
     spare = undefined
     if (wanted.code) void load()

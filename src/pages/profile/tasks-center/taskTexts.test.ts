@@ -44,7 +44,7 @@ describe('a shared song', () => {
   it('tells how long ago it was sent, by whoever knows the later time', () => {
     const share_registration = { shared_at_unix: (now - 30 * hour) / 1000 }
     expect(shareHint(shared({ share_registration }), now - 25.9 * hour, now)).toContain('Shared 25')
-    expect(shareHint(shared(), now + hour, now)).toContain('Shared 0') // the clock was set back
+    expect(shareHint(shared(), now + hour, now)).toContain('Shared 0') // the phone's clock was set back
     expect(shareHint(shared(), 0, now)).toContain('retain 12 hours')
   })
 

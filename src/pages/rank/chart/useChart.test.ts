@@ -13,7 +13,7 @@ const places = (from: number, count: number) =>
     wave_value: 9.9,
   }))
 
-/** Songs 1 to 99 are this week's, 101 to 199 the last one's. */
+/** Songs 1 to 99 are this week's, 101 to 199 those of the week before. */
 function serve(count: number, knows: (id: number) => boolean = () => true) {
   vi.spyOn(songService, 'getWeekRanking').mockImplementation(async ({ week_offset = 0 } = {}) =>
     success({ ranking: places(week_offset * 100 + 1, count) }),

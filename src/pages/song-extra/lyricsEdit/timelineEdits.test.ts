@@ -11,7 +11,7 @@ import {
   writeLine,
 } from './timelineEdits'
 
-/** Lines by their starts in ms; null: not timed. */
+/** Builds lines from their starts in ms; null for a line without a time. */
 const lyrics = (...starts: (number | null)[]): LyricsDocument =>
   normalizeLyricsDocument({
     lines: starts.map((start_ms, index) => ({

@@ -5,7 +5,7 @@ import { normalizeLyricsDocument } from '@/utils/lyricsDocument'
 import type { EditorPlayer } from './useEditorPlayer'
 import { useLineEditing } from './useLineEditing'
 
-/** Three lines that begin at 1, 2 and 3 s, while the song is at `seconds`. */
+/** Three lines that start at 1, 2 and 3 s, with the song at `seconds`. */
 function editAt(seconds: number) {
   const lines = [1, 2, 3].map((start) => ({ text: 'la', start_ms: start * 1000, end_ms: 4000 }))
   const document = shallowRef(normalizeLyricsDocument({ lines }))

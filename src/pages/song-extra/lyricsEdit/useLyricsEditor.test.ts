@@ -8,7 +8,7 @@ import { normalizeLyricsTimelineResponse } from '@/utils/lyricsDocument'
 import { writeLine } from './timelineEdits'
 import { useLyricsEditor } from './useLyricsEditor'
 
-/** What the server has, and how often it was written to. */
+/** The server's lyrics, and the texts written to it. */
 let server: { revision: number; texts: string[] }
 let scopes: EffectScope[]
 const answer = vi.fn<typeof feedback.showModal>()
@@ -90,7 +90,7 @@ describe('a draft', () => {
     const { editor, first } = await openEditor()
     expect([first(), editor.isDirty.value, answer.mock.calls.length]).toEqual(['draft', true, 0])
     await editor.save()
-    before.write('one') // as it was: nothing to keep
+    before.write('one') // same text as before, so there is no draft
     before.leave()
     expect((await openEditor()).editor.isDirty.value).toBe(false)
   })
@@ -116,7 +116,7 @@ describe('lyrics that were saved elsewhere meanwhile', () => {
     server = { revision: 4, texts: ['theirs'] }
     answer.mockResolvedValue({ confirmed: false, text: '' })
     expect(await editor.save()).toBe(false) // keeps mine
-    expect(await editor.save()).toBe(false) // and doesn't replace theirs after all
+    expect(await editor.save()).toBe(false) // and doesn't overwrite their text
     expect(server.texts).toEqual(['theirs'])
     answer.mockResolvedValue({ confirmed: true, text: '' })
     expect(await editor.save()).toBe(true)

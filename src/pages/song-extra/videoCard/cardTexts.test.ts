@@ -1,4 +1,4 @@
-/** What a card writes, and when. */
+/** The texts on a card, with their times and the names of its files. */
 import { expect, it } from 'vitest'
 import { createCardOutputFile, escapeConcatPath } from './cardFiles'
 import { isLongTitle, titleMarqueeOffset } from './cardTitle'

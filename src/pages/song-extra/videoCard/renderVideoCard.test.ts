@@ -23,7 +23,7 @@ const song = (title = 'Kettle') =>
 let putBack = () => {}
 let ffmpeg: ReturnType<typeof playPhone>
 
-/** Draws and encodes at once; `fails` names what this phone can't do. */
+/** Draws and encodes at once. `fails` names a step that this phone can't do. */
 function playPhone(fails = '') {
   const seen = { jobs: [] as string[], posters: 0, frames: 0, texts: 0, list: '', cancels: 0 }
   let endRunning = () => {}

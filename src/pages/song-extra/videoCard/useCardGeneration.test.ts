@@ -30,7 +30,7 @@ const request: VideoCardRequest = {
   clip_start_ms: 1000,
   clip_end_ms: 31_000,
 }
-/** As the server sends it. */
+/** The record in the server's form. */
 const record = {
   ...request,
   video_id: 5,

@@ -1,4 +1,4 @@
-/** Invites a visitor to sign up, a while after their friend's song has begun, and at most once a day. */
+/** Invites a visitor to sign up some time after the friend's song has begun, and at most once a day. */
 import { onScopeDispose, readonly, ref, watch } from 'vue'
 import { isPageOccupied, usePage } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'

@@ -1,11 +1,11 @@
-/** A queue that another page of the app hands over in the address of the song's page. */
+/** Reads a queue that another page passes in the address of the song's page. */
 import { findSongIndex } from '@/composables/player/playQueue'
 import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { addSong, findSong } from '@/services/songRecords'
 import { parseJson, recordOf } from '@/utils/serverFields'
 
-/** Undefined when the text is no list, or one without the song: then the song plays alone. */
+/** Returns undefined if the text is no list or doesn't contain the song, which then plays alone. */
 export function readQueue(text: string, song: ClientSong): ClientSong[] | undefined {
   const list = parseJson(text)
   const facts = { page: 'song_detail_page', object_type: 'song', object_id: song.id }

@@ -112,7 +112,7 @@ export function createDirectorState() {
   return { state, choiceSheet, selectChoice }
 }
 
-/** One question at a time; every way out answers it once. */
+/** Shows one question at a time, and resolves it once, however it closes. */
 function createChoices() {
   const choiceSheet = ref({
     visible: false,

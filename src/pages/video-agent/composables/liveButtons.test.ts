@@ -46,7 +46,7 @@ const failedFilm = (...jobs: VideoJob[]) =>
     stage: 'generation_confirmation',
     status: 'failed',
     director_plan: { generation: { jobs: jobs.map(({ job_id }) => ({ job_id })) } },
-    generation_jobs: [...jobs, job(9, 'failed')], // of an earlier version
+    generation_jobs: [...jobs, job(9, 'failed')], // from an earlier version
   })
 
 it('offers to make again what has failed', () => {

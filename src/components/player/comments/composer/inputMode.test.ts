@@ -4,7 +4,7 @@ import { createCommentInputMode } from './inputMode'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-/** What lies below the line: the keyboard and the panel. */
+/** Measures the keyboard and the panel below the field. */
 function openInput() {
   const input = createCommentInputMode()
   let keyboard = 0

@@ -29,7 +29,7 @@ export interface ChatListContext {
   openAlbum(song: ClientSong): void
   playAudio(url: string): void
   playVideo(url: string): void
-  /** Puts the words of a lost turn back into the composer. */
+  /** Puts the text of a lost turn back into the composer. */
   recover(text: string): void
   /** Tells that a card's height has changed. */
   cardChanged(messageId: string): void

@@ -15,7 +15,7 @@ const list = reactive({
   target: '',
 })
 let top = 0
-/** Rows that have joined above the others. */
+/** Number of rows inserted above the others. */
 let above = 0
 let scope = effectScope()
 let viewport: ReturnType<typeof createChatViewportController>
@@ -23,7 +23,7 @@ let viewport: ReturnType<typeof createChatViewportController>
 const place = (row: number): AnchorSnapshot => ({ scrollTop: top, anchorTop: row * 100 - top })
 const bottom = () => list.rows * 100 - VIEW
 
-/** As the scroll area does: it goes where it is told, and tells where it is. */
+/** Moves the list like the scroll area, and reports its position. */
 async function settle() {
   for (let turn = 0; turn < 12; turn++) await nextTick()
   top = Math.floor(viewport.verticalScrollTop.value)
@@ -86,7 +86,7 @@ it('follows new words until the user takes hold of the list, and again at its en
   expect(Math.floor(viewport.scrollTop.value)).toBe(700)
 
   viewport.recordScroll(bottom(), true)
-  list.rows = 40 // nobody tells: the timer finds out
+  list.rows = 40 // nothing reports this growth, so the timer has to find it
   await vi.advanceTimersByTimeAsync(500)
   await settle()
   expect(top).toBe(bottom())

@@ -57,7 +57,7 @@ export const defaultVoiceFileName = (extension: VoiceFormat = 'mp3'): string =>
 export const formatNames = (formats: readonly VoiceFormat[]): string =>
   formats.map((format) => format.toUpperCase()).join(' / ')
 
-/** "1 min 30 sec", in the user's language. */
+/** Returns "1 min 30 sec" in the user's language. */
 export function formatVoiceDuration(milliseconds: number): string {
   const isLength = Number.isFinite(milliseconds) && milliseconds > 0
   const whole = isLength ? Math.round(milliseconds / 1000) : 0

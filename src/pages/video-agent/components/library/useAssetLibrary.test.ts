@@ -10,7 +10,7 @@ vi.mock('@/services/videoAssets', () => ({
   deleteVideoAsset: vi.fn<typeof deleteVideoAsset>(),
 }))
 
-/** Pages of each kind: what they hold, and when it was changed. */
+/** The pages of each kind: ids and times of the last change. */
 const shelves: Record<string, [id: string, updated_at?: string][][]> = {
   character: [[['Ana', '2026-07-01']]],
   object: [[['cup', '2026-07-02'], ['key']]],
@@ -63,7 +63,7 @@ it.each<{ files: VideoFile[]; cover: string }>([
   { files: [image('a'), image('b', 'identity_board')], cover: 'b' },
   { files: [image(''), image('a')], cover: 'a' },
   { files: [video('https://x/1.jpg')], cover: 'https://x/1.jpg' },
-  { files: [video('file:///1.jpg')], cover: '' }, // of another phone
+  { files: [video('file:///1.jpg')], cover: '' }, // an address on another phone
   { files: {} as never, cover: '' },
 ])('$cover is the cover of $files', ({ files, cover }) => {
   expect(assetCoverUrl({ file_manifest: { files } })).toBe(cover)

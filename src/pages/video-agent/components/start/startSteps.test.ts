@@ -40,7 +40,7 @@ it.each<[string, Partial<VideoProject>, StartStep, Partial<StartFacts>?]>([
 })
 
 describe('a change of the project', () => {
-  /** As seen while the page works on it, and then once more when it has answered. */
+  /** Changes the project in two steps: while the page is busy, then with the answer. */
   const change = (
     state: StartState,
     from: Partial<VideoProject>,

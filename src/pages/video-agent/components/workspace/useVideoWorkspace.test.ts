@@ -17,7 +17,7 @@ vi.mock('@/services/videoWorkspace', async (importOriginal) => ({
   editVideoProject: vi.fn<typeof editVideoProject>(),
 }))
 
-/** What the server keeps: two phones may write it. */
+/** The server's data, which two phones may change. */
 let revision: number
 let texts: Record<string, Record<string, string>>
 let lost: string[]
@@ -183,7 +183,7 @@ describe('a failed save', () => {
     expect(desk.latestFields.value).toMatchObject(row.elsewhere)
     expect(desk.draft.value.look).toBe('A red coat')
 
-    if (row.conflicts.length > 0) expect(await desk.save()).toBeUndefined() // not without a word
+    if (row.conflicts.length > 0) expect(await desk.save()).toBeUndefined() // not without asking
     expect(await desk.save(row.conflicts.length > 0)).toBeTruthy()
     expect(sent.at(-1)).toMatchObject({ expected_revision: 4, changes: { look: 'A red coat' } })
     expect(texts.asset).toEqual({ nameZh: 'Mother', ...row.elsewhere, look: 'A red coat' })
