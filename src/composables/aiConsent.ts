@@ -1,4 +1,4 @@
-/** On iOS the user agrees once to share what they write with the AI services. */
+/** Asks the user on iOS, once, to agree that the AI services get their texts. */
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { showModal } from '@/runtime/feedback'
@@ -47,7 +47,7 @@ export async function requestAiConsent(): Promise<boolean> {
   return agreed
 }
 
-/** Before anything of the user's goes to an AI service. False ends the action without a word. */
+/** Call this before any of the user's data goes to an AI service. False ends the action without a message. */
 export async function ensureAiConsent(): Promise<boolean> {
   if (!isIosApp()) return true
   if (!hasAiConsent()) return requestAiConsent()

@@ -1,4 +1,4 @@
-/** On Android, the back key on the first page leaves the app, but only when pressed twice. */
+/** Leaves the app when Android's back key is pressed twice on the first page. */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { onBackPress } from '@/runtime/lifecycle'

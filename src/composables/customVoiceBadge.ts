@@ -1,4 +1,4 @@
-/** Beside everything about own voices, for as long as the server calls them new. */
+/** The badge on features for own voices, shown while the server marks them as new. */
 import { computed } from 'vue'
 import { translate } from '@/locales/translate'
 import { useConfig } from './useConfig'

@@ -1,4 +1,4 @@
-/** How much motion the phone can bear. Judged once: a phone doesn't change. */
+/** Rates how much motion the phone can handle. The result never changes, so it is computed once. */
 import { getAppInfo } from '@/runtime/device'
 import { getSystemInfoCached } from '@/utils/systemInfo'
 
@@ -9,7 +9,7 @@ const weakPhones = [
   /snapdragon\s*(4\s*gen|480|680|695)|sm4350|sm4375/,
   /unisoc|t606|t610|t616/,
 ]
-/** Their system spends much on effects of its own. */
+/** Phones whose system uses much power for effects of its own. */
 const busyPhones = /honor|荣耀|magic ?os/
 
 const WEAK_BENCHMARK = 25

@@ -1,4 +1,4 @@
-/** Why a user came to the membership page: it goes with them to the order, for half an hour. */
+/** The reason for opening the membership page. An order within half an hour reports it. */
 import { storage } from '@/runtime/storage'
 import { trackLogservEvent } from '@/services/logserv'
 import { appendToPage, currentRoute, ENTRY_NAME, entryText, newTraceId } from '@/utils/entryContext'

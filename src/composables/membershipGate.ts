@@ -63,7 +63,7 @@ export const creditGateText = (amount?: unknown): string =>
 export const voiceCreditGateText = (amount?: unknown): string =>
   textForCredits(amount, 'ui.membership_gate_copy.reproducing_this_sound_requires_credits_which')
 
-/** Stands in for the name of a tier that the server leaves out; empty without a membership. */
+/** Returns a name for a tier that the server sends without one; empty without a membership. */
 export function tierLevelLabel(level: unknown): string {
   const tier = positiveWhole(level)
   if (!tier) return ''
@@ -164,7 +164,7 @@ export function openMembershipGate(options: {
   text?: string
   entry?: string
   trigger?: string
-  /** Only says it. */
+  /** Shows only the message, without opening the membership page. */
   skipRedirect?: boolean
 }): void {
   const { action, entry, trigger, skipRedirect } = options

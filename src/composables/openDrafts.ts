@@ -33,7 +33,7 @@ export function takeDraft<Draft extends object>(
   return draft
 }
 
-/** For an account that is gone. */
+/** Call this after an account was deleted. */
 export function forgetDrafts(userId: string | number): void {
   const isTheirs = new RegExp(`^(${PREFIX}|quick-create-[a-z]+):${userId}(:|$)`)
   for (const key of storage.keys()) if (isTheirs.test(key)) storage.remove(key)

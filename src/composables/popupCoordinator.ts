@@ -1,6 +1,6 @@
 /**
- * Which of the overlays that want the screen may have it. Each registers while it wants to be seen,
- * shows only while it is the top one, and releases its place when it is done.
+ * Decides which of several overlays may be shown. Each registers when it wants to open, shows only while it
+ * is the top one, and releases its place when it closes.
  */
 import { appEvents } from '@/runtime/events'
 
@@ -51,7 +51,7 @@ export function releasePopup(id: string): void {
   if (popups.delete(id)) announce()
 }
 
-/** Also true while nobody wants the screen. */
+/** Also returns true when there are no popups. */
 export function isTopPopup(id: string): boolean {
   return popups.size === 0 || sortedPopups()[0]!.id === id
 }

@@ -11,7 +11,7 @@ export function openLogin(): Promise<void> {
   return getTopPage()?.route === LOGIN ? Promise.resolve() : openPage(`/${LOGIN}`)
 }
 
-/** For what only users may do: true for them, and a guest is led to the login. */
+/** Returns true for signed-in users, and opens the login for guests. */
 export function mayAct(): boolean {
   if (authService.isAuthenticated()) return true
   void openLogin()
@@ -19,8 +19,8 @@ export function mayAct(): boolean {
 }
 
 /**
- * For every failed request. True when it failed because the session has ended: the user signs in again, and
- * comes back to the same place, with all that it held.
+ * Call this for every failed request. Returns true if it failed because the session has ended. The user then
+ * signs in again and comes back to the same place, with everything it held.
  */
 export function renewSession(failure: unknown): boolean {
   if (!asksForLogin(failure)) return false

@@ -1,4 +1,4 @@
-/** Once a day a hint points from one tab to the other. */
+/** Shows a hint on one tab that points to the other, once a day. */
 import { onMounted, onScopeDispose, ref, watch } from 'vue'
 import { usePage } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'

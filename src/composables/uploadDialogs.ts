@@ -11,7 +11,7 @@ declare module '@/runtime/events' {
   }
 }
 
-/** Its sound as a reference, or all of it. */
+/** The use of a video: only its sound as a reference, or all of it. */
 export type VideoIntent = 'audio_reference' | 'video_analysis'
 
 export interface AudioQuestion {

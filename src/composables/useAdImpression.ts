@@ -33,7 +33,7 @@ export function useAdImpression(
     trackAdEvent('impression', ad)
   }
 
-  /** Under a sheet nobody sees it; one that shows the ad itself has a popup's id. */
+  /** Waits while a sheet covers the page. An ad inside a popup has that popup's id. */
   function countWhenSeen() {
     if (!popupId && isPageOverlaid()) timer = setTimeout(countWhenSeen, SEEN_FOR)
     else count()
@@ -70,7 +70,7 @@ export function useAdImpression(
 
   return {
     visible: isInView,
-    /** Before every click, so that no click comes without its impression. */
+    /** Call this before every click, as each click needs an impression before it. */
     confirmClick: (ad?: AdItem) => count(ad),
   }
 }

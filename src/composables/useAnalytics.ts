@@ -73,7 +73,7 @@ async function trackPlayEndCount(
   }
 }
 
-/** For a new play: the same song counts again. */
+/** Call this for a new play, so that the same song counts again. */
 function clearPlayTrackingState(): void {
   for (const key of counterDebounceTimes.keys()) {
     if (key.startsWith('play:')) counterDebounceTimes.delete(key)
@@ -91,7 +91,7 @@ export const shareCountChannels = [
   'douyin_video',
 ] as const
 
-/** In this time the same visitor's further shares of a song in one way count as one. */
+/** Time in ms within which a visitor's repeated shares of a song in the same way count as one. */
 const SHARE_WINDOW = 600_000
 const NO_ADDRESS = new Set(['', 'unknown', '-', '127.0.0.1', '::1'])
 

@@ -22,7 +22,7 @@ const POPUP = 'app-welcome-gift-app'
 const PAUSE = 30_000
 
 const receipt = shallowRef<WelcomeGiftSession>()
-/** Until the next user or the next start: who has just been welcomed is offered nothing else. */
+/** Hides other offers from a newly welcomed user, until the next start or another user. */
 const suppressOperations = ref(false)
 /** Closed here, also where the phone had no room to note it. */
 const closed = new Set<string>()
@@ -85,7 +85,7 @@ const gift = {
   receipt,
   suppressOperations,
   isShown: computed(() => isWaiting.value && isFirst.value),
-  /** Until the returned function is called. */
+  /** Lets a page show the gift until the returned function is called. */
   host(): () => void {
     hosts.value++
     let isHost = true

@@ -138,7 +138,7 @@ export function useAudioPreview() {
     of.seekCheck = setTimeout(() => playFromStart(of, 1), SEEK_WITHIN)
   }
 
-  /** Back at the start, from where the next tap plays it anew. */
+  /** Returns to the start, so that the next tap plays it from there. */
   function finish(of: Preview): void {
     of.isResumable = false
     currentTime.value = of.start

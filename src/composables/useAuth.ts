@@ -114,7 +114,7 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
   loggedOut.run()
 }
 
-/** Their session has run out, and nobody has come in their place: what they did is still on the screen. */
+/** True if this user's session has ended and nobody else has signed in. Their data is still on the screen. */
 const isAway = (userId: string | number | undefined): boolean =>
   userId !== undefined && userId === ownerId && !currentUser.value
 

@@ -17,7 +17,7 @@ const FRESH_FOR = 300_000
 
 const cacheKey = (locale: string = currentLocale()) => `global_config:${locale}`
 
-/** Only texts depend on the language: the switches of another one are better than none. */
+/** Accepts a configuration in another language too, as only its texts differ. */
 function readCache(): GlobalConfig | undefined {
   const locales = [currentLocale(), ...localeOptions.map(({ value }) => value)]
   for (const locale of locales) {

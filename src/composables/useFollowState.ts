@@ -18,7 +18,7 @@ onUserChanged(() => {
   fans.clear()
 })
 
-/** Never rejects: who is not told of stays unknown. */
+/** Never rejects. People missing in the answer stay unknown. */
 async function fetchFollowStatuses(userIds: number[]): Promise<void> {
   const ids = userIds.filter((id) => id > 0)
   if (!ids.length || !authService.isAuthenticated()) return
@@ -59,7 +59,7 @@ async function change(
 
 /** Both reject when the server refuses; a double tap gets code 429. */
 const toggleFollow = (userId: number) => change(userId, 'toggleFollow')
-/** Never follows anybody, also when another phone was quicker. */
+/** Never follows the person, even if another phone has just unfollowed them. */
 const unfollow = (userId: number) => change(userId, 'unfollow')
 
 const followState = {

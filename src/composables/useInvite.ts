@@ -16,7 +16,7 @@ function saveInviteUidToStorage(uid: string): void {
   inviteUid.value = uid
 }
 
-/** For pages that a shared link opens; true when the link names somebody. */
+/** Call this on pages that a shared link opens. Returns true when the link names an inviter. */
 function extractAndStoreInviteUid(query: Record<string, unknown>): boolean {
   const uid = typeof query.invite_uid === 'string' ? query.invite_uid.trim() : ''
   if (uid) saveInviteUidToStorage(uid)

@@ -1,4 +1,4 @@
-/** How far the phone's keyboard covers the window, for pages that make room for it by themselves. */
+/** The height by which the keyboard covers the window, for pages that make room themselves. */
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { getKeyboardHeight, onKeyboardHeight, setSoftInputMode } from '@/runtime/keyboard'
 import { onPageShow, usePage } from '@/runtime/lifecycle'
@@ -6,7 +6,7 @@ import { getWindowSize, onWindowResize } from '@/runtime/measure'
 
 /** The focus moves from field to field through a moment without keyboard. */
 const CLOSES_AFTER = 32
-/** Until then a smaller window may still be one that the keyboard has just left. */
+/** Time in ms in which a smaller window may still be left over from a closed keyboard. */
 const SETTLES_AFTER = 400
 /** px that bars of the phone take and give; too little to move a page for. */
 const NEGLIGIBLE = 24
@@ -16,7 +16,7 @@ export interface KeyboardHeightEvent {
   detail?: { height?: number }
 }
 
-/** For fields that don't follow the keyboard. */
+/** Used by fields that don't follow the keyboard. */
 export const keyboardInsetStub = {
   keyboardInset: ref(0),
   keyboardHeight: ref(0),

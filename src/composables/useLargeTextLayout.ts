@@ -1,4 +1,4 @@
-/** For pages whose rows break differently when the user has enlarged the phone's text. */
+/** Tells pages to use another layout of their rows when the phone's text is enlarged. */
 import { computed, ref } from 'vue'
 import { getSystemInfo, getTextScale } from '@/runtime/device'
 import { onPageReady, onPageResize, onPageShow } from '@/runtime/lifecycle'

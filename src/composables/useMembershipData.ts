@@ -59,7 +59,7 @@ const renewals = computed(() =>
 let staleUntil = 0
 /** The server has told what this user has; until then "non-member" is only a start. */
 const isStandingKnown = ref(false)
-/** It could not say, and hasn't since. */
+/** The server has failed to answer, and hasn't answered since. */
 const hasStandingFailed = ref(false)
 
 const auth = useAuth()
@@ -130,7 +130,7 @@ async function loadProducts(isCurrent: () => boolean): Promise<void> {
   }
 }
 
-/** On a failure the last known credit stays. */
+/** Keeps the last known credit after a failure. */
 async function loadCredit(force: boolean, isCurrent: () => boolean): Promise<void> {
   const user = await auth.loadUser(force)
   if (user && isCurrent()) setCredit(user.credit)
@@ -199,7 +199,7 @@ async function refreshMembershipStatus(force = false): Promise<MembershipInfo> {
   return membershipInfo
 }
 
-/** For a while, each refresh asks the server for the user anew. */
+/** Makes each refresh within this time ask the server again. */
 function markMembershipDataStale(ms = 60_000): void {
   staleUntil = Math.max(staleUntil, Date.now() + ms)
 }

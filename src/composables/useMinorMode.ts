@@ -87,7 +87,7 @@ async function resolveMinorModeDeviceKey(): Promise<MinorModeDeviceKey> {
     : { type: 'local_install_id', key: getMinorLocalInstallId() }
 }
 
-/** Never rejects. Who calls while it runs gets the state as it is. */
+/** Never rejects. A call during a running one returns the current state. */
 async function syncStatus(): Promise<MinorModeState> {
   if (!isSupported.value || syncing.value) return minorModeState.value
   syncing.value = true

@@ -21,24 +21,27 @@ export const defaultPageSize = 20
 /** ms: sooner, an answer takes the place of what was there, and nothing flickers. */
 const SOON = 250
 
-/** So many rows are read at once, at most. */
+/** The largest number of rows in one request. */
 const MOST_ROWS = 500
 
-/** So many pages in a row may bring nothing new, as when much was added above, until the list has ended. */
+/**
+ * Number of pages in a row that may bring nothing new (e.g. after many additions above) before the list
+ * counts as ended.
+ */
 const MOST_KNOWN_PAGES = 3
 
 export interface PagedListOptions<Item> {
   pageSize?: number
   /** Tells equal items apart from new ones when the list has moved between two pages; default: `id`. */
   keyOf?(item: Item): unknown
-  /** For what has to be asked about its items. Late pages are none. */
+  /** Loads more data for a page's items. It isn't called for late pages. */
   onPage?(items: Item[]): void
 }
 
 export interface RefreshOptions {
-  /** Only the first page is read again; those behind it stay. */
+  /** Reloads only the first page, and keeps the others. */
   keepTail?: boolean
-  /** All that was loaded is read again: any row may have come, gone or moved. */
+  /** Reloads all loaded pages, as any row may have been added, removed or moved. */
   whole?: boolean
   /** Something else is asked, as by a search: what is there goes once the answer is late, or fails. */
   anew?: boolean
@@ -68,7 +71,7 @@ export function usePagedList<Item>(
   const question = ref(0)
   const begin = latestOnly()
   let latest: Load = { kind: 'refresh' }
-  /** How far the server's list was read, in the rows that it has now. */
+  /** Number of rows of the server's current list that were read. */
   let rowsRead = 0
   let knownPages = 0
   /** Something has changed anywhere in the list, and that hasn't been read yet. */
@@ -164,7 +167,7 @@ export function usePagedList<Item>(
 
   return {
     items,
-    /** Why the last call failed; the items that were there still are. */
+    /** The reason why the last call failed. The items stay. */
     error,
     isEnd,
     /** Rises when something else was asked: the list then begins at its top. */
@@ -173,7 +176,7 @@ export function usePagedList<Item>(
     isRefreshing: computed(() => running.value === 'refresh'),
     isLoadingMore: computed(() => running.value === 'more'),
     pageSize,
-    /** How many pages are read, for whoever goes on where the list ends. */
+    /** Returns the number of loaded pages, for a queue that continues the list. */
     pagesRead,
     /** Starts over from the first page. Never rejects, see `error`. */
     refresh: (options: RefreshOptions = {}) => load({ kind: 'refresh', ...options }),

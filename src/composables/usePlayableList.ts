@@ -21,7 +21,7 @@ export function usePlayableList(
     onPage,
     loadPage = (page, size) => loadPlaylistPage(toValue(config), page, size),
   }: Pick<PagedListOptions<ClientSong>, 'onPage'> & {
-    /** For lists that a queue can't go on with by itself. */
+    /** Loads a page of a list that the queue can't load itself. */
     loadPage?(page: number, size: number): Promise<ListPage<ClientSong>>
   } = {},
 ) {
@@ -29,7 +29,7 @@ export function usePlayableList(
   const { beginCountRead, updateCounts, fetchLikeStatuses } = useSocialState()
   const { isEnabled: isMinorMode } = useMinorMode()
 
-  /** They may have been liked on another phone meanwhile. */
+  /** Reloads the likes, which may have changed on another phone. */
   function renewHearts(shown: ClientSong[]): void {
     if (!isMinorMode.value) void fetchLikeStatuses(shown.map(songNumber), true)
   }
@@ -55,7 +55,7 @@ export function usePlayableList(
   )
   let begunAt = 0
 
-  /** For the player: these songs, and how they go on. */
+  /** Returns these songs for the player, with a way to load more. */
   const queue = (): PlayOptions => ({
     source: sourceOf(toValue(config)),
     newQueue: songs.items.value,

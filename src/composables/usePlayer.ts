@@ -102,7 +102,7 @@ const recovery = createRecovery({
 
 const newest = latestOnly()
 
-/** Each change of the song makes one that still waits for something give up. */
+/** Starts a change of the song, and cancels any earlier one that is still waiting. */
 function beginChange(): () => boolean {
   recovery.cancel()
   return newest()
@@ -110,7 +110,7 @@ function beginChange(): () => boolean {
 
 // Playing a song
 
-/** From here on the song counts anew. */
+/** Starts a new play for the statistics. */
 function beginPlay(song: ClientSong, tracking?: PlayTrackingOptions): PlayTracking {
   clearPlayTrackingState()
   const play = tracker.begin(song, tracking)
@@ -124,7 +124,7 @@ interface Start {
   tracking?: PlayTrackingOptions
   /** The same play gets another chance. */
   retries?: boolean
-  /** From its start, even when it plays already. */
+  /** Starts from the beginning, even if the song is playing already. */
   anew?: boolean
 }
 
@@ -340,7 +340,7 @@ transport.events.on('play', keepScreenOn) // another engine may have taken over 
 /** The song and second at which the user left each list. */
 const sourceStates = new Map<string, { songId: string; time: number }>()
 
-/** There is nothing to play any more. */
+/** Clears the player when there is nothing left to play. */
 function empty(): void {
   beginChange()
   loadAhead.forget()

@@ -98,7 +98,7 @@ export function usePrivacySettings() {
     }
   }
 
-  /** Only what was refused, and not switched again since. */
+  /** Undoes refused changes, except for settings that were switched again since. */
   function takeBack(sent: Changes): void {
     const names = (Object.keys(sent) as PrivacySetting[]).filter((name) => !(name in chosen))
     for (const name of names) if (settings.value) settings.value[name] = held[name]

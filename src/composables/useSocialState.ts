@@ -78,7 +78,7 @@ function updateShareCount(songId: number | string, shareCount: number): boolean 
   return shareCount >= known && updateCounts(songId, { shareCount })
 }
 
-/** Before a question whose answer will tell the numbers of songs. */
+/** Call this before a request whose answer contains the counts of songs. */
 const beginCountRead = (): CountRead => ({ request: ++socialRequestCounter })
 
 function beginCommentCountRead(songId: number): CountRead {
@@ -87,7 +87,7 @@ function beginCommentCountRead(songId: number): CountRead {
   return { songId, request }
 }
 
-/** Every answer to a question asked before now is too old. */
+/** Ignores the answers to all requests sent before now. */
 function invalidateCommentCountReads(songId: number): void {
   claim('commentsCount', songId)
 }
@@ -100,7 +100,7 @@ function updateCommentCount(
   return updateCounts(songId, { commentsCount }, read)
 }
 
-/** For answers that may come without the count: then the server is asked for it. */
+/** Updates the count, and requests it if the answer came without one. */
 async function updateCommentCountWithFallback(songId: number, count: number): Promise<void> {
   if (updateCommentCount(songId, count)) return
   console.warn('Comment response is missing a valid comments_count:', songId)
@@ -167,7 +167,7 @@ async function fetchLikeStatuses(songIds: (number | string)[], force = false): P
 export interface LikeResult {
   liked: boolean
   likes_count: number
-  /** All likes of the song's author, where the server counts them. */
+  /** The likes of all songs by the author, if the server counts them. */
   owner_likes_count?: number
 }
 

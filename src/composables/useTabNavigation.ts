@@ -47,7 +47,7 @@ const tell: TabChangeListener = (...change) => {
   for (const listener of listeners) listener(...change)
 }
 
-/** Never rejects. A switch that is refused (minor mode, forced update) puts the old tab back. */
+/** Never rejects. A refused switch (teen mode, forced update) restores the old tab. */
 async function switchTab(tab: string, sessionId?: string, subTab?: string): Promise<void> {
   const wanted = normalizeTabKey(tab)
   const before = openedTab()
@@ -79,7 +79,7 @@ const tabNavigation = {
   /** The number of the newest request to show the user's works; 0: none. */
   mineWorksFocusRequest: readonly(mineWorksFocusRequest),
   switchTab,
-  /** For who is on a tab that has nothing for them. */
+  /** Leaves a tab that has nothing for this user. */
   leaveTab: (): Promise<void> => switchTab(tabBefore),
   focusMineWorks(): Promise<void> {
     mineWorksFocusRequest.value = ++focusRequests
@@ -91,14 +91,14 @@ const tabNavigation = {
   },
   setMineSubTab: (subTab: string): void => void (mineSubTab.value = subTab),
   clearPendingSession: (): void => void (pendingSessionId.value = ''),
-  /** Told of every switch, also of one to the tab that is open already, and of the way back from a refused one. */
+  /** Calls the listener for every switch, including one to the open tab and the return from a refused one. */
   addTabChangeListener(listener: TabChangeListener): () => void {
     listeners = [...listeners, listener]
     return () => void (listeners = listeners.filter((known) => known !== listener))
   },
 }
 
-/** For a link that may name a part of the user's own tab. */
+/** Opens the part of the user's own tab that a link names. */
 export function followProfileTab({ profileTab = '' }: Record<string, string>): void {
   if (mineSubTabs.has(profileTab)) mineSubTab.value = profileTab
 }

@@ -8,7 +8,7 @@ export function useTimedLeave(
   const page = usePage()
   let isDue = false
 
-  /** Never closes a page that the user has opened, or gone back to, meanwhile. */
+  /** Never closes a page that the user has opened or returned to meanwhile. */
   function leave() {
     isDue = true
     if (getTopPage()?.id === page.id) void goBack()

@@ -23,7 +23,7 @@ export function useVerificationCode({
   const isSent = computed(() => sentTo.value === target())
   watch(target, () => (code.value = ''))
 
-  /** In ms; 0 for at once. */
+  /** Time in ms; 0 allows it at once. */
   const resendAt = ref(0)
   const isWaiting = computed(() => resendAt.value > 0)
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -60,10 +60,10 @@ export function useVerificationCode({
     isSending: sending.isBusy,
     isWaiting,
     resendAt,
-    /** For a code that was sent before this form was there. */
+    /** Starts the wait for a code that was sent before this form opened. */
     wait,
     send: async () => void (isWaiting.value || (await sending.run())),
-    /** For a new round: neither the code nor the wait holds any longer. */
+    /** Starts a new round, with neither a code nor a wait. */
     reset() {
       drop()
       wait()

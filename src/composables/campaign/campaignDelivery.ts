@@ -1,6 +1,6 @@
 /**
- * Which campaign a scene shows, and what becomes of it. Everything here belongs to one account: a sign-in,
- * a sign-out and another user begin anew, and answers to the one before are dropped.
+ * Loads the campaign of each scene and records what happened to it. Everything belongs to one account: after
+ * a sign-in, a sign-out or a change of the user it starts again, and late answers are dropped.
  */
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import {
@@ -24,9 +24,9 @@ interface SceneState {
 }
 
 const scenes = new Map<CampaignScene, SceneState>()
-/** Until the end of the day: what was seen, and what the home page showed or was told to close. */
+/** Seen, shown and closed campaigns, each until the end of the day. */
 const done = new Map<string, number>()
-/** How often each campaign was seen since the app started. */
+/** Number of impressions of each campaign since the app's start. */
 const impressions = new Map<string, number>()
 let edition = 0
 
@@ -42,7 +42,7 @@ function stateOf(scene: CampaignScene): SceneState {
   return known
 }
 
-/** Until the end of the day, and for this user. */
+/** True until the end of the day, for this user. */
 export const isCampaignShown = (key: string): boolean => (done.get(key) ?? 0) > Date.now()
 export const markCampaignShown = (key: string): void => void done.set(key, endOfUtc8Day())
 
@@ -86,7 +86,10 @@ export function trackCampaignEvent(
   })
 }
 
-/** Nothing when a newer load, a closing or another user came in between. Rejects without an answer. */
+/**
+ * Resolves with undefined if a newer load, a closing or another user came in between. Rejects without an
+ * answer.
+ */
 export async function loadCampaignSlot(scene: CampaignScene, { advance = false } = {}) {
   const state = stateOf(scene)
   const own = edition
@@ -117,7 +120,10 @@ export async function touchCampaign(
   }
 }
 
-/** Once a day for each key. Answers with the campaign as it stands now, where the server tells. */
+/**
+ * Reports an impression once a day for each key. Resolves with the campaign's new state if the server sends
+ * one.
+ */
 export async function markCampaignVisible(
   slot: CampaignSlot,
   scene: CampaignScene,

@@ -1,4 +1,4 @@
-/** How long an offer still stands. */
+/** The time left for an offer. */
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import type { CampaignSlot } from '@/services/campaignService'

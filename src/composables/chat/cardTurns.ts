@@ -61,7 +61,7 @@ function pressed(
 
 export function handleSelectPlan(plan: CreationPlan): Promise<TurnOutcome> {
   const sessionId = useChatSession().ensureSession()
-  // It builds on the songs of its conversation: a song that was quoted gives way.
+  // The plan builds on songs of its conversation, so a quoted song is dropped.
   const isContinued = plan.continuation_context?.flow_version === 1
   const snapshot = isContinued ? undefined : getRemixReferenceSnapshot(sessionId)
   const quoted = isContinued ? null : referencedSong.value

@@ -1,4 +1,4 @@
-/** From words to music: a confirmed draft is checked, paid for once, and followed by what becomes of it. */
+/** Turns a confirmed draft into songs: checks it, orders the songs once, and follows the result. */
 import { nextTick } from 'vue'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'

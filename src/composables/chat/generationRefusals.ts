@@ -52,7 +52,7 @@ export async function askFunds(draft: LyricsDraft): Promise<() => boolean> {
   }
 }
 
-/** Nothing, once the user has been told why, when no songs can be ordered. */
+/** Returns the credits. If no songs can be ordered, it tells the user why and returns undefined. */
 type TellCredits = () => number | undefined
 
 async function askCredits(): Promise<TellCredits> {

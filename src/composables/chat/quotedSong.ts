@@ -37,7 +37,7 @@ const songIdOf = ({ backendId, id }: ClientSong) => backendId ?? positiveWhole(i
 const revisionOf = (song: ReferencedSong) =>
   positiveWhole(song.sourceLyricsRevision) ?? positiveWhole(song.lyricsRevision)
 
-/** Without a song the quote goes; what the conversation remembers stays. */
+/** Sets the quoted song. Passing null removes the quote, but not the conversation's memory of it. */
 export function setReferencedSong(
   song: ReferencedSong | null,
   profile: ServerRecord | null = null,
@@ -86,9 +86,9 @@ export function setRemixLyricsEditMode(
 }
 
 export interface QuoteOfTurn {
-  /** On the user's message. */
+  /** The quote on the user's message. */
   shown?: QuotedSongPayload
-  /** To the agent: the words of a song that keeps its lyrics are known there. */
+  /** The quote for the agent. It leaves out lyrics that are kept, as the agent knows them. */
   sent?: QuotedSongPayload
   songId?: number
 }

@@ -1,4 +1,4 @@
-/** From what the agent has written to the message that shows it. */
+/** Turns the agent's text into the message that shows it. */
 import { translate } from '@/locales/translate'
 import {
   isCardReply,

@@ -277,7 +277,7 @@ function tellFailure(
   return failure
 }
 
-/** It went out; the next turn doesn't quote it again. Another song may have been quoted meanwhile. */
+/** Removes the quote after it was sent, unless another song has been quoted meanwhile. */
 function forgetQuote({ shown }: QuoteOfTurn): void {
   const { backendId, id } = referencedSong.value ?? {}
   if (shown && String(backendId ?? id) === String(shown.songId)) setReferencedSong(null)

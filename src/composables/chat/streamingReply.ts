@@ -6,7 +6,7 @@ import { agentText, readCard } from './replyMessage'
 import type { TurnScope } from './turnScope'
 import { useChat } from './useChat'
 
-/** Only then is it worth reading as more than text. */
+/** Finds texts that may contain a card or questions. Others needn't be parsed. */
 const CARD_OR_QUESTIONS = /```json|"tpl"|\{[^]*"(?:plans|lyrics)"|\[\s*["“]/
 
 /** Answers with a function that takes the whole text so far, as often as it likes. */
@@ -41,7 +41,7 @@ export function growReply(
 
   return (wholeText) => {
     text = wholeText
-    // Once a frame: where drawing is slow, more pieces come between two pictures.
+    // Draws once per frame, so that slow phones draw several pieces at a time.
     if (!isDue) onNextFrame(apply)
     isDue = true
   }

@@ -49,7 +49,7 @@ export function tellMembershipAction(error: unknown, facts?: Partial<ChatMessage
   return true
 }
 
-/** How a turn or a draft of this conversation treats the lyrics of the song that it remakes. */
+/** Decides how a turn or draft treats the lyrics of the song that the conversation remakes. */
 export function resolveTurnLyricsEditMode(
   sessionId: string,
   draft: { coverType?: unknown; mode?: unknown; lyricsChanged?: boolean },

@@ -1,4 +1,4 @@
-/** To whom an answer belongs. Users sign out, open other conversations and stop what they began. */
+/** The owner of an answer: users may sign out, open other conversations or stop a turn before it comes. */
 import { computed } from 'vue'
 import { useAuth } from '../useAuth'
 import { isSessionRequestCurrent, isSessionRequesting, isSessionStoppable } from './sessionRequests'
@@ -19,9 +19,9 @@ export interface TurnScope {
   sessionId: string
   requestId: string
   owner: Owner
-  /** Also while their sign-in has run out, as long as nobody else has come. */
+  /** Stays true when their session has ended, as long as nobody else has signed in. */
   isSameOwner(): boolean
-  /** Its conversation is the one on screen. */
+  /** True while its conversation is on screen. */
   isShown(): boolean
   /** And the turn is still running. */
   isCurrent(): boolean

@@ -19,7 +19,7 @@ export interface UnsentWords {
   isReturned?: boolean
 }
 
-/** In place of an owner's id. */
+/** Replaces the owner's id for guests. */
 export const GUEST = 'guest'
 
 const KEY = 'unsent_words'
@@ -42,7 +42,7 @@ export function forgetUnsent(id: string): void {
   change(id)
 }
 
-/** For an account that is gone. */
+/** Call this after an account was deleted. */
 export const forgetUnsentOf = (owner: string | number): void =>
   storage.keep(
     KEY,

@@ -29,7 +29,7 @@ function removeMessage(id: string): void {
   if (at >= 0) messages.value.splice(at, 1)
 }
 
-/** With another `type` its card gives way to the next one. */
+/** Updates a message's data. Another `type` also replaces its card. */
 function updateMessageData(id: string, update: (data: any) => any, type?: ChatMessageType): void {
   const message = messages.value.find((known) => known.id === id)
   if (message?.data) Object.assign(message, { data: update(message.data), ...(type && { type }) })

@@ -1,4 +1,4 @@
-/** Everything that a user does in a creation conversation, each as one turn with the agent. */
+/** The user's actions in a creation conversation, each sent as one turn to the agent. */
 import { navigateBackOrHome, switchTab } from '@/runtime/navigation'
 import type { ChatExtension } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'

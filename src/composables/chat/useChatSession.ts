@@ -1,4 +1,4 @@
-/** Which conversation the app is in. A new one is only an id until its first turn. */
+/** The id of the current conversation. The server knows a new one only after its first turn. */
 import { ref } from 'vue'
 import { uuidV4 } from '@/utils/uuid'
 import { onLogout } from '../useAuth'

@@ -7,7 +7,7 @@ import type { LyricsDraft, ReferencePreset } from '@/utils/chat/types'
 import { onLogout } from '../useAuth'
 
 export interface DraftChoices {
-  /** Without an id: whichever fits. */
+  /** Without an id, the voice that fits best. */
   voice?: Pick<LyricsDraft, 'voice_id' | 'voice_name'>
   strength?: ReferencePreset
 }

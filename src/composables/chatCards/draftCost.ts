@@ -4,13 +4,13 @@ import { useConfig } from '../useConfig'
 
 const STANDARD_COST = 50
 
-/** Not a price: a missing or broken setting. */
+/** Uses the standard price if the setting is missing or broken. */
 const priceOf = (value: unknown, standard: number) => {
   const price = Number(value ?? NaN)
   return Number.isFinite(price) && price >= 0 ? price : standard
 }
 
-/** In credits. A voice of the user's own costs more. */
+/** Returns the price in credits. A voice of the user's own costs more. */
 export function draftCost(hasOwnVoice: boolean): number {
   const { globalConfig, vipFeatures } = useConfig()
   const { credit_per_creation } = globalConfig.value.invite_registration_rewards ?? {}

@@ -22,7 +22,7 @@ function currentScope(): string {
   return token ? sha256Hex(token) : 'guest'
 }
 
-/** From last time, until the server has answered. */
+/** Returns the last known entry until the server has answered. */
 function storedEntry(): DownloadEntry | undefined {
   const { scope, config } = asRecord(storage.get(KEY))
   const { enabled, show_action_labels } = asRecord(config)

@@ -11,13 +11,13 @@ import { useDraftVoice } from './useDraftVoice'
 export type DraftState =
   /** Still being written by the agent. */
   | 'writing'
-  /** Its source is not known yet. */
+  /** The source isn't known yet. */
   | 'syncing'
   /** A reference strength is on its way to the server. */
   | 'saving'
   /** The conversation builds on something else by now. */
   | 'outdated'
-  /** Its melody was lost. */
+  /** The melody was lost. */
   | 'unusable'
   /** Songs were made from it. */
   | 'made'
@@ -39,7 +39,7 @@ const isUnusable = ({ status, resolution }: MelodyReference) =>
 
 export function useDraftCard(card: DraftCard) {
   const draft = card.data
-  // While the draft is being written, half an id may have come.
+  // False while the draft is being written, as its id may be incomplete.
   const isWritten = () => !card.isStreaming()
   const source = useDraftSource(draft, () => card.isActive() && isWritten(), isWritten)
   const reference = useDraftReference(draft, source)
@@ -122,7 +122,7 @@ export function useDraftCard(card: DraftCard) {
     ),
     chooseStrength,
     toggleReference: reference.toggle,
-    /** Told by the card of the draft's melody, which follows it. */
+    /** Called by the card that follows the draft's melody. */
     followMelody: (told: MelodyReference | undefined) => void (melody.value = told),
     voice,
     chooseVoice: voice.choose,

@@ -112,7 +112,7 @@ export function useDraftReference(
     { immediate: true },
   )
 
-  /** How a confirmed copy tells what was chosen here. */
+  /** Returns the fields that tell a confirmed copy about these choices. */
   function confirmedFields(): Partial<LyricsDraft> {
     if (!hasReference.value) return {}
     if (!isInUse.value) {

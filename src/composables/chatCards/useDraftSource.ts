@@ -40,7 +40,7 @@ export function useDraftSource(
     return isChanged || hasTaskFailed(task) ? undefined : task
   })
 
-  // Only the server knows whether a draft that no longer fits was made into songs before.
+  // Asks the server whether an outdated draft was already made into songs.
   watch(
     [isMismatch, () => draft().continuation?.draft_id, () => controls.sessionId, isActive],
     async ([mismatch, draftId, sessionId, active]) => {

@@ -22,7 +22,7 @@ export interface GenerationTaskCard {
   /** The conversation that the task belongs to. */
   originSessionId?(): string | undefined
   isActive(): boolean
-  /** While a finger moves the list, nothing on it changes its height. */
+  /** True while a finger moves the list: then the card must keep its height. */
   isHeldBack(): boolean
 }
 
@@ -36,7 +36,7 @@ interface Stage {
 }
 
 const minutes = 'chat.queue.few_minutes'
-/** In their order: a task's step is its place here. */
+/** The stages in their order, as a task's step is its index here. */
 const STAGES = new Map<string, Stage>([
   [
     'queue',
@@ -119,7 +119,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
   let heldBack: ServerRecord | undefined
   let announced = ''
 
-  /** Each card tells of each end once. */
+  /** Announces the end of a task once for each card. */
   function announceEnd(): void {
     const sessionId = card.originSessionId?.()
     const end = `${card.taskId()}:${status.value}`
@@ -203,7 +203,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
     percent: computed(() => stage.value.percent),
     title: computed(() => translate(stage.value.title)),
     description: computed(() => translate(stage.value.description)),
-    /** How long it still takes, in words. */
+    /** Text for the time left. */
     wait: computed(() => {
       const { wait } = stage.value
       if (!wait) return undefined

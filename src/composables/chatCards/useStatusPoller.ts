@@ -8,7 +8,7 @@ import { usePolling } from '../usePolling'
 export interface StatusPoller<State> {
   /** The last known state. It stays while the server can't be reached. */
   state: Readonly<Ref<State | undefined>>
-  /** Why the last question failed; empty when it didn't. */
+  /** The reason why the last request failed; empty if it didn't. */
   error: Readonly<Ref<string>>
   /** Asks at once, also after the end. */
   refresh(): Promise<void>

@@ -1,4 +1,4 @@
-/** From a tap on an attachment button to a file in the composer: a known one, or a new one. */
+/** Adds a file to the composer after a tap on an attachment button: a new one, or one from the library. */
 import { nextTick } from 'vue'
 import { askAboutAudio } from '@/composables/uploadDialogs'
 import { useMediaLibrary } from '@/composables/media/library/useMediaLibrary'
@@ -22,7 +22,7 @@ export interface AttachmentSourceOptions {
   beforeLogin?(): void
 }
 
-/** Why an item of the media library can't join these files; empty when it can. */
+/** Returns the reason why an item of the media library can't be added to these files; empty if it can. */
 export function mediaAttachError(item: MediaLibraryItem, files: SelectedFile[]): string {
   if (!item.url) return translate('ui.media_preview.the_material_address_is_not_available')
   if (files.some(({ media_id, url }) => media_id === item.id || url === item.url)) {

@@ -27,13 +27,13 @@ export type SendTurn = (
 
 export interface ChatInputOptions {
   onSend?: SendTurn
-  /** Asked when a send begins: its draft belongs to the conversation of that moment. */
+  /** Called when a send begins, as the draft belongs to the conversation of that moment. */
   captureSend?(): SendTurn | undefined
-  /** Asked last, while the words still stand in their field. False says that the user was told why not. */
+  /** Called last, while the text is still in the field. False means that the user was told the reason. */
   mayBegin?(): Promise<boolean>
   /** The conversation, which sends one turn at a time. The home page has none yet. */
   getSessionId?(): string
-  /** In place of opening the login page. */
+  /** Called instead of opening the login page. */
   onAuthRequired?(): void
   maxFiles?: number
 }
@@ -58,7 +58,10 @@ export function useChatInput(options: ChatInputOptions = {}) {
 
   let changes = 0
   watch([inputValue, selectedFiles, scope], () => changes++, { deep: true, flush: 'sync' })
-  /** Asked later: whatever the user does to the draft wins over what a send does to it. */
+  /**
+   * Returns a check that tells whether the draft is unchanged since now. The user's changes win over those
+   * of a send.
+   */
   function sinceNow() {
     const before = changes
     return () => isAlive && changes === before
@@ -72,7 +75,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
   }
   const clear = () => setDraft({ text: '', files: [] })
   const unsent = useUnsentWords(inputValue, selectedFiles)
-  /** Also while their sign-in has run out. */
+  /** The author of the draft, kept when their session has ended. */
   let writer = currentUser.value?.id
   watch(
     () => currentUser.value?.id,

@@ -45,7 +45,7 @@ export function useUnsentWords(text: Ref<string>, files: Ref<SelectedFile[]>) {
       keepUnsent(words)
       forget()
     },
-    /** Somebody else answers for them. */
+    /** Call this when another part takes care of them. */
     handOver: (id: string) => releaseUnsent(field, id),
     /**
      * The field holds them now, together with what stood there. They get a name of their own: the end of

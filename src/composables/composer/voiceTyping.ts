@@ -1,4 +1,4 @@
-/** From a pressed button to words in the text. Loaded before the first press. */
+/** Turns speech into text while the voice button is pressed. Loaded before the first press. */
 import type { Ref } from 'vue'
 import { ensureAiConsent } from '@/composables/aiConsent'
 import { useAuth } from '@/composables/useAuth'
@@ -41,7 +41,7 @@ export function createVoiceTyping(text: Ref<string>, state: VoiceState, requestL
     cancel: recognition.cancelListening,
     interrupt: recognition.interruptListening,
     move: recognition.handleTouchMoveRecording,
-    /** Each question takes its time; who has let go meanwhile hears nothing more of it. */
+    /** Checks after each question whether the button is still held, as the answers take time. */
     async start(height: number, isHeld: () => boolean): Promise<void> {
       if (!(await ensureAiConsent()) || !isHeld()) return
       if (!useAuth().isAuthenticated()) return requestLogin()

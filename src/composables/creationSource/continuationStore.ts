@@ -76,13 +76,16 @@ const loadAccess = singleFlight(async () => {
   return isSameAccount() ? knownAccess.value : undefined
 })
 
-/** Nothing when the account can't be asked or has changed meanwhile. */
+/** Resolves with undefined if the server can't be asked, or the account has changed meanwhile. */
 export async function initialize(userId: UserId): Promise<ContinuationAccess | undefined> {
   changeOwner(String(userId ?? ''))
   return owner.value ? loadAccess().catch(() => undefined) : undefined
 }
 
-/** For a turn of this user, which must not be sent while the answer is unknown. Who got none asks again. */
+/**
+ * Call this before a turn, which must not be sent while the answer is unknown. After a failure it asks
+ * again.
+ */
 export async function requestFlowVersion(userId: UserId): Promise<number> {
   const switched = 'ui.music_continuation.account_has_been_switched_please_resend'
   if (owner.value && owner.value !== String(userId ?? '')) throw failure(switched)
@@ -208,7 +211,7 @@ export async function fork(
   return conversation
 }
 
-/** After a melody was chosen or has been prepared; one that is ready stays ready. */
+/** Updates a melody after it was chosen or prepared. One that is ready stays ready. */
 export function updateMelodyReference(reference: MelodyReference): void {
   const renewed = (known: MelodyReference) => {
     const wouldFallBack = known.status === 'ready' && reference.status !== 'ready'

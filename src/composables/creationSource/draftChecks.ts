@@ -28,7 +28,7 @@ const isPlanFor = (state: ContinuationState, plan: PlanContinuation) =>
   isSameId(sourceSongId(plan), sourceSongId(state)) &&
   (state.intent !== 'reference' || isSameId(plan.reference_kind, state.reference_kind))
 
-/** Before a chosen plan is sent. */
+/** Call this before a chosen plan is sent. */
 export async function preparePlan(sessionId: string, plan: CreationPlan): Promise<void> {
   const wanted = plan.continuation_context
   if (wanted?.flow_version !== 1) return
@@ -58,7 +58,7 @@ function requireSource(draft: LyricsDraft, context: ContinuationContext): void {
 
 const revisionOf = (known?: ContinuationContext) => known?.state?.revision ?? 0
 
-/** On its way to the server: a draft is confirmed after it. */
+/** The last update that is being sent. Confirming a draft waits for it. */
 let telling: Promise<unknown> = Promise.resolve()
 
 /** Lets the agent carry on what its user has chosen on the draft that it works on. */
@@ -82,7 +82,7 @@ export function tellAgent(sessionId: string, chosen: LyricsDraft): void {
     .catch((error: unknown) => console.warn('[Continuation] a choice is only known here', error))
 }
 
-/** Before songs are made from a continuation's draft: the draft as the server has saved it. */
+/** Checks a continuation's draft before songs are made from it, and returns the version saved on the server. */
 export async function confirmDocument(
   sessionId: string,
   document: LyricsDraft,
@@ -126,7 +126,7 @@ export async function confirmDocument(
   return edited.document
 }
 
-/** Before songs are made from any other draft. */
+/** Checks any other draft before songs are made from it. */
 export async function checkDraftSource(sessionId: string, document: LyricsDraft): Promise<void> {
   if (!enabled.value) return
   const context = await refresh(sessionId, true)

@@ -17,11 +17,11 @@ export interface SourceOption {
   key: string
   title: string
   detail: string
-  /** It may be listened to, not chosen. */
+  /** Can be played, but not chosen. */
   isAnalysisOnly?: boolean
-  /** For a small picture. */
+  /** The address of a small picture. */
   coverUrl?: string
-  /** Its sound, for a preview. */
+  /** The sound for a preview. */
   track?: PreviewTrack
 }
 
@@ -29,7 +29,7 @@ interface Sources {
   songs?: ContinuationSong[]
   audios?: ContinuationAudio[]
   melodies?: MelodyReference[]
-  /** Neither songs nor a new melody. */
+  /** Leaves out songs and the new melody. */
   audioOnly?: boolean
   /** Label of a chosen song's button; default: "Modify". */
   songAction?: string

@@ -1,4 +1,7 @@
-/** How closely a draft's song shall follow its reference: saved on the server, the same on every card. */
+/**
+ * The strength with which a draft's song follows its reference. It is saved on the server and the same on
+ * every card.
+ */
 import { shallowReactive, watch } from 'vue'
 import { editContinuationDraft, getContinuationReference } from '@/services/continuationService'
 import { readRefusal } from '@/services/base/refusal'
@@ -15,7 +18,7 @@ interface PendingSave {
 }
 
 const saved = shallowReactive(new Map<string, DraftReference>())
-/** Until the server has answered: a save whose answer was lost is repeated as the same request. */
+/** Saves without an answer. A retry sends the same request. */
 const pending = new Map<string, PendingSave>()
 
 watch(
@@ -29,7 +32,7 @@ watch(
 
 const revisionOf = (reference: DraftReference | undefined) => reference?.revision ?? 0
 
-/** Under the draft's own name and under the one that the server has given it since. */
+/** Stores it under the draft's own id and under the one that the server has given it since. */
 function record(sessionId: string, draft: LyricsDraft, reference: DraftReference): void {
   for (const named of [draft, { draft_reference: reference }]) {
     const key = draftReferenceCacheKey(sessionId, named)

@@ -7,31 +7,31 @@ import { recordOf } from '@/utils/serverFields'
 import type { EvidenceEntryContext } from './evidenceEntry'
 import { onLogout } from '../useAuth'
 
-/** Nothing of the user's papers: they stay in `useIdentity`. */
+/** Contains no identity data, which stays in `useIdentity`. */
 export interface EvidenceBatchDraft {
   key: string
-  /** In the order of their selection. */
+  /** The songs in the order of their selection. */
   songIds: number[]
   selectedItems: EvidenceBatchCandidate[]
   selectionMode: string
   selectionActions: { action: string; touch_time: number }[]
   entryContext: EvidenceEntryContext
-  /** For which `preview` was made. */
+  /** The payment method for which `preview` was made. */
   paymentMethod: string
   paymentOptions?: PaymentOptions
   preview: EvidenceBatchPreview
   createdAt: number
-  /** Once the batch exists. */
+  /** Set once the batch exists. */
   batchId?: number
   tradeNo?: string
-  /** How many payments were given up. */
+  /** Number of payments that were given up. */
   paymentAttempt?: number
 }
 
 const PREFIX = 'QOVA_EVIDENCE_BATCH_DRAFT_'
 const LIFE = 2 * 3_600_000
 
-/** On a phone without room the batch goes on all the same. */
+/** Drafts that the phone had no room to store. */
 const unstored = new Map<string, EvidenceBatchDraft>()
 
 const isOver = (draft: unknown): boolean =>

@@ -18,7 +18,7 @@ export interface EvidenceEntryContext {
 
 const CERT_PAY_PAGE = '/pages/song-extra/cert-pay'
 
-/** Always gives a context; without a valid `entry` it is "direct". */
+/** Always returns a context. Without a valid `entry` it is "direct". */
 export function normalizeEvidenceEntryContext(raw?: unknown): EvidenceEntryContext {
   const given = asRecord(raw)
   const name = entryText(given.entry, 64)
@@ -38,7 +38,7 @@ export function normalizeEvidenceEntryContext(raw?: unknown): EvidenceEntryConte
   }
 }
 
-/** For pages that were opened from outside: their own route is no source. */
+/** Used by pages that were opened from outside, whose own route doesn't count as a source. */
 export function evidenceEntryContextWithDefaults(raw?: unknown): EvidenceEntryContext {
   const given = asRecord(raw)
   return normalizeEvidenceEntryContext({

@@ -15,7 +15,7 @@ import { payOnce } from '../payments/payOnce'
 export interface ProofPayment {
   songIds: number[]
   method: string
-  /** In the phone's store. */
+  /** The product's id in the phone's store. */
   productId?: string
   quantity?: number
   makeOrder: MakeOrder
@@ -26,7 +26,7 @@ export interface ProofPayment {
   isSettled(): Promise<boolean>
   /** Just before the store or wallet opens. */
   onPaymentPage(surface: string, tradeNo: string): void
-  /** In place of a payment: an earlier one has come in, perhaps for a batch of its own. */
+  /** Called instead of a new payment when an earlier one has arrived, maybe for another batch. */
   onArrived?(order: OpenOrder): void
 }
 

@@ -25,7 +25,7 @@ export async function saveCertificate(
 
 export const isSavingCertificate = (recordId: number): boolean => saving.has(recordId)
 
-/** For lists of certified works. `page` and `facts` go with its events. */
+/** Saves certificates from a list. `page` and `facts` are added to its analytics events. */
 export function useCertificateDownload(page: string, facts: Record<string, unknown> = {}) {
   const { track } = useLogserv()
 

@@ -1,4 +1,4 @@
-/** With what a proof is paid: the server's offer, the user's choice, and what this build allows. */
+/** The payment methods for a proof: the server's offer, the user's choice, and the limits of this build. */
 import { ref, shallowRef } from 'vue'
 import { filterPaymentOptions, mapPaymentMethodForChannel } from '@/services/payments/channels'
 import type { PaymentMethod, PaymentOptions } from '@/services/payments/types'
@@ -42,7 +42,7 @@ export function usePaymentOptions(platform = getClientPlatform, preferred?: stri
     selectedPaymentMethod,
     applyPaymentOptions,
     handlePaymentMethodChange,
-    /** On an iPhone only the App Store takes money, whatever the server offers. */
+    /** Returns the App Store on iPhones, whatever the server offers. */
     getSelectedPaymentMethod: (): PaymentMethod =>
       platform() === 'ios'
         ? 'apple'

@@ -35,7 +35,10 @@ const state = shallowReactive<DownloadResult>({ isVisible: false, mode: 'complet
 
 export const downloadResult = readonly(state)
 
-/** Each with its page. A page and a menu on it may both bring one: the first of a page draws the dialog. */
+/**
+ * The pages that can show the result. A page and a menu on it may both register; the first one draws the
+ * dialog.
+ */
 export const resultHosts = shallowReactive<{ page: number }[]>([])
 
 export function showDownloadResult(shown: {
@@ -45,7 +48,7 @@ export function showDownloadResult(shown: {
 }): void {
   const top = getTopPage()
   if (top && !resultHosts.some(({ page }) => page === top.id)) {
-    // Its user has gone on: a dialog would come up some time later, over something else.
+    // The user has left, so a dialog would open later over something else.
     return showToast(translate('common.download_result_modal.download_completed'))
   }
   state.file = shown.file

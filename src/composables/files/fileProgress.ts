@@ -1,4 +1,4 @@
-/** How far a file is on its way to the phone. */
+/** The progress of a download. */
 export interface FileSaveProgress {
   /** "preparing", "publishing" while it moves into its public folder, "saved", or another one. */
   phase: string

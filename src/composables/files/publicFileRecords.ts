@@ -34,7 +34,7 @@ export function forgetPublicFile(key: string): void {
   writePublicFileRecords(recordsWithout(key))
 }
 
-/** They change with every link to the same file. */
+/** Parameters that change with every link to the same file. */
 const passing = /^(token|download_id|sign|signature|expires|expires_in)$|^x-cos-|^q-sign-/
 
 function parameterName(parameter: string): string {

@@ -24,10 +24,10 @@ export interface PublicFileSaveOptions {
   url?: string
   /** Tried when the first address fails. */
   fallbackUrl?: string
-  /** With or without "file://". */
+  /** A path with or without "file://". */
   localPath?: string
   textContent?: string
-  /** With its extension. */
+  /** Includes the extension. */
   displayName: string
   mimeType: string
   collection: PublicCollection
@@ -42,7 +42,7 @@ export interface PublicFileSaveOptions {
 
 const PROGRESS_INTERVAL = 200
 const STORAGE_PERMISSION = 'android.permission.WRITE_EXTERNAL_STORAGE'
-/** From Android 10 on an app may write into the public folders unasked. */
+/** The first Android version in which apps may write to the public folders without asking. */
 const FREE_STORAGE_SINCE = 29
 
 function normalizePublicFileResult(file: Partial<PublicFileResult>): PublicFileResult {
@@ -172,7 +172,7 @@ function reportTask(taskId: string, report: Report): void {
   if (progress?.phase) report(progress)
 }
 
-/** All files of a song begin with the same name, whatever its title holds. */
+/** Limits the characters of a name, so that all files of a song begin with the same one. */
 const cleanFileName = (name: string) =>
   name.replace(/^.*?(?=\.[^.]*$|$)/su, (stem) => safeFileName(stem))
 

@@ -1,4 +1,4 @@
-/** Why a file didn't reach the phone, in words for its user. */
+/** Messages for the reasons why a file could not be saved. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { PublicFileResult } from '@/native/qovaFileExport'
 import { RuntimeError } from '@/runtime/error'
@@ -18,7 +18,7 @@ export type SaveFailureCode =
   | 'PUBLIC_SAVE_FAILED'
   | (string & {})
 
-/** Its message may be shown. Choose by `code` what else to do. */
+/** Its message may be shown to the user. Use `code` to decide what else to do. */
 export class FileSaveError extends Error {
   constructor(
     readonly code: SaveFailureCode,

@@ -41,11 +41,11 @@ export interface SaveFileOptions extends TextFileOptions {
   content?: string
   url?: string
   fallbackUrl?: string
-  /** Without its extension. */
+  /** The name without its extension. */
   fileName?: string
   showLoading?: boolean
   loadingText?: string
-  /** Told once for each call. */
+  /** Called once for each save. */
   onDownloadResult?(report: DownloadResultReport): unknown
   /** False leaves the time out of the name. */
   appendTimestamp?: boolean
@@ -224,7 +224,7 @@ async function tellUnsaved({ isText, content }: SaveFileOptions, error: unknown)
       showToast(translate('ui.notifications.content_copied_to_clipboard'), { duration: 2500 })
       return
     } catch {
-      // Then the failure itself is what there is to say.
+      // The message below tells the failure.
     }
   }
   showToast(saveFailureText(saveFailureCode(error), 'song.actions.failed_save'))

@@ -72,7 +72,7 @@ export function createFileHandler(files: Ref<SelectedFile[]>, options: FileHandl
     return true
   }
 
-  /** Never fails: the item says what became of it. */
+  /** Never rejects. The item has the result. */
   async function upload(id: string): Promise<void> {
     const item = files.value.find((known) => known.id === id)
     if (!item?.file || item.type === 'link') return
@@ -124,7 +124,7 @@ export function createFileHandler(files: Ref<SelectedFile[]>, options: FileHandl
       return picked.map((item) => Object.assign(item, facts))
     },
 
-    /** They go up side by side, as they are. */
+    /** Uploads the files side by side, unchanged. */
     addAndUpload(items: SelectedFile[]): void {
       for (const item of items) {
         if (!add(item)) return

@@ -1,4 +1,4 @@
-/** Why a feature needs the camera, the photos or the microphone: said before the phone itself asks. */
+/** Explains why a feature needs the camera, the photos or the microphone, before the phone itself asks. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { getPermissionStatus } from '@/runtime/device'
 import { showModal } from '@/runtime/feedback'
@@ -12,7 +12,7 @@ interface Scene {
   sources?: PickSource[]
   kinds?: PickedKind[]
   title?: PlainMessageKey
-  /** Told as it stands, in place of the lines that are made of sources and kinds. */
+  /** A fixed text, instead of one made from the sources and kinds. */
   content?: PlainMessageKey
   feature?: PlainMessageKey
   purpose?: PlainMessageKey
@@ -141,7 +141,7 @@ function explain(name: PermissionScene, options: SceneOptions): string {
     .join('\n')
 }
 
-/** From then on the user isn't told again. */
+/** Call this once the permission is given, so that the explanation isn't shown again. */
 export function markPermissionPurposeSatisfied(
   name: PermissionScene,
   options: SceneOptions = {},

@@ -17,7 +17,7 @@ import { removeLocalFile } from './processing/workFiles'
 export interface PickOptions {
   /** Number of pictures. Other kinds are picked one at a time. */
   count?: number
-  /** In place of the limit for the kind. */
+  /** Replaces the usual limit for the kind. */
   maxFileSizeBytes?: number
   /** A sound may also be taken from a video, up to this size. */
   maxVideoSourceBytes?: number
@@ -86,7 +86,7 @@ async function pickVideo({ maxFileSizeBytes }: PickOptions): Promise<SelectedFil
   return newItem('video', video, { preview, duration: video.duration, source_media_type: 'video' })
 }
 
-/** With the kind that the file is by its name. */
+/** Returns the file with its kind, taken from its name. */
 async function chooseKnownFile(
   kindOf: (extension: string) => MediaKind | undefined,
   refusal: string,

@@ -11,7 +11,7 @@ const TOLD_FOR = 2_500
 
 export function uploadFailureText(error: unknown): string {
   const { code, errMsg, statusCode, message, fileSizeBytes } = asRecord(error)
-  // These say themselves what is wrong with the file.
+  // The messages of these errors are written for the user.
   if (
     fileSizeBytes ||
     code === 'MEDIA_DURATION_EXCEEDED' ||
@@ -31,7 +31,7 @@ export function uploadFailureText(error: unknown): string {
   return translate('ui.file_handler.upload_failed')
 }
 
-/** Also offers a membership where that is what is missing. */
+/** Shows the failure, and offers a membership if that is what is missing. */
 export function tellUploadFailure(error: unknown): string {
   const body = asRecord(asRecord(error).data)
   const facts = asRecord(body.data)

@@ -7,7 +7,7 @@ import { navigateBack } from '@/runtime/navigation'
 import { openPage } from '@/services/openPage'
 import { onLogout } from '../useAuth'
 
-/** From a composer or from the media library. */
+/** A file from a composer or from the media library. */
 export interface PreviewedMedia {
   type: string
   url: string
@@ -23,7 +23,7 @@ export interface MediaPreviewSession {
   item: PreviewedMedia
   /** Adds what is shown, with these changes, to a conversation; false when it didn't take it. */
   add?(changes?: Partial<PreviewedMedia>): Promise<boolean> | boolean
-  /** Why it can't be added; empty when it can. */
+  /** Returns the reason why it can't be added; empty if it can. */
   addError?(): string
 }
 
@@ -32,7 +32,7 @@ let isClosing = false
 
 const clear = () => void (current.value = undefined)
 
-/** While one is shown or closing, another one is ignored. */
+/** Ignored while another preview is open or closing. */
 async function open(session: MediaPreviewSession): Promise<void> {
   if (current.value || isClosing) return
   current.value = session

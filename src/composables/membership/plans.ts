@@ -11,7 +11,7 @@ import {
 } from '@/utils/systemInfo'
 
 export interface MembershipProduct extends Omit<SubscriptionProduct, 'price' | 'price_original'> {
-  /** In this phone's store. */
+  /** The price in this phone's store. */
   price: number
   price_original: string | null
   credit_planning: Record<string, any>
@@ -72,7 +72,7 @@ function toPlan(source: SubscriptionProduct): MembershipPlan {
   }
 }
 
-/** In the server's order; numbered ones come first, by their numbers. */
+/** Keeps the server's order, but puts numbered plans first, by their numbers. */
 export function buildPlans(products: SubscriptionProduct[]): MembershipPlan[] {
   const place = ({ sort_order }: SubscriptionProduct) =>
     typeof sort_order === 'number' ? sort_order : Number.MAX_VALUE

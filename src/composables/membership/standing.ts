@@ -1,4 +1,4 @@
-/** Which of a user's memberships counts, and what it makes of them. */
+/** Finds the membership that counts, and the resulting rights of the user. */
 import type { MembershipRecord, SubscriptionProduct } from '@/services/paymentService'
 import { formatDateYmd, parseDateTime } from '@/utils/time'
 import { numberOf } from '@/utils/serverFields'
@@ -50,7 +50,7 @@ const endOf = (record: MembershipRecord) => parseDateTime(record.end_time, 'end'
 const runs = (record: MembershipRecord, now: number) =>
   record.status === 'active' && endOf(record) >= now
 
-/** With their levels; the one that counts comes first. */
+/** Adds the levels, and puts the membership that counts first. */
 const ranked = (records: MembershipRecord[], products: SubscriptionProduct[]) =>
   records
     .map((record) => ({ record, level: membershipTierLevel(record, products), end: endOf(record) }))
@@ -60,7 +60,7 @@ const ranked = (records: MembershipRecord[], products: SubscriptionProduct[]) =>
         (one.end === other.end ? other.record.id - one.record.id : other.end - one.end),
     )
 
-/** Each is paid for again when it ends, also one that a better plan hides. */
+/** Returns all memberships that renew, including those hidden by a better plan. */
 export const renewingMemberships = (
   records: MembershipRecord[],
   products: SubscriptionProduct[],

@@ -1,6 +1,6 @@
 /**
- * When to ask for notifications: at most every five days, only where the phone refuses them, and never
- * above something more important. Everything outside is handed in.
+ * Decides when to ask for notifications: at most every five days, only if the phone blocks them, and never
+ * above something more important. The caller provides everything else.
  */
 export type NotificationStatus = 'authorized' | 'denied' | 'not determined' | 'unknown'
 export type GuideEvent = 'show' | 'enable_click' | 'action' | 'close'
@@ -9,7 +9,7 @@ export const notificationGuideIntervalMs = 432_000_000
 
 export interface GuideDependencies {
   now(): number
-  /** In ms; undefined when it was never shown. */
+  /** Returns a time in ms, or undefined if it was never shown. */
   readLastShown(): unknown
   /** Throws when the phone is full. */
   recordShown(time: number): void
@@ -86,14 +86,14 @@ export function createNotificationGuideController(outside: GuideDependencies) {
       present()
     },
 
-    /** Somebody wants the screen, or no longer does. */
+    /** Call this when a popup opens or closes. */
     queueChanged(): void {
       if (!isVisible || outside.canPresent()) return present()
       if (shownAt) withdraw()
       else show(false) // not seen yet: it comes back
     },
 
-    /** It was drawn; from now on the interval runs. */
+    /** Call this after it was drawn. The interval starts then. */
     shown(): void {
       if (!isVisible || shownAt) return
       shownAt = outside.now()

@@ -124,7 +124,7 @@ export function useNotificationCenter(mayLoad: () => boolean) {
     void refresh()
   }
 
-  /** Every "Follow" for that person, in each list, turns into its done form. */
+  /** Marks the person as followed in every list. */
   function markFollowing(userId: number): void {
     for (const list of Object.values(lists)) {
       const isMeant = ({ presentation }: NotificationRecord) =>

@@ -1,4 +1,4 @@
-/** How an order has ended that its store left open: asked as often as the user wants to know. */
+/** Asks for the result of an order that the store left open, as often as the user wants. */
 import { translate } from '@/locales/translate'
 import { hideLoading, showLoading, showModal, showToast } from '@/runtime/feedback'
 import { askForOrder, type OrderState } from '@/services/payments/askForOrder'

@@ -28,7 +28,7 @@ async function openStoreSubscriptions(store: 'apple' | 'google_play'): Promise<v
   )
 }
 
-/** Asked once, however often it is tapped. */
+/** Asks only once, however often it is tapped. */
 export const endRenewal = singleFlight(async (plan: MembershipRecord): Promise<void> => {
   const source = plan.source?.toLowerCase()
   if (source === 'apple' || source === 'google_play') return openStoreSubscriptions(source)

@@ -17,9 +17,12 @@ import { passTime } from '@/utils/passTime'
 import { withinTime } from '@/utils/withinTime'
 import { useAuth } from '../useAuth'
 
-/** In front of the user, who knows from the wallet that it was paid. */
+/** Time limit in ms, as the user is waiting and knows from the wallet that it was paid. */
 const CONFIRMS_WITHIN = 3000
-/** For as long as a payment may take to be booked; later ones are told when the app is shown again. */
+/**
+ * Waits in ms between checks, as long as booking a payment may take. Later payments are reported when the
+ * app is shown again.
+ */
 const LOOKS_AFTER = [1500, 2500, 4000, 6000, 8000, 12_000, 20_000]
 
 /** Resolves once an open order for these goods is over; never, when that takes more than a minute. */
@@ -51,14 +54,14 @@ export async function mayPayAgain(goods: string[]): Promise<'again' | 'deferred'
   const buttons = [translate('payment.check_later'), translate('membership.agreement.continue_buy')]
   const choice = await showChoiceDialog({ title, message, buttons }, over).catch(() => -1)
   isAsking = false
-  // It may have come in while its user read.
+  // The payment may have arrived while the user was reading.
   if ((await settleOrders(openOrdersFor(goods))).length > 0) return 'arrived'
   if (choice !== 1) return 'deferred'
   for (const order of doubtful()) keepOpenOrder({ ...order, isWaived: true })
   return 'again'
 }
 
-/** Only the server says that an order is over, or a wallet's and the server's no together. */
+/** True if the server says that the order is over, or if both the wallet and the server say no. */
 async function isOver(outcome: PaymentOutcome, { tradeNo }: OpenOrder): Promise<boolean> {
   if (outcome !== 'paid') return outcome !== 'pending' && outcome !== 'deferred'
   const state = await withinTime(askForOrder(tradeNo), CONFIRMS_WITHIN).catch(() => 'silent')

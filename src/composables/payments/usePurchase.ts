@@ -47,7 +47,7 @@ function methodFor(chosen: string): PaymentMethod {
 }
 
 export function usePurchase(options: {
-  /** Once what was bought is there. */
+  /** Called when the purchase has arrived. */
   onBought?(): void
   /** Tells whether the shop is still open, where it can close before its component does. */
   isOpen?(): boolean
@@ -71,7 +71,7 @@ export function usePurchase(options: {
     if (confirmed) void restore()
   }
 
-  /** It may be booked while the user reads on. */
+  /** Reports a payment that is booked only later, while the user goes on. */
   async function welcomeLater(
     arrival: Promise<boolean>,
     before: typeof membershipInfo,
@@ -210,7 +210,7 @@ export function usePurchase(options: {
     isBuyingPlan,
     buyPack,
     isBuyingPack,
-    /** It renews by itself, and isn't sold again. */
+    /** True for a plan that renews by itself, which can't be bought again. */
     isHeld: ({ continuous }: MembershipPlan) =>
       continuous !== undefined && heldPlan(continuous.id) !== undefined,
   }

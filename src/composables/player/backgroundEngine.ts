@@ -7,7 +7,7 @@ import { isIosApp } from '@/utils/systemInfo'
 import type { EngineEvent, EngineEvents, PlaybackEngine, PlayRequest } from './engine'
 import { isPlayable } from './playQueue'
 
-/** After a new source some phones forget the first play command, or take it and stand still. */
+/** Delays in ms for repeating the play command, which some phones ignore after a new source. */
 const PLAY_AGAIN_AFTER = [120, 700, 1600]
 const STANDS_STILL_AFTER = 600
 /** iOS may tell no position for a while after a new source. */
@@ -23,7 +23,7 @@ export function createBackgroundEngine(): PlaybackEngine {
   let loadedId: string | undefined
   /** A play command waits for its sound: a pause that is told meanwhile belongs to the source before. */
   let isPending = false
-  /** When a source was set that shall begin at 0, until its first position is known. */
+  /** The time at which a source was set to begin at 0, until its first position is known. */
   let beginsAt: number | undefined
   let playRetryTimers: ReturnType<typeof setTimeout>[] = []
   let iosProgressPoller: ReturnType<typeof setInterval> | undefined

@@ -24,7 +24,7 @@ export interface EngineEvent {
   duration: number
   /** The new state, from engines with a queue of their own. */
   snapshot?: NativePlayerSnapshot
-  /** Only for failures. */
+  /** Set only for failures. */
   error?: unknown
   errorCode?: string
 }
@@ -47,7 +47,10 @@ export interface EngineEvents {
   /** The system's media keys, where the engine has no queue to move through. */
   prev: EngineEvent
   next: EngineEvent
-  /** From here on only of an engine with a queue: it plays another song, or the same one anew. */
+  /**
+   * The events below come only from engines with a queue. This one reports another song, or a new start of
+   * the same one.
+   */
   timelineChanged: EngineEvent
   trackCompleted: EngineEvent
   /** Buttons of the notification that only the app can serve. */

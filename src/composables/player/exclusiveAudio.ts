@@ -3,7 +3,7 @@
 const exclusiveAudioSources = new Set<() => void>()
 let pauseMain = () => {}
 
-/** For the player of songs, which others silence too. */
+/** Registers the song player, which other sounds also pause. */
 export function setMainPlayerPause(pause: () => void): void {
   pauseMain = pause
 }

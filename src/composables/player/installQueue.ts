@@ -11,7 +11,7 @@ export interface QueueOptions {
   newQueue?: ClientSong[]
   /** "standalone": the song alone. */
   queuePolicy?: 'auto' | 'standalone'
-  /** How the list goes on; without it, it ends with its last song. */
+  /** Loads more of the list. Without it, the queue ends with its last song. */
   loadConfig?: QueueLoadConfig
   /** The last page of it that `newQueue` holds. */
   currentPage?: number

@@ -1,4 +1,4 @@
-/** How the developers' log words a failure of the player. */
+/** The names of the player's failures in the developers' log. */
 import { describeHttpStatus } from '@/utils/logText'
 import { normalizeNativeErrorSnapshot } from '@/utils/nativeErrors'
 

@@ -158,7 +158,7 @@ export function createPlayerIssueReporter() {
     } else clientLogger.info('player_fallback', text, fields)
   }
 
-  /** Told at every step of the position: only sound that really moves on ends an issue. */
+  /** Call this for every new position. An issue ends only when the sound really moves on. */
   function followProgress(context: PlayerIssueContext): void {
     bind(context)
     if (!issueId || !context.playing || isSeeking) return clearProgress()
@@ -179,7 +179,7 @@ export function createPlayerIssueReporter() {
   }
 
   return {
-    /** Without a context the failure is of something that doesn't play any more. */
+    /** Ignores a failure without a context, as it belongs to something that no longer plays. */
     error(error: unknown, context?: PlayerIssueContext, fallbackCode = ''): void {
       if (context) report(error, context, fallbackCode || 'unknown', false)
     },

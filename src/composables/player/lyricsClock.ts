@@ -10,7 +10,7 @@ import { usePlayer } from '../usePlayer'
 const scrollAheadSeconds = 0.3
 
 export function useLyricsClock(
-  /** In order of time. */
+  /** Returns the lines ordered by time. */
   getLines: () => readonly { time: number }[],
   /** False while nobody looks, or while a finger moves the position: the lines stand still. */
   isFollowing: () => boolean = () => true,

@@ -14,7 +14,7 @@ declare module '@/runtime/events' {
 
 export interface LyricsPayload {
   songId: number
-  /** With a time before each line when `hasSrt`, else plain lines. */
+  /** Lyrics with a time before each line if `hasSrt`, else plain lines. */
   lrcLyrics: string
   hasSrt: boolean
   hasLyrics: boolean
@@ -48,7 +48,7 @@ async function fetchLyrics(songId: number, options: LyricsOptions): Promise<Lyri
   }
 }
 
-/** Each caller has a loader of its own, whose latest request wins. */
+/** Creates a loader for each caller, whose latest request wins. */
 export function useLyricsLoader() {
   const begin = latestOnly()
   return {

@@ -29,7 +29,7 @@ export function parseSnapshot(json: string): ServerRecord | undefined {
   return message
 }
 
-/** Also while it loads what it shall play. */
+/** Also true while it loads a song to play. */
 export const isSnapshotPlaying = (snapshot: NativePlayerSnapshot): boolean =>
   snapshot.isPlaying ||
   (snapshot.playWhenReady && snapshot.state !== 'ended' && snapshot.state !== 'error')

@@ -1,9 +1,9 @@
-/** Which song comes next, and which came before. */
+/** Chooses the next and the previous song. */
 import type { PlaybackMode } from '@/native/qovaMediaNotification'
 import { isPlayable } from './playQueue'
 import type { ClientSong } from '@/services/songMapper'
 
-/** Why the next song is wanted: the user said so, or the one before has ended or failed. */
+/** The reason for the next song: the user's wish, or the end or failure of the one before. */
 export type AdvanceTrigger = 'manual' | 'ended' | 'error'
 
 export const playableIndexes = (queue: readonly ClientSong[]): number[] =>
@@ -31,7 +31,7 @@ export function pickNextIndex(request: NextRequest): number {
   return playable.find((index) => index > currentIndex) ?? first
 }
 
-/** In every mode the one before in the list: what was played is not remembered. */
+/** Returns the previous song of the list in every mode, as the played ones aren't remembered. */
 export function pickPreviousIndex(currentIndex: number, playable: readonly number[]): number {
   return playable.findLast((index) => index < currentIndex) ?? playable.at(-1) ?? -1
 }

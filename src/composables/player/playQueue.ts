@@ -1,4 +1,4 @@
-/** Which list a song is played in, and which entry of a list it is. */
+/** Identifies the list of a queue, and finds a song in it. */
 import type { ClientSong } from '@/services/songMapper'
 import { withoutDeleted } from '@/services/songRecords'
 
@@ -20,7 +20,7 @@ export type SongIdentity = Partial<Pick<ClientSong, 'id' | 'backendId'>>
 
 const asKey = (id: unknown): string => String(id ?? '')
 
-/** Either id may be the only one that two copies of a song share. */
+/** Returns all ids of a song, as two copies may share only one of them. */
 export function songIdentityKeys(song?: SongIdentity): string[] {
   return [...new Set([asKey(song?.id), asKey(song?.backendId)])].filter(Boolean)
 }
@@ -34,7 +34,7 @@ export function songNumber(song?: SongIdentity): number {
   return Number.isSafeInteger(number) && number > 0 ? number : 0
 }
 
-/** It has sound, and its owner has not deleted it. */
+/** True for a song with sound that its owner hasn't deleted. */
 export const isPlayable = ({ audioUrl, isDeleted }: ClientSong): boolean =>
   Boolean(audioUrl?.trim()) && !isDeleted
 

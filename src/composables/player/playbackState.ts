@@ -16,7 +16,7 @@ export type PlaybackPhase =
 const ACTIVE: readonly PlaybackPhase[] = ['loading', 'playing', 'buffering']
 
 interface Transition {
-  /** Anything that comes in another phase is late and changes nothing. Default: all of them. */
+  /** The phases in which the change is allowed; all by default. In others it came too late and is ignored. */
   from?: readonly PlaybackPhase[]
   to: PlaybackPhase
 }
@@ -96,7 +96,7 @@ export function createPlaybackState() {
       return (way / playbackRate.value) * 1000 - (Date.now() - positionSampleTime)
     },
 
-    /** Each start of a song has a number of its own, by which the native player names its attempt. */
+    /** Numbers each start of a song. The native player uses the number for its attempt. */
     beginPlaySession(): number {
       playSession += 1
       return playSession

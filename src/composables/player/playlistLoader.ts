@@ -13,7 +13,7 @@ export type QueueLoadConfig =
       sort?: string
       /** "profile": the order of the profile, its pinned songs first. */
       pinScope?: string
-      /** With the profile's order only. */
+      /** Used only with the profile's order. */
       visibility?: string
       publicOnly?: boolean
       searchKeyword?: string
@@ -23,7 +23,7 @@ export type QueueLoadConfig =
   | { type: 'liked'; userId?: number | string }
   | { type: 'recommend'; minorMode?: boolean; refreshSeed?: number | string }
   | { type: 'following' }
-  /** These are loaded whole by their screens. */
+  /** Lists that their pages load completely. */
   | { type: 'rank' }
   | { type: 'category'; tag?: string }
   | { type: 'tag'; tag?: string; sort?: string }

@@ -40,7 +40,7 @@ export class PlaylistManager {
   private currentPage = 1
   private pageSize = defaultPageSize
   private hasMore = true
-  /** Without one the queue never pages. */
+  /** Without it the queue never loads more. */
   private playlistConfig?: PlaylistConfig
   private loading = false
   /** Rises with every new queue, so that pages for the one before are dropped. */
@@ -67,7 +67,7 @@ export class PlaylistManager {
     return this.queueRef.value[this.currentIndex]
   }
 
-  /** Anything outside the queue is ignored. */
+  /** Ignores an index outside the queue. */
   setCurrentIndex(index: number): void {
     if (!(index in this.queueRef.value)) return
     this.currentIndex = index
@@ -108,7 +108,7 @@ export class PlaylistManager {
     })
   }
 
-  /** For a list that is sorted or filtered anew while one of its songs plays. */
+  /** Replaces a list that was sorted or filtered while one of its songs is playing. */
   replaceQueuePreservingCurrent(
     songs: ClientSong[],
     page = 1,

@@ -110,7 +110,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
     const queueVersion = `${source}:${this.nativeQueueCounter}`
     this.lastSent = queueVersion
     this.placedTrack = song.id
-    // Told again after this, the same failure is a new one.
+    // If the same failure is reported again after this, it is a new one.
     if (this.snapshot.errorKind === 'initialization_error') this.snapshot.errorKind = null
     this.ready().setQovaQueueByJs({
       queueVersion,

@@ -15,10 +15,12 @@ const LONGEST_PAUSE = 60_000
 const WORKS_AFTER = 5
 
 export interface RecoveryParts {
-  /** So many failures in so many ms, with no song between them that worked, are enough. */
+  /**
+   * The number of failures within a time in ms after which it gives up, unless a song has worked in between.
+   */
   limit(): { failures: number; within: number }
   skip(): void
-  /** Until the network is back: then `retry`, or `giveUp` when that takes too long. */
+  /** Waits for the network, then calls `retry`, or `giveUp` if that takes too long. */
   wait(isFirst: boolean): void
   retry(): void
   giveUp(): void
@@ -29,7 +31,7 @@ export function createRecovery({ limit, skip, wait, retry, giveUp }: RecoveryPar
   let skipAfterErrorTimer: ReturnType<typeof setTimeout> | undefined
   let failures: number[] = []
   let trackStartPosition = 0
-  /** While the network fails: since when, and how often the song was tried again. */
+  /** The running network failure: its start, and the number of retries. */
   let outage: { since: number; retries: number } | undefined
 
   /** Cancels the recovery, when the user plays, pauses or chooses another song meanwhile. */

@@ -1,4 +1,4 @@
-/** When playback shall end by itself. The clock, the player and the screens are given to it. */
+/** Stops playback after a chosen time. The caller provides the clock, the player and the screens. */
 
 export interface SleepTimerState {
   /** "finishing": time is up, and the song that plays is the last; "completed": nothing starts by itself. */
@@ -93,7 +93,7 @@ export function createSleepTimer({ initial, now, playing, stop, change }: SleepT
       if (state.phase === 'completed') cancel()
     },
 
-    /** Asked before everything that would sound without the user's wish. */
+    /** Call this before anything plays that the user hasn't started. */
     blocked(): boolean {
       tick()
       return state.phase === 'completed'

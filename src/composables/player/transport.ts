@@ -17,7 +17,7 @@ import { songDurationSeconds } from './songDuration'
 
 export interface TransportParts {
   createEngine(): PlaybackEngine
-  /** For a phone on which the first one cannot start; there is no way back. */
+  /** Creates the engine for phones that can't start the first one. It then stays in use. */
   createFallback(): PlaybackEngine
   /** The current play, for reports of failures. */
   getPlay(): { song?: ClientSong; playId?: string }
@@ -49,7 +49,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     }
   }
 
-  /** In a scope of its own: the first play may come from a component's set-up. */
+  /** Uses a scope of its own, as the first play may come from a component's setup. */
   function use(chosen: PlaybackEngine): PlaybackEngine {
     engine = chosen
     effectScope(true).run(() => bindPlayerEngineEvents(chosen))
@@ -113,7 +113,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     hear('trackCompleted')
   }
 
-  /** After the sleep timer only the system's own controls can begin anew. */
+  /** After the sleep timer, only the system's own controls can start playback. */
   function mayPlay(chosen: PlaybackEngine): boolean {
     const wasOver = sleepTimer.getState().phase === 'completed'
     if (!sleepTimer.blocked()) return true

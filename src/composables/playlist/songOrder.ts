@@ -5,7 +5,7 @@ export interface SongOrderOptions<Song extends { id: string }> {
   songs: ShallowRef<Song[]>
   /** The neighbours are those of the new place; none at an end of the list. */
   send(song: Song, previous: Song | undefined, next: Song | undefined): Promise<void>
-  /** Once all that was sent is answered. */
+  /** Called when all requests are answered. */
   settled(hasFailed: boolean): void
 }
 
@@ -64,7 +64,7 @@ export function createSongOrder<Song extends { id: string }>({
       if (place < 0 || before[place]?.id === song.id) return
       await save(song, songs.value[place - 1], songs.value[place + 1])
     },
-    /** Back to where it was. */
+    /** Moves the song back to its old place. */
     cancel(): void {
       if (lifted.value) songs.value = before
       lifted.value = undefined

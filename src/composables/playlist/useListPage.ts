@@ -25,7 +25,7 @@ import { toggleCollect } from './usePlaylist'
 
 const FRESH_FOR = 60_000
 const READING_TIME = 1_000
-/** How the server refuses to delete an album with songs, in whatever language the user reads. */
+/** The server's message when it refuses to delete an album with songs. It is always in Chinese. */
 const HOLDS_SONGS = /专辑里还有歌曲|先把歌曲移出后再删除/
 
 export function useListPage(type: Playlist['type']) {
@@ -148,7 +148,7 @@ export function useListPage(type: Playlist['type']) {
   return {
     list,
     songs,
-    /** Why the facts did not come; those that were there still are. */
+    /** The reason why the list failed to load. The last data stays. */
     error,
     isGone,
     isOwner,

@@ -13,7 +13,7 @@ const OWN_LIST = 1001
 
 export interface PlaylistQuery {
   type?: 'created' | 'collected' | 'all'
-  /** Both kinds without it. */
+  /** Both kinds if missing. */
   playlistType?: Playlist['type']
   page: number
   pageSize: number

@@ -24,13 +24,13 @@ const textOf = (draft: object) => JSON.stringify(draft)
 export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }) {
   const { id } = options
   const type = ref(options.type)
-  /** Each type keeps what was typed for it. */
+  /** The typed texts, separately for each type. */
   const drafts = reactive({ playlist: emptyDraft(), album: emptyDraft() })
   const draft = computed(() => drafts[type.value])
   /** The saved texts, or those of a new list. */
   let stored = textOf(emptyDraft())
 
-  /** Nothing may be saved over a list that could not be read. */
+  /** False until an existing list has loaded, so that nothing is saved over it. */
   const isReady = ref(!id)
   const loadError = shallowRef<unknown>(null)
   const isSaved = ref(false)

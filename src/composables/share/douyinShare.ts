@@ -18,13 +18,13 @@ export interface DouyinShareRequest {
   /** The song's web link. */
   href: string
   imageUrl: string
-  /** With "publish". */
+  /** Only for "publish". */
   videoPath?: string
 }
 
 export type DouyinShareOutcome = 'success' | 'cancel' | 'unconfirmed'
 
-/** Back in the app, the plugin gets this long to answer by itself. */
+/** Time in ms after returning to the app in which the plugin may still answer itself. */
 const RESUME_AFTER = 1_200
 const GIVES_UP_AFTER = 180_000
 

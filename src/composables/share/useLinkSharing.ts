@@ -10,7 +10,7 @@ export interface SharedLink extends Omit<
   NativeShareRequest,
   'channel' | 'href' | 'miniProgramPath'
 > {
-  /** Each names who sends it. */
+  /** Both links contain the id of the sender. */
   href(inviter?: number): string
   miniProgramPath(inviter?: number): string
 }
@@ -18,7 +18,7 @@ export interface SharedLink extends Omit<
 export function useLinkSharing(sheet: {
   link(): SharedLink
   isOpen(): boolean
-  /** It was sent. */
+  /** Called after sending. */
   finish(): void
 }) {
   const { currentUser, loadUser } = useAuth()

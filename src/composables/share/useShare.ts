@@ -33,7 +33,7 @@ async function renewSong(song: ClientSong): Promise<void> {
   }
 }
 
-/** While its sheet is open. A private song is nobody else's business. */
+/** Sets the song to share while its sheet is open. Private songs are left out. */
 function activateShareSong(song: ClientSong): void {
   activeSong.value = song.isPublic === false ? undefined : song
   if (activeSong.value) void renewSong(song)

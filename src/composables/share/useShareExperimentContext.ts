@@ -52,7 +52,7 @@ function rootContext(assignment: ShareAssignment): ShareExperimentContext {
   return context
 }
 
-/** Only these can be anybody's: not a private song, nor one that is gone. */
+/** True for songs that everybody may open, so not for private or deleted ones. */
 export const isSongShareable = (song?: ClientSong): song is ClientSong =>
   positiveWhole(song?.backendId ?? song?.id) !== undefined &&
   song?.isPublic !== false &&
@@ -78,7 +78,7 @@ export function useShareExperimentContext() {
     return context.value
   }
 
-  /** For whoever comes by a link. Never rejects: an unreachable server leaves what is stored. */
+  /** Reads the context of a shared link. Never rejects: without an answer, the stored one stays. */
   async function initializeInbound(
     query: Record<string, string>,
   ): Promise<ShareExperimentContext | null> {

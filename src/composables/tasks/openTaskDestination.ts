@@ -35,7 +35,7 @@ export function openDestination({ mode }: TaskDestination, url: string): Promise
   return mode === 'navigateTo' ? openPage(url) : switchTab(url)
 }
 
-/** Never rejects: a page that doesn't open is told of, and the task isn't begun. */
+/** Never rejects. If the page doesn't open, the user is told and the task doesn't begin. */
 export async function openTaskDestination(task: OpenedTask): Promise<void> {
   const { destination, taskCode } = task
   try {

@@ -6,7 +6,7 @@ const FRAME_MS = 40
 /** 10 s: as long as the line may take to stand. */
 const MOST_AHEAD = 250
 const MOST_BEHIND = 50
-/** More than these are a backlog. */
+/** Number of waiting frames that is normal. More are a backlog. */
 const USUALLY_WAITING = 5
 
 export interface FrameSender {
@@ -31,7 +31,7 @@ export function createFrameSender({
   let isFinished = false
   let isSending = false
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** When the next frame may go out. A busy phone wakes late, and then sends what is due at once. */
+  /** The time for the next frame. A busy phone may miss it, and then sends all due frames at once. */
   let dueAt = 0
 
   async function sendNext(): Promise<void> {

@@ -22,7 +22,7 @@ export const createVoiceState = () => ({
   isCanceling: ref(false),
   /** Let go: the last words are awaited. */
   isRecognizing: ref(false),
-  /** For so long that it is worth a word. */
+  /** Recognising takes so long that the user is told. */
   showFinalizing: ref(false),
   recordingDurationMs: ref(0),
   recognitionPreview: ref(nothingHeard),

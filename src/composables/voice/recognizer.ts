@@ -1,6 +1,6 @@
 /**
- * One press of the voice button, from the first sound to its text: the server signs an address, the
- * microphone's frames go there, and sentences come back. Nothing is tried again: the user presses anew.
+ * Recognises the speech of one press of the voice button. The server signs an address, the microphone's
+ * frames go there, and sentences come back. There are no retries: the user presses again.
  */
 import { asRecord } from '@/utils/serverFields'
 import { createFrameSender } from './frameSender'
@@ -89,7 +89,7 @@ function beginAttempt(
   })
   const isOver = () => state === 'over'
 
-  /** Whatever ended it: no microphone stays open. */
+  /** Ends everything, so that no microphone stays open. */
   function close() {
     state = 'over'
     clearTimeout(durationTimer)
@@ -118,7 +118,7 @@ function beginAttempt(
     }
   }
 
-  /** Without its last message: what is certain is better than nothing. */
+  /** Uses the confirmed text if the last message is missing. */
   function finishEarly(reason: string) {
     const text = transcript.confirmedText()
     if (text && state === 'finalizing') finish(text)

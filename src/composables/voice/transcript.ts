@@ -18,7 +18,7 @@ export interface SpeechMessage {
   message: string
   isFinal: boolean
   sentenceId: string
-  /** Its text doesn't change any more. */
+  /** The text is final. */
   isStable: boolean
   text: string
 }
@@ -41,7 +41,7 @@ export function readSpeechMessage(data: string): SpeechMessage {
 }
 
 export function createTranscript() {
-  /** In the order in which they were first heard. */
+  /** Confirmed sentences, in the order in which they were first heard. */
   const confirmed = new Map<string, string>()
   let draft = { id: '', text: '' }
 

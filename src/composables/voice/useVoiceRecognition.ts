@@ -40,7 +40,7 @@ const offerSettings = singleFlight(async () => {
 
 export interface VoiceRecognitionOptions {
   onResult?(text: string): void
-  /** In place of a toast. */
+  /** Called instead of showing a toast. */
   onError?(text: string): void
   onCancel?(): void
   /** px that the finger has to go up. */
@@ -149,7 +149,7 @@ export function useVoiceRecognition({
   }
   const cancelListening = () => end('cancel')
 
-  /** For a call, another app or another page: the microphone is free at once, and the shown text stays. */
+  /** Frees the microphone at once for a call, another app or another page. The shown text stays. */
   function interruptListening() {
     if (!isActive) return
     const shown = shownText()

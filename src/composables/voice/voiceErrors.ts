@@ -14,7 +14,7 @@ interface Rule {
   category: VoiceErrorCategory
   codes?: number[]
   keys?: string[]
-  /** In the technical message. */
+  /** Matches the technical message. */
   words?: RegExp
 }
 

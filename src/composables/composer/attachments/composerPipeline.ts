@@ -1,6 +1,6 @@
 /**
- * From a pick to a file that the agent can open: large sounds and videos are made smaller on the phone,
- * everything goes up at once, and is then kept in the user's library.
+ * Prepares a picked file for the agent: shrinks large sounds and videos on the phone, uploads the file, and
+ * adds it to the user's library.
  */
 import type { Ref } from 'vue'
 import { useChatSession } from '@/composables/chat/useChatSession'
@@ -43,7 +43,7 @@ function waitFor(ms: number, signal: AbortSignal): Promise<void> {
   })
 }
 
-/** Without an id of the library the file serves just as well. */
+/** The file also works without an id from the library. */
 async function fileInLibrary(
   { type, ...file }: SelectedFile & { url: string },
   signal: AbortSignal,

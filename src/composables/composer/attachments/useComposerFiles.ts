@@ -10,7 +10,7 @@ import type { AttachmentType, SelectedFile } from '@/utils/selectedFile'
 export interface ComposerFiles {
   /** Lets the user pick files of this type, which join the composer and are uploaded at once. */
   triggerFile(type: AttachmentType, meta?: AudioUploadMeta): Promise<void>
-  /** Also ends what is being done with the file. */
+  /** Also cancels the file's upload or conversion. */
   removeFile(index: number): void
   addLink(url: string): void
 }

@@ -12,7 +12,7 @@ function isVideoPlatform(link: string): boolean {
   )
 }
 
-/** Why nothing can be imported from it; empty when something can. */
+/** Returns the reason why nothing can be imported from a text; empty if something can. */
 export function shareTextRefusal(text: string): string {
   const found = (text.match(LINK) ?? []).map((link) => link.replace(PUNCTUATION_AT_END, ''))
   const [link, ...others] = new Set(found)

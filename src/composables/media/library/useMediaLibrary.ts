@@ -27,7 +27,7 @@ export interface MediaLibraryOpener {
   defaultTab?: MediaTab
   /** Takes an item; anything but true leaves the library open, and the user has read why. */
   onSelect?(item: MediaLibraryItem): boolean | Promise<boolean>
-  /** Why an item can't be taken now; empty when it can. */
+  /** Returns the reason why an item can't be chosen now; empty if it can. */
   selectionError?(item: MediaLibraryItem): string
   /** Lets the user pick a new file. */
   onUploadNew?(type: MediaKind): void
@@ -213,7 +213,7 @@ function forget(): void {
   list.reset()
 }
 
-// After an ended session the library is still open, and loaded anew.
+// Reloads the open library when the user is back after an ended session.
 onUserChanged(() => {
   forget()
   if (isPopupVisible.value && readAuthToken()) void list.refresh()

@@ -23,7 +23,7 @@ export type ImportOutput = 'video' | 'audio'
 
 export type ImportStatus =
   | 'idle'
-  /** Asked for, and not answered yet. */
+  /** The request was sent, but not answered yet. */
   | 'creating'
   | 'queued'
   | 'downloading'
@@ -31,11 +31,11 @@ export type ImportStatus =
   /** The server has it, and puts it into the library once more. */
   | 'saving'
   | 'completed'
-  /** Over: the text can be changed and sent again. */
+  /** It has ended: the text can be changed and sent again. */
   | 'failed'
-  /** Asked so often that it has to be asked for again. */
+  /** The limit of checks is reached: the user has to ask again. */
   | 'paused'
-  /** Its progress is unknown or, without a task, whether it began. */
+  /** The progress is unknown or, without a task, whether the import has begun. */
   | 'query_error'
   /** The server has it, but not the library. */
   | 'save_error'
@@ -60,7 +60,7 @@ interface Order {
 const PENDING = 'video_link_pending_import_v1'
 const POLL_EVERY = 3_000
 const MOST_POLLS = 200
-/** Also where the answer names no reason: asked in the same way, the server will refuse again. */
+/** Final refusals, even without a reason in the answer: the same request would be refused again. */
 const FINAL_CODES = new Set([400, 422])
 
 const running = ['queued', 'downloading', 'transferring'] as const
@@ -206,7 +206,7 @@ function refuse({ creditCost }: Order, cause: unknown): void {
   const isRefused =
     cause instanceof ApiError && (FINAL_CODES.has(cause.statusCode ?? 0) || !isUnanswered(cause))
   if (!isRefused) {
-    // It may have begun, and be paid. Sent again as it is, it joins that, also where the text can be changed.
+    // The import may have begun and be paid for. Sending the same request again joins it.
     return isRepeated ? turn('failed', 'chat.video_link.confirm_submission') : turn('query_error')
   }
   const { errorKey } = readRefusal(cause)
@@ -297,14 +297,14 @@ function restore(): void {
   status.value = taskId ? 'paused' : 'query_error'
 }
 
-/** For whoever shows it again: asks at once how far it is. */
+/** Call this when the import is shown again. It checks the progress at once. */
 async function resume(): Promise<void> {
   restore()
   const isWaiting = status.value === 'paused' || status.value === 'query_error'
   if (isWaiting && task.value) await retry()
 }
 
-/** All but the text. */
+/** Clears everything but the text. */
 function forget(): void {
   clearTimeout(timer)
   order.value = task.value = media.value = undefined
@@ -322,7 +322,7 @@ function reset(): void {
 /** A refusal no longer applies once the text changes. */
 watch(draft, () => isEditing.value && turn('idle'), { flush: 'sync' })
 
-// After an ended session the import goes on once the user is back.
+// Continues the import when the user is back after an ended session.
 onUserChanged(() => {
   clearTimeout(timer)
   if (!order.value || isEditing.value) return

@@ -7,7 +7,7 @@ import { VideoUploadProcessingError } from './processingError'
 import { createUploadWorkFile, fileBaseName, readLocalFileSize, removeLocalFile } from './workFiles'
 
 export interface MediaInput {
-  /** Its path. */
+  /** A path. */
   file: string
   name?: string
   /** Bytes. */
@@ -30,7 +30,7 @@ export type OnProcessing = (at: { percent: number; stage: Stage }) => void
 /** The largest file that the composer takes for processing. */
 export const mediaPickMaxBytes = 50 * 1024 * 1024
 const LARGEST_OUTPUT = attachmentSizeLimits.video
-/** Less is a file without content. */
+/** Smaller files have no content. */
 const SMALLEST_OUTPUT = 1024
 /** Leaves room for what encoders add to the bitrate that they are given. */
 const WANTED_BYTES = Math.floor(LARGEST_OUTPUT * 0.88)

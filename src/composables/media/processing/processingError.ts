@@ -1,4 +1,4 @@
-/** Why a file couldn't be made ready; the message is for the user. */
+/** A failure while preparing a file. Its message is for the user. */
 import { translate } from '@/locales/translate'
 import { RuntimeError } from '@/runtime/error'
 

@@ -4,7 +4,7 @@ import { extensionOf, getFileSize, makeFolder, removeFile, toAppPath } from '@/r
 const WORK_FOLDER = '_doc/qova-upload-media'
 const LONGEST_NAME = 48
 
-/** Without folder and extension. */
+/** Removes folder and extension. */
 export function fileBaseName(name = ''): string {
   const file = name.slice(name.lastIndexOf('/') + 1)
   return file.replace(/\.[a-z\d]{1,8}$/i, '') || 'video'
