@@ -1,4 +1,4 @@
-/** Whether the user has agreed to the terms and the privacy policy on this phone. */
+/** Stores whether the user has accepted the terms and the privacy policy on this phone. */
 import { getDeviceProfile } from './device'
 
 /** The phone's own note, out of reach of an app that clears its storage. */
@@ -36,7 +36,7 @@ export function resetConsent(): void {
   try {
     localStorage.removeItem(KEY)
   } catch {
-    // Nothing was kept.
+    // This browser stores nothing.
   }
 }
 

@@ -26,7 +26,7 @@ export interface PageDefinition {
   route: string
   component: () => Promise<{ default: Component }>
   title?: string
-  /** Not for links from outside: the page shows any site that its query names, as if it were ours. */
+  /** Forbids links from outside: the page shows any site from its parameters as if it were ours. */
   isInner?: boolean
 }
 
@@ -50,7 +50,7 @@ export interface AppDefinition {
   tabs: string[]
   pages: PageDefinition[]
   defaultTitle: string
-  /** For requests, sockets, uploads and downloads that set no time-out of their own. */
+  /** Used by requests, sockets, uploads and downloads without a time-out of their own. */
   timeoutMs: number
   /** Public addresses and the addresses that answer for them here. */
   originMap: Record<string, string>
@@ -82,7 +82,7 @@ export function getAppDefinition(): AppDefinition | undefined {
   return current
 }
 
-/** For calls over the network that set no time-out of their own, in ms. */
+/** Returns the time-out in ms for network calls that set none. */
 export function getDefaultTimeout(): number {
   return current?.timeoutMs ?? 60_000
 }

@@ -22,7 +22,7 @@ export class RuntimeError extends Error {
   }
 }
 
-/** Also a navigation that one of the app's guards refused: whoever refused has said why. */
+/** Also true for a navigation that one of the app's guards refused. The guard has told the reason. */
 export const wasCancelled = (error: unknown): boolean =>
   error instanceof RuntimeError && error.cancelled
 

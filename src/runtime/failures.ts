@@ -24,7 +24,7 @@ function subscribe(listeners: Set<Listener>, listener: Listener): () => void {
   return off
 }
 
-/** For code that catches errors of others so that the rest can go on. */
+/** Reports an error that was caught only so that the rest can go on. */
 export function reportAppError(error: unknown): void {
   console.error(error)
   tell(errorListeners, error)

@@ -7,7 +7,7 @@ import { topPage } from './stack'
 /** Smaller changes of the visible area are the browser's own bars. */
 const LEAST_HEIGHT = 100
 const DURATION = 250
-/** Between a text field and the keyboard, unless the field asks for its own. */
+/** Distance in px between a text field and the keyboard, unless the field sets its own. */
 const LEAST_GAP = 12
 const textFields =
   'textarea, [contenteditable], input:not([type=checkbox], [type=radio], [type=button], [type=range], [type=file])'
@@ -38,7 +38,7 @@ export function setSoftInputMode(mode: 'nothing' | 'resize' | 'pan'): void {
   makeRoom()
 }
 
-/** It may be covered by another page before the keyboard closes. */
+/** The moved element, remembered because another page may cover it before the keyboard closes. */
 let adjusted: HTMLElement | undefined
 
 function makeRoom(): void {
@@ -71,7 +71,10 @@ interface VirtualKeyboard extends EventTarget {
 const virtualKeyboard = () =>
   (navigator as Navigator & { virtualKeyboard?: VirtualKeyboard }).virtualKeyboard
 
-/** Told by the keyboard where the browser knows it, else by what is left of the visible area. */
+/**
+ * Returns the height reported by the keyboard if the browser knows it, else the missing part of the visible
+ * area.
+ */
 function hiddenHeight(): number {
   const view = window.visualViewport
   const missing = view ? window.innerHeight - view.height * view.scale - view.offsetTop : 0

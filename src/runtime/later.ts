@@ -5,12 +5,12 @@ import { isCodeGone, tellMissingCode } from './missingCode'
 import { nextConnection } from './network'
 
 const FIRST_PAUSE = 2_000
-/** After the page has been drawn. */
+/** Delay in ms after the page was drawn. */
 const FETCH_AHEAD_AFTER = 1_000
 
 /**
- * Never rejects: each pause is twice as long as the one before, and ends early with a new connection. What a new
- * release has removed will not come; the user hears of it once.
+ * Loads code and never rejects. Each pause is twice as long as the one before, and ends early with a new
+ * connection. Code that a new release has removed will not come; the user is told once.
  */
 export async function loadLater<Module>(load: () => Promise<Module>): Promise<Module> {
   for (let ms = FIRST_PAUSE; ; ms *= 2) {
@@ -24,7 +24,10 @@ export async function loadLater<Module>(load: () => Promise<Module>): Promise<Mo
   }
 }
 
-/** For what a tap opens: whether its code is there. If not, the user is told, and the next tap asks anew. */
+/**
+ * Returns true once the code for a tap has loaded. On a failure the user is told, and the next tap tries
+ * again.
+ */
 export async function hasArrived(load: () => Promise<unknown>): Promise<boolean> {
   try {
     await load()
@@ -37,8 +40,8 @@ export async function hasArrived(load: () => Promise<unknown>): Promise<boolean>
 }
 
 /**
- * For a component whose taps will open more: fetches that code one after the other, once the component has
- * been seen for a moment. What fails is asked for again by the tap itself.
+ * Loads the code for a component's taps in advance, one after the other, after it was visible for a moment.
+ * If that fails, the tap itself loads it.
  */
 export function fetchAhead(...loads: (() => Promise<unknown>)[]): void {
   async function fetchAll() {
@@ -53,8 +56,8 @@ export function fetchAhead(...loads: (() => Promise<unknown>)[]): void {
 }
 
 /**
- * For what a page draws by itself, once the rest of it is on the screen. Nothing that a tap may call by a ref:
- * a component that is there keeps the tap until its sheet has come (`useLaterSheets`).
+ * Makes a component that loads after the rest of its page was drawn. Don't use it for something that a tap
+ * calls by a ref: `useLaterSheets` keeps the tap until its sheet has loaded.
  */
 export const laterComponent = <Drawn extends Component>(
   load: () => Promise<{ default: Drawn }>,

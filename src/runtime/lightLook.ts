@@ -1,4 +1,4 @@
-/** For phones that would stutter: no blurs, no shadows. */
+/** Turns off blurs and shadows on slow phones. */
 export function useLightLook(): void {
   document.documentElement.classList.add('is-lite')
 }

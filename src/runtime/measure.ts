@@ -33,7 +33,7 @@ export type ScrolledBox = Box & {
 const hasDocument = typeof document !== 'undefined'
 const getStage = () => (hasDocument ? document.getElementById('stage') : null)
 
-/** Without a scope the page on top is searched, then the whole stage (popups live beside pages). */
+/** Searches the top page if no scope is given, then the whole stage, as popups lie beside the pages. */
 function search(selector: string, scope?: Scope): Element[] {
   if (!hasDocument) return []
   const root = scope && '$el' in scope ? (scope.$el as Element) : (scope as Element | null)
@@ -57,14 +57,14 @@ function boxOf(element: Element, origin: { left: number; top: number }): Box {
 
 const stageOrigin = () => getStage()?.getBoundingClientRect() ?? { left: 0, top: 0 }
 
-/** After the next render; undefined when there is no such element. */
+/** Measures after the next render. Resolves with undefined if there is no such element. */
 export async function measure(selector: string | Element, scope?: Scope): Promise<Box | undefined> {
   await nextTick()
   const element = typeof selector === 'string' ? search(selector, scope)[0] : selector
   return element && boxOf(element, stageOrigin())
 }
 
-/** In document order. */
+/** Returns the elements in document order. */
 export async function measureAll(selector: string, scope?: Scope): Promise<Box[]> {
   await nextTick()
   const origin = stageOrigin()
@@ -129,7 +129,7 @@ export function observeSize(targets: Element[], handler: () => void): () => void
   return stop
 }
 
-/** How wide this element would write a text on one line, without laying it out. */
+/** Returns a function that measures the width of a text on one line in this element's font, without layout. */
 export function textMeasure(element: Element): (text: string) => number {
   const context = document.createElement('canvas').getContext('2d')
   if (!context) return () => 0
@@ -183,7 +183,7 @@ export function onNextFrame(handler: (time: number) => void): () => void {
   return () => clearTimeout(timer)
 }
 
-/** In the second frame from here: what is there already is painted first. */
+/** Runs the handler in the second frame from now, when everything present has been painted. */
 export function onceDrawn(handler: () => void): () => void {
   let drop = onNextFrame(() => (drop = onNextFrame(handler)))
   return () => drop()

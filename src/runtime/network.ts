@@ -69,7 +69,7 @@ export function nextConnection(withinMs: number): Promise<boolean> {
   })
 }
 
-/** For tests: nobody listens any more. */
+/** Removes all listeners, for tests. */
 export function resetNetwork(): void {
   changed.clear()
   if (last !== undefined) last = currentType()

@@ -22,7 +22,7 @@ export function createObjectStore(
   origin: string,
   credentials: { secretId: string; secretKey: string; securityToken: string },
 ): ObjectStore {
-  /** For a PUT; signature and session token are in the query. */
+  /** Returns an address for a PUT, with signature and session token in the query. */
   async function signedUrl(key: string): Promise<string> {
     const { default: client } = await import('cos-js-sdk-v5') // large, and only uploads need it
     const signature = client.getAuthorization({

@@ -1,9 +1,9 @@
-/** How text is read: its language, with the direction and the fonts that follow from it, and its size. */
+/** The language of the app with its direction and fonts, and the size of its text. */
 import { getTextScale, onDeviceProfileChange } from './device'
 
 const RIGHT_TO_LEFT = /^(ar|fa|he|ur)\b/
 
-/** For the root of texts in a language, where it isn't the app's own. */
+/** Returns attributes for the root of texts in another language than the app's. */
 export const languageAttributes = (tag: string) => ({
   lang: tag,
   dir: RIGHT_TO_LEFT.test(tag) ? 'rtl' : 'ltr',
@@ -14,7 +14,7 @@ export function setLanguage(tag: string): void {
   Object.assign(document.documentElement, languageAttributes(tag))
 }
 
-/** Everything is sized in rem, so the text size of the phone's settings scales the whole app. */
+/** Scales the whole app with the phone's text size, as all lengths are in rem. */
 export function followTextScale(): void {
   const apply = () => {
     document.documentElement.style.fontSize = `${getTextScale() * 100}%`

@@ -7,7 +7,7 @@ export interface RenderOwner {
 }
 export interface RenderModule<O> {
   mounted?(root: HTMLElement): void
-  /** Once on attach, then after each changed field. */
+  /** Called once when attached, then after each changed field. */
   updateOptions?(now: O, before: O | undefined, owner: RenderOwner, root: HTMLElement): void
   beforeUnmount?(): void
 }

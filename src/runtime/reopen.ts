@@ -28,7 +28,7 @@ export function reopenApp(): void {
   location.assign(import.meta.env.BASE_URL + (isPage ? fullPath : ''))
 }
 
-/** Once, as soon as the page with the fields is there again. */
+/** Restores typed texts once, as soon as the page with their fields is open again. */
 export function bringBackTexts(): void {
   let written: Written
   try {

@@ -53,7 +53,7 @@ export async function openMiniProgram(options: {
   })
 }
 
-/** Without a share sheet of the browser, the link can be copied. */
+/** Copies the link if the browser has no share sheet. */
 export async function shareWithSystem(options: {
   type: 'text'
   summary: string

@@ -36,7 +36,7 @@ const LOST = 1006
 const sendable = (code: number) =>
   code === 1000 || (code >= 3000 && code <= 4999) ? code : Math.min(3000 + code, 4999)
 
-/** At most 123 bytes, no sign cut in two. */
+/** Cuts a text to 123 bytes without splitting a character. */
 function shortReason(reason: string): string {
   let text = ''
   let size = 0
@@ -63,7 +63,7 @@ function connect(url: string, protocols?: string[]): WebSocket {
 export function openSocket(options: {
   url: string
   protocols?: string[]
-  /** For the opening. */
+  /** The time limit for opening. */
   timeoutMs?: number
 }): Socket {
   const { timeoutMs = getDefaultTimeout() } = options

@@ -31,7 +31,7 @@ export function useTextStore(replacement?: TextStore): void {
   store = replacement
 }
 
-/** Some browsers keep nothing for a page, and fail already when it looks at `localStorage`. */
+/** Returns undefined in browsers that store nothing for a page. Some even throw on reading `localStorage`. */
 function browserStore(): TextStore | undefined {
   try {
     return typeof localStorage === 'undefined' ? undefined : localStorage
@@ -54,7 +54,7 @@ function ownKeys(): string[] {
   return found
 }
 
-/** Only `set` can fail: when there is no room left. */
+/** The app's storage. Only `set` can fail, when there is no room left. */
 export const storage = {
   /** A missing value is undefined, and so is one that something else has broken. */
   get<T = unknown>(key: string): T | undefined {
@@ -76,7 +76,7 @@ export const storage = {
       })
     }
   },
-  /** For what the app can do without: no room for it is only said in the console. */
+  /** Stores a value that the app can do without. A lack of room only appears in the console. */
   keep(key: string, value: unknown): void {
     try {
       storage.set(key, value)

@@ -20,7 +20,7 @@ const names = [
 ] as const
 export type SystemText = (typeof names)[number]
 
-/** In the order of the names. */
+/** The texts in the order of their names. */
 const texts: Record<string, string> = {
   en: 'OK|Cancel|Back|Close|Save|Loading|This page couldn’t open|QOVA is closed|Open again|Saved|Couldn’t save|Copy link|Choose a file|There is a new version of QOVA|Allow it in your browser, in its settings for this site',
   'zh-Hans':

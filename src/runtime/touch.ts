@@ -69,8 +69,8 @@ function dragged(event: DragEvent): void {
 }
 
 /**
- * All that a finger does is told to the element that it first touched, and through that to those around it.
- * When the element has left the page meanwhile, such as a line of lyrics, the others are told directly.
+ * Passes a finger's events on when the element that it first touched has left the page, such as a line of
+ * lyrics. The elements around it get them then.
  */
 export function keepTouches(): () => void {
   function follow(start: TouchEvent) {

@@ -29,7 +29,7 @@ export interface NewPhone {
   ticket: string
 }
 
-/** These endpoints refuse with an HTTP status, so an answer is a success when it carries data. */
+/** Returns the data. These endpoints refuse with an HTTP status, so an answer with data is a success. */
 async function dataOf<T>(request: Promise<ApiResponse<T | null>>): Promise<T> {
   const answer = await request
   if (!answer?.data) throw buildApiError({ data: answer })

@@ -4,7 +4,7 @@ import { getClientPlatformCode } from '@/utils/systemInfo'
 import { apiClient } from './base/apiClient'
 
 export interface AiCoverOptions {
-  /** Only true opens it. */
+  /** The feature is on only if this is true. */
   enabled?: boolean
   credit_cost?: number
   output_count?: number
@@ -22,7 +22,7 @@ export interface AiCoverCandidate {
   image_url?: string
   /** "ready", "failed", or how far it is. */
   status?: string
-  /** Its place in the job, from 1; older jobs call it `rank`. */
+  /** The picture's number in the job, from 1; older jobs call it `rank`. */
   variant_index?: number
   rank?: number
   prompt?: string
@@ -138,7 +138,7 @@ export const aiCoverApi = {
   createJob: (songId: Id, request: AiCoverJobRequest) =>
     apiClient.post<AiCoverJob>(`${pathOf(songId)}/jobs`, { ...request }, platformHeader()),
 
-  /** Once more as that job was asked for. */
+  /** Repeats a job with the same request. */
   regenerateJob: (songId: Id, jobId: Id, request: AiCoverOffer & { request_id: string }) =>
     apiClient.post<AiCoverJob>(
       `${jobPath(songId, jobId)}/regenerate`,

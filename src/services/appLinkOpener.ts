@@ -21,7 +21,7 @@ type OpeningMethod = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
 export interface LinkOptions {
   /** Close every other page. */
   cold?: boolean
-  /** In place of the top page. */
+  /** Replaces the top page. */
   replace?: boolean
 }
 

@@ -80,7 +80,7 @@ const appOpenAttribution = createAppOpenAttribution({
   cancel: (timer) => clearTimeout(timer as ReturnType<typeof setTimeout>),
 })
 
-/** Nothing is kept of what happens before the user has agreed. */
+/** Ignores everything before the user has agreed. */
 export function captureAppOpen(moment: AppMoment, context?: PushOpenContext, launcher = ''): void {
   try {
     if (!isPrivacyAgreed()) return

@@ -172,7 +172,7 @@ export function createAppOpenAttribution(surroundings: OpenSurroundings) {
     const jobId = context.push_job_id
     const known = clicks.get(jobId)
     if (known?.isEmitted) {
-      // Told already; it may still explain a newer open.
+      // The click was reported already, but may still explain a newer open.
       const again = createClick(context, at, evidence)
       const open = explainableOpen(at, again.userId)
       if (open) attach(open, again, jobId)

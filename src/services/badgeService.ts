@@ -45,7 +45,7 @@ export const badgeService = {
 
 /** Badges that were awarded, and whose owner has not been told yet. */
 export const badgeCelebrationApi = {
-  /** Every call asks the server: another one may have been told of meanwhile. */
+  /** Always asks the server, as a badge may have been shown elsewhere meanwhile. */
   pending: (limit = 1) =>
     apiClient.get<{ items?: ServerRecord[] }>(
       `${CELEBRATIONS}/pending`,

@@ -6,7 +6,7 @@ export type CampaignScene = 'home_popup' | 'chat_top' | 'evidence_widget' | 'mem
 
 export interface CampaignState {
   status?: string
-  /** At the moment of the answer. */
+  /** The time left when the answer was sent. */
   remaining_seconds?: number
   has_started?: boolean
   expires_at?: string
@@ -39,10 +39,10 @@ export interface CampaignSlot {
   modal?: CampaignLook & { bullets?: string[]; close_text?: string }
   /** Changes that the offer makes to the texts of its plan. */
   member_benefit_override?: {
-    /** In place of the benefit that holds `match`. */
+    /** Replaces the benefit that contains `match`. */
     text?: string
     match?: string
-    /** In place of what the comparison says for `tiers`. */
+    /** Replaces the comparison's text for `tiers`. */
     comparison_text?: string
     tiers?: string[]
   }

@@ -26,7 +26,7 @@ export interface ClientLogFields {
   error_code?: string | number
   error_message?: string
   error_stack?: string
-  /** With an error: takes the place of the error's own text. */
+  /** Replaces the text of an `error`. */
   message?: string
 }
 
@@ -62,7 +62,7 @@ async function loadPipeline(): Promise<void> {
   }
 }
 
-/** Without the user's consent nothing is kept, not even for later. */
+/** Logs nothing without the user's consent, not even for later. */
 function log(entry: Pick<WrittenLog, 'level' | 'eventName' | 'message' | 'error' | 'fields'>) {
   try {
     if (!isPrivacyAgreed()) return
@@ -97,7 +97,7 @@ export const clientLogger = {
 /** The last error of a component. It is logged already, and may come again as an uncaught one. */
 let ofComponent: unknown
 
-/** From now on every failure that nobody caught is logged. */
+/** Logs every uncaught failure from now on. */
 export function logFailures(): void {
   onAppError((error) => {
     if (error !== ofComponent) clientLogger.error('uncaught_error', error)

@@ -27,7 +27,7 @@ export const commentService = {
 
   store: (songId: Id, content: string) => apiClient.post<PostedComment>(below(songId), { content }),
 
-  /** Every answer names the comment at the top of its thread, also one to another answer. */
+  /** Expects the id of the comment at the top of the thread, even for an answer to an answer. */
   reply: (songId: Id, content: string, parent_id: number, replied_user_id: number) =>
     apiClient.post<PostedComment>(below(songId), { content, parent_id, replied_user_id }),
 

@@ -8,7 +8,7 @@ export interface InspirationTemplate {
 
 export interface InspirationTopic {
   id: number | string
-  /** On the chip. */
+  /** The text of the chip. */
   label: string
   type: string
   /** The text that a tap writes into the field. */

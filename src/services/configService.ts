@@ -17,7 +17,7 @@ export interface VipFeature {
   require_vip: boolean
   credit_cost: number
   min_tier_level: number
-  /** In the language that the configuration was asked for. */
+  /** The name in the language of the request. */
   min_tier_name?: string
 }
 
@@ -40,7 +40,7 @@ export interface SongShareExperiment {
   enabled: boolean
   shadow_mode: boolean
   control_percent: number
-  /** This viewer's variant. */
+  /** The variant for this viewer. */
   assigned_variant?: string
   assignment_unit_id?: string
   invite_login_modal_delay_ms: number

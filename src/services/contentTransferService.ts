@@ -14,7 +14,7 @@ export interface ContentTransfer {
   archive_status?: string
   /** The file in the media library. */
   media_id?: number | string
-  /** Told when it begins: the same link had been brought before. */
+  /** True if the same link was imported before. It is sent when the import begins. */
   reused?: boolean
 }
 

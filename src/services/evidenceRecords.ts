@@ -32,7 +32,7 @@ export interface EvidenceRecord {
   }
   certificate_no?: string
   certificate_time?: string
-  /** They show name and number, and whoever has the address can open them. */
+  /** Pictures with name and number, which anybody with the address can open. */
   certificate_image_urls: string[]
   created_at?: string
 }
@@ -50,7 +50,7 @@ export interface EvidenceQuota {
   has_quota: boolean
   price?: StoreProductIds & {
     amount: number
-    /** For songs made as a member; others are bought out. */
+    /** True for songs made by a member. The rights of others have to be bought. */
     is_member: boolean
   }
 }

@@ -1,4 +1,4 @@
-/** While an update has to be installed first, no page opens or closes. The update check sets it. */
+/** Blocks opening and closing pages while an update has to be installed. The update check sets it. */
 import { ref } from 'vue'
 
 const isPending = ref(false)

@@ -14,7 +14,7 @@ export interface Logserv {
   updateUTMParams(params: Record<string, string>): void
 }
 
-/** When and where an event happened, which may be long before it is sent. */
+/** The time and page of an event, which may be sent much later. */
 export interface EventMoment {
   time: number
   page?: OpenPage

@@ -32,7 +32,7 @@ export const resolveMelodyReference = (
     }),
   )
 
-/** How far the melody of a confirmed draft has come; its songs begin after it. */
+/** Returns the progress of a confirmed draft's melody. Its songs begin after it. */
 export const getMelodyGeneration = (preparationId: Id): Promise<MelodyGeneration> =>
   unwrapMelodyResponse(
     apiClient.get<MelodyGeneration>(

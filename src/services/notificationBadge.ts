@@ -1,4 +1,4 @@
-/** How many notifications the user has not read, for the bottom bar and the app's icon. */
+/** The number of unread notifications, for the bottom bar and the app's icon. */
 import { computed, watch } from 'vue'
 import { setIconBadge } from '@/runtime/device'
 import { readAuthToken } from '@/utils/authToken'
@@ -37,12 +37,12 @@ watch(count, (known = 0) => void setIconBadge(known))
 
 export const unreadBadgeCount = computed(() => count.value ?? 0)
 
-/** For whoever has just read some, or was told a newer count. */
+/** Call this after some were read, or when a newer count has arrived. */
 export function setUnreadCount(value: unknown): void {
   count.value = toUnreadCount(value)
 }
 
-/** Never rejects: without an answer the count stays, for a failure doesn't mean that all was read. */
+/** Never rejects. A failure keeps the count. */
 export async function syncUnreadCount(force = false): Promise<void> {
   if (readAuthToken()) await refresh(force)
   else setUnreadCount(0)

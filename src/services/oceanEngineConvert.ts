@@ -69,7 +69,7 @@ function analyse(url: string): void {
   }
 }
 
-/** Until the user agrees, the newest link waits. */
+/** Keeps the newest link until the user has agreed. */
 export function analyseOceanEngineDeeplink(url: string): void {
   if (!url) return
   if (isPrivacyAgreed()) return analyse(url)

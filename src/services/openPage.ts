@@ -1,4 +1,4 @@
-/** How everything that leads to a page opens it: a tap always leads somewhere, also from the last page that fits. */
+/** Opens pages so that a tap always works, even when no more pages fit on top of each other. */
 import { ignorable, wasCancelled } from '@/runtime/error'
 import {
   type ChannelListener,
@@ -20,8 +20,8 @@ function replaceTop(url: string): Promise<void> {
 }
 
 /**
- * On top of the others, or in the top page's place when no more fit. Whoever calls may ignore the promise.
- * `events` answer what the new page asks its opener; in the top page's place it has none.
+ * Opens a page on top, or replaces the top one if no more fit. The caller may ignore the promise. `events`
+ * answer requests of the new page to its opener, which a replaced page doesn't have.
  */
 export function openPage(url: string, events?: Record<string, ChannelListener>): Promise<void> {
   const opened = (events ? navigateTo(url, { events }) : navigateTo(url)).then(
@@ -38,6 +38,9 @@ export function openPage(url: string, events?: Record<string, ChannelListener>):
 export const isOnTop = (url: string): boolean =>
   getTopPage()?.route === url.replace(/^\//, '').split(/[?#]/, 1)[0]
 
-/** For links and pushes: one page of a kind is enough, however many of them are tapped. */
+/**
+ * Opens the page of a link or push message. It replaces a page of the same kind, however many links are
+ * tapped.
+ */
 export const arriveAt = (url: string): Promise<void> =>
   isOnTop(url) ? ignorable(replaceTop(url)) : openPage(url)

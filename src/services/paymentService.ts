@@ -105,7 +105,7 @@ export interface CreditRecord {
   action: string
   action_text?: string
   description?: string
-  /** Below 0 for what was spent. */
+  /** Negative for spent credits. */
   credit: number
   created_at: string
 }

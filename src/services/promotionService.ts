@@ -16,7 +16,7 @@ export interface Promotion {
 const PROMOTIONS = '/serv/api/v1/promotions'
 
 export const promotionService = {
-  /** Never rejects: no answer, no promotions. */
+  /** Never rejects. Without an answer there are no promotions. */
   async getActivePromotions(): Promise<Promotion[]> {
     try {
       const answer = await apiClient.get<Promotion[]>(`${PROMOTIONS}/active`)

@@ -28,7 +28,7 @@ export async function getPushClientId(): Promise<string> {
   }
 }
 
-/** Never rejects. Waits for the user's consent, asking every `consentWait` ms. */
+/** Never rejects. Waits for the user's consent, checking every `consentWait` ms. */
 export async function bindPushDevice(consentWait = 3000): Promise<void> {
   if (!isPrivacyAgreed()) {
     consentTimer ??= setTimeout(() => {
@@ -40,7 +40,7 @@ export async function bindPushDevice(consentWait = 3000): Promise<void> {
   clearTimeout(consentTimer)
   consentTimer = undefined
   if (runningFor !== undefined) {
-    // It may still bind the phone to the user before: their messages would come to this one.
+    // The running request may still bind the phone to the last user, whose messages would then arrive here.
     isOutdated = readAuthToken() !== runningFor
     return
   }

@@ -22,7 +22,10 @@ const categories = new Set(['likes', 'follows', 'comments', 'system'])
 const reportedAt = new Map<number, number>()
 let isRegistered = false
 
-/** Once per push job, however many places hear of the same tap. `silent`: there may be no job at all. */
+/**
+ * Reports a push job once, however many places report the same tap. Set `silent` if the payload may have no
+ * job.
+ */
 export function reportPushJobClick(payload: unknown, { silent = false } = {}): void {
   const id = readPushJobId(flattenPushPayload(payload))
   if (!id) {

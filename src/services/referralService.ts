@@ -12,7 +12,7 @@ export interface Invitation {
   avatar: string
   name: string
   invited_at: string
-  /** In the user's language, as the server says it. */
+  /** The server's text in the user's language. */
   status: string
   points: number
 }

@@ -17,7 +17,7 @@ const tabs = new Map([
   ['index', '/pages/index/index'],
 ])
 
-/** This app cannot read the group behind a ticket, so an older group must not be taken for it. */
+/** Forgets an older group when a ticket for another one arrives, as this app can't read tickets. */
 export function handleGroupShareEntry({ scene, path, query, shareTicket }: LaunchOptions): void {
   if (!shareTicket && !GROUP_SCENES.has(Number(scene))) return
   const facts = { scene, path, queryKeys: Object.keys(query).toSorted() }

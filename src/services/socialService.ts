@@ -26,7 +26,7 @@ async function follow(userId: Id): Promise<
 
 export interface FollowStatus {
   isFollowing: boolean
-  /** Both follow each other. */
+  /** Both people follow each other. */
   isMutual: boolean
 }
 

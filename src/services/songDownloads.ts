@@ -116,7 +116,7 @@ const linkError = (answer: ApiResponse) =>
     answer.msg || translate('song.download.download_link_generation_failed'),
   )
 
-/** Never fails and never signs anybody out. */
+/** Never rejects and never signs the user out. */
 export async function reportDownloadResult(downloadId: string, fields: Query): Promise<void> {
   if (!downloadId) return
   try {

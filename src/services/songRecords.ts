@@ -1,6 +1,6 @@
 /**
- * One record for each song: lists, the queue and the player hold the same one, so whatever changes about a
- * song shows everywhere. A record is there as long as somebody holds it.
+ * Keeps one record for each song. Lists, the queue and the player share it, so that every change of a song
+ * shows everywhere. A record exists as long as something uses it.
  */
 import { shallowReactive } from 'vue'
 import { onUserChanged } from '@/utils/authToken'
@@ -41,7 +41,7 @@ export function patchCreator(userId: number, facts: Partial<SongCreator>): void 
   }
 }
 
-/** For the songs of a list: it may have been loaded before some of them were deleted. */
+/** Removes songs that were deleted after their list was loaded. */
 export const withoutDeleted = (songs: ClientSong[]): ClientSong[] =>
   songs.filter((song) => !song.isDeleted)
 

@@ -62,7 +62,7 @@ export const songService = {
   getCoverColor: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'cover-color')),
   getProfile: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'profile')),
   getNotePlayback: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'wechat-note/playback')),
-  /** How far the making of a song has come. */
+  /** Returns the progress of a song that is being made. */
   getQueueStatus: (taskId: Id) =>
     apiClient.get<ServerRecord>(`/serv/api/v1/queue/${encodeURIComponent(taskId)}`),
 

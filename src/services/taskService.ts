@@ -10,7 +10,7 @@ export interface TaskSession {
   expires_at?: string
 }
 export interface TaskHeartbeatResult {
-  /** How long the user has stayed without interruption, and how long it takes. */
+  /** The time that the user has stayed without interruption, and the time needed. */
   continuous_seconds?: number
   required_seconds?: number
   completed?: boolean
@@ -55,7 +55,7 @@ export const taskService = {
 export interface TaskCenterVisibility {
   visible: boolean
   reason: string
-  /** For events about it. */
+  /** Data for the task's events. */
   scope: TaskScope
 }
 

@@ -15,14 +15,17 @@ async function check(): Promise<void> {
   }
 }
 
-/** In place of a check that is still to come. Nothing is installed in a real browser: a reload is the update. */
+/**
+ * Schedules the check, replacing one that is still to come. A real browser has nothing to install: a reload
+ * is the update.
+ */
 export function scheduleAppUpdateCheck(delay = CHECK_AFTER): void {
   if (!simulationsEnabled) return
   clearTimeout(scheduled)
   scheduled = setTimeout(() => void check(), delay)
 }
 
-/** Before the first check there is nothing to go on with. */
+/** Does nothing before the first check. */
 export function resumeAppUpdate(): void {
   void appUpdate?.resumeAppUpdate()
 }

@@ -1,6 +1,6 @@
 /**
- * Every file of a user goes through here: checked, named after its content, and put into the object store
- * with one request. Resolves with its public address; failures are told in the log, never on the screen.
+ * Uploads the user's files: checks a file, names it after its content, and puts it into the object store
+ * with one request. Resolves with its public address. Failures appear in the log, never on the screen.
  */
 import type { MediaKind } from '@/utils/selectedFile'
 import { translate } from '@/locales/translate'
@@ -21,7 +21,7 @@ export interface UploadOptions {
   fileName?: string
   /** Content type. */
   fileType?: string
-  /** In place of the limit for this kind of file. */
+  /** Replaces the usual limit for this kind of file. */
   maxFileSizeBytes?: number
   signal?: AbortSignal
 }

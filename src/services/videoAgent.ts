@@ -46,7 +46,7 @@ const closed = (platform: string): VideoAgentAccess => ({
   whitelist_matched: false,
 })
 
-/** Never fails: without a clear yes the director stays closed. */
+/** Never rejects. Without a clear yes the director stays closed. */
 export async function getVideoAgentAccess(): Promise<VideoAgentAccess> {
   const platform = videoAgentClientType()
   if (!platform) return closed(platform)

@@ -86,7 +86,7 @@ export interface VideoJob {
   job_id: string
   job_type: 'asset' | 'video' | 'assembly'
   status: 'queued' | 'processing' | 'completed' | 'failed' | 'cancelled'
-  /** From 0. */
+  /** Counts from 0. */
   segment_index?: number
 }
 
@@ -154,7 +154,7 @@ export type VideoAssetSource = { asset_kind: VideoAssetKind } & (
 export interface VideoAssetBinding {
   asset_id: string
   usage_role: string
-  /** With the revision that it belongs to, when this answers the director. */
+  /** The director's request that this answers, with its revision. */
   request_id?: string
   project_revision?: number
 }

@@ -20,7 +20,7 @@ export interface VideoWorkspaceItem {
   /** Tells it from others of its type. */
   id: string
   title: string
-  /** For shots: their time in the song. */
+  /** For shots, their time in the song. */
   start_sec: number
   end_sec: number
   images: string[]
@@ -111,7 +111,7 @@ function readItem(item: ServerRecord): VideoWorkspaceItem[] {
   ]
 }
 
-/** Whatever the server sends, a screen can draw this. */
+/** Returns data that a screen can always draw, whatever the server sends. */
 export function readVideoWorkspace(data: unknown): VideoWorkspace {
   const { revision, editable, items, previous_films } = asRecord(data)
   return {

@@ -1,4 +1,4 @@
-/** Which web sites may know who is signed in, and ask the app for something. */
+/** The web sites that may know the signed-in user and send requests to the app. */
 import { recordOf } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 import { unwrap } from './base/unwrap'
@@ -41,7 +41,7 @@ export function readTrustedOrigins(value: unknown): string[] {
   return origins.every((origin) => origin !== undefined) ? [...new Set(origins)] : []
 }
 
-/** Never rejects: without an answer no site is trusted. */
+/** Never rejects. Without an answer no site is trusted. */
 export async function fetchWebviewAuthConfig(): Promise<string[]> {
   try {
     const answer = await apiClient.get<{ app_webview_auth?: unknown }>(

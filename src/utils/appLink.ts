@@ -101,7 +101,7 @@ function findRoute(path: string): [string, DeepLinkRoute] | undefined {
 
 const decode = (part: string) => decodeURIComponent(part.replaceAll('+', ' '))
 
-/** Each name once, in plain letters. Undecodable pieces throw. */
+/** Reads the parameters. Each name may appear once, in plain letters. Throws for invalid encoding. */
 function readQuery(query: string): Map<string, string> | undefined {
   const values = new Map<string, string>()
   if (!query) return values

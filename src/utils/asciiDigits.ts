@@ -1,4 +1,4 @@
-/** Of the languages whose keyboards type digits of their own; nine more follow each. */
+/** The zeros of scripts with digits of their own. The other nine digits follow each. */
 const zeros = [...'٠۰०๐໐၀០０'].map((zero) => zero.charCodeAt(0))
 
 /** Numbers as the server reads them: "١٢٣" and "１２３" are 123. */

@@ -1,4 +1,4 @@
-/** How much one message may carry. */
+/** Limits for the attachments of one message. */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 
@@ -6,12 +6,12 @@ export const maxAttachmentCount = 6
 const MOST_SOUNDS = 3
 
 const MB = 1024 * 1024
-/** Of one file, by its kind. */
+/** The largest size of a file, by its kind. */
 export const attachmentSizeLimits = { image: 5 * MB, audio: 10 * MB, video: 10 * MB, file: 20 * MB }
 
 type Counted = { type?: string }
 
-/** Why the list is too long; empty when it isn't. */
+/** Returns the reason why the list is too long; empty if it isn't. */
 export function attachmentLimitMessage(items: Counted[], limit = maxAttachmentCount): string {
   if (items.length > limit) {
     return translate('ui.attachment_limit.a_maximum_of_attachments_can_be', { value1: limit })
@@ -22,7 +22,7 @@ export function attachmentLimitMessage(items: Counted[], limit = maxAttachmentCo
     : ''
 }
 
-/** Whether one more fits; if not, the user is told. */
+/** Returns true if one more file fits, and tells the user otherwise. */
 export function checkAttachmentLimit(
   present: Counted[] | number,
   limit = maxAttachmentCount,

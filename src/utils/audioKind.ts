@@ -24,7 +24,7 @@ const unknownKind: AudioKind = {
   context: '用户不确定类型，请先判断音频内容，再选择合适的创作路径。',
 }
 
-/** In the order in which they are offered. */
+/** The kinds in the order in which they are offered. */
 export const audioKindOptions: readonly AudioKind[] = [
   {
     key: 'full_song',

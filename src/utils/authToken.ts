@@ -35,5 +35,8 @@ export function asSameUser(): () => boolean {
   return () => changes === asked
 }
 
-/** For state that belongs to one user: runs whenever another one signs in, or nobody is left. */
+/**
+ * Runs whenever another user signs in or the last one signs out. Use it to clear state that belongs to one
+ * user.
+ */
 export const onUserChanged = userChanged.add

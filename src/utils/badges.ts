@@ -13,7 +13,7 @@ import {
 } from './serverFields'
 import { parseDateTime } from './time'
 
-/** How the model of a badge looks; a plaque is cut after its own picture. */
+/** The look of a badge's model. A plaque gets the shape of its own picture. */
 export interface BadgePresentation {
   model_key?: string
   front_texture_url?: string
@@ -31,7 +31,7 @@ export interface BadgeLevel {
   claimable?: boolean
   /** Worn beside the name. */
   equipped?: boolean
-  /** How much of the series' metric it takes. */
+  /** The value of the series' metric that it requires. */
   threshold?: number | null
   claimed_at?: string | null
   presentation_config?: BadgePresentation | null
@@ -48,7 +48,7 @@ export interface BadgeSeries {
   metric_value?: number
   description?: string
   start_at?: string | null
-  /** In any order. */
+  /** The levels in any order. */
   levels?: BadgeLevel[]
 }
 
@@ -95,7 +95,7 @@ export interface WaveBadge {
 export interface BadgeWall {
   is_self?: boolean
   user?: BadgeOwner | null
-  /** Only false hides it. */
+  /** Hidden only if false. */
   visible?: boolean
   series?: BadgeSeries[]
   equipped_badge?: EquippedBadge | null

@@ -9,7 +9,7 @@ const LONGEST = 2048
 const UNSAFE = /[\u0000-\u0020\u007f\\]/
 /** The campaign's own web page would open whatever stands in its address. */
 const APP_PAGE = /^\/pages(?!\/campaign\/web(?:[?#]|$))(?:\/[\w-]+)+(?:[?#]|$)/
-/** Without a user name, behind which another host may hide. */
+/** Allows no user name, which could hide another host. */
 const WEB_PAGE = /^https?:\/\/[^/?#@]+(?:[/?#]|$)/i
 
 export function validateCampaignDestination({ type, url }: CampaignDestination) {

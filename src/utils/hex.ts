@@ -1,6 +1,6 @@
 const PAIRS = Array.from({ length: 256 }, (_, byte) => byte.toString(16).padStart(2, '0'))
 
-/** Two lower-case digits for each byte. */
+/** Writes two lower-case digits for each byte. */
 export function hexString(bytes: Uint8Array): string {
   let text = ''
   for (const byte of bytes) text += PAIRS[byte]

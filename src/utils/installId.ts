@@ -1,4 +1,4 @@
-/** Which installation this is, to the server. */
+/** The id of this installation for the server. */
 import { storage } from '@/runtime/storage'
 import { uuidV4 } from './uuid'
 

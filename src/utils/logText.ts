@@ -12,7 +12,7 @@ export function redactLogText(value: unknown, maxLength = 2048): string {
   return text.length > maxLength ? `${text.slice(0, maxLength)}...[truncated]` : text
 }
 
-/** For texts of players and uploads, whose addresses grant access by themselves. */
+/** Removes addresses that grant access by themselves from texts of players and uploads. */
 export function scrubResourceUrls(value: unknown, maxLength = 1024): string {
   return String(value ?? '')
     .replace(RESOURCE_URL, '[resource]')
@@ -32,7 +32,7 @@ const statusTexts: Record<number, string> = {
   429: '请求被限流',
 }
 
-/** For the readers of the logs, not for users. */
+/** Describes a status for readers of the logs, not for users. */
 export function describeHttpStatus(status: number): string {
   return statusTexts[status] ?? (status >= 500 ? '上游服务异常' : '返回异常 HTTP 响应')
 }

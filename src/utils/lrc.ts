@@ -36,7 +36,7 @@ const edge = String.raw`[\s,.!?;:'"()[\]{}~，。！？；：“”‘’（）�
 const leadingEdge = new RegExp(`^${edge}`)
 const trailingEdge = new RegExp(`${edge}$`)
 
-/** They end a word or a phrase: a line is cut after one of them. */
+/** Characters that end a word or a phrase. A line is cut after one of them. */
 const lyricBreakCharacters = /[\s,.!?;:)\]}~，。！？；：）】、]/
 /** Chinese, Japanese and Korean letters and emoji, twice as wide as the letters of other scripts. */
 const isWide = (character: string) => character >= '\u2E80'
@@ -52,7 +52,7 @@ export function isLrcText(text: unknown): text is string {
 export const normalizeLyricSpaces = (text?: string | null): string =>
   (text ?? '').replace(/[\u00A0\u202F]/g, ' ')
 
-/** Without the punctuation around it, which a line of its own does not need. */
+/** Removes the punctuation around a line, which it doesn't need on its own. */
 export function cleanLyricLine(text?: string | null): string {
   const line = normalizeLyricSpaces(text).replace(leadingEdge, '').replace(trailingEdge, '')
   // an echo keeps its brackets: "Hold on (hold on)", "(Hey) hold on"
@@ -118,7 +118,7 @@ function trimEnds(words: LrcWord[]): void {
 
 const unifyBreaks = (text: string) => text.replace(/\r\n?/g, '\n')
 
-/** In order of time; a line that is sung twice is there twice. */
+/** Returns the lines ordered by time. A line that is sung twice appears twice. */
 export function parseLrcLines(text: string): LrcLine[] {
   const lines: LrcLine[] = []
   for (const line of unifyBreaks(text).split('\n')) {
@@ -228,7 +228,7 @@ export function getLyricDisplayLines(text?: string | null): string[] {
 export const hasTimedLyrics = (text?: string | null): boolean =>
   isLrcText(text) && parseLrc(text).length > 0
 
-/** When the singing starts; undefined when nobody sings, or from the very beginning. */
+/** Returns the time at which the singing starts, or undefined if it starts at once or never. */
 export function findFirstSungTime(text?: string | null): number | undefined {
   return parseLrc(text)
     .map((line) => line.words?.find((word) => cleanLyricLine(word.text))?.time ?? line.time)

@@ -39,7 +39,7 @@ export const lyricSectionLabels: ReadonlyMap<string, PlainMessageKey> = new Map(
 const linesOf = (text: unknown) =>
   typeof text === 'string' && text ? text.split(/\r\n|\r|\n/) : []
 
-/** Without what stands in square or round brackets. */
+/** Removes texts in square or round brackets. */
 export function stripLyricAnnotations(line: unknown): string {
   if (typeof line !== 'string') return ''
   return line

@@ -173,7 +173,7 @@ export function shiftLyricLine(line: LyricsLine, startMs: number): LyricsLine {
   }
 }
 
-/** Each line lasts until the next one begins, the last until `positionMs`. */
+/** Ends each line at the start of the next one, and the last at `positionMs`. */
 export function finalizeLineEndTimes(document: LyricsDocument, positionMs: number): LyricsDocument {
   const copy = cloneLyricsDocument(document)
   const { lines } = copy

@@ -57,7 +57,7 @@ const NUMBERED = /^\s*\d+[.)]\s+(.+)$/
 const QUOTE = /^\s*>\s?(.*)$/
 const BLOCK_START = /^\s*(?:```|#{1,6}\s|[-+*]\s|\d+[.)]\s|>)/
 
-/** Each block by itself: of a text that grows, only the last ones change. */
+/** Converts each block separately, so that only the last ones of a growing text change. */
 export function markdownBlocks(text: string | undefined): string[] {
   const lines = String(text ?? '').split(/\r\n|\r|\n/)
   const blocks: string[] = []
@@ -109,7 +109,7 @@ export function markdownBlocks(text: string | undefined): string[] {
   return blocks
 }
 
-/** How much of a growing text is over: a blank line ends every block but code. */
+/** Returns the length of the finished part of a growing text: a blank line ends every block but code. */
 export const settledLength = (text: string): number =>
   text.includes('```') ? 0 : text.lastIndexOf('\n\n') + 1
 

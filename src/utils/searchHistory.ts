@@ -14,7 +14,7 @@ function keep(words: string[]): string[] {
   return words
 }
 
-/** Each change answers with what is left. */
+/** The last searches. Each change returns the new list. */
 export const searchHistory = {
   read,
   add: (word: string) => keep([word, ...read().filter((known) => known !== word)].slice(0, MOST)),

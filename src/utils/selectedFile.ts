@@ -17,9 +17,9 @@ export interface SelectedFile extends Partial<AudioUploadMeta> {
   url?: string
   /** The file in the media library, once it is kept there. */
   media_id?: number
-  /** From the start of its preparation until it is done, failed or cancelled. */
+  /** True from the start of its preparation until it is done, failed or cancelled. */
   uploading?: boolean
-  /** While it is converted or filed. */
+  /** True while it is being converted or added to the library. */
   processing?: boolean
   /** 0 to 100. */
   progress?: number

@@ -12,7 +12,7 @@ export function recordOf(value: unknown): ServerRecord | undefined {
 /** The same, or an empty record. */
 export const asRecord = (value: unknown): ServerRecord => recordOf(value) ?? {}
 
-/** Those of a list; what is no list has none. */
+/** Returns the records of a list; none if the value is no list. */
 export const recordsOf = (value: unknown): ServerRecord[] =>
   Array.isArray(value) ? value.filter((entry) => recordOf(entry)) : []
 

@@ -90,7 +90,7 @@ export function readInboundContext(
   }
 }
 
-/** For analytics events. */
+/** Builds the fields for analytics events. */
 export function buildShareExperimentFields(
   context?: ShareExperimentContext | null,
 ): Record<string, unknown> {

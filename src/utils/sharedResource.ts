@@ -14,11 +14,11 @@ import { singleFlight } from './singleFlight'
 
 interface ResourceOptions<Value> {
   load: () => Promise<Value>
-  /** In ms. While it is fresh only a forced refresh asks the server. */
+  /** Time in ms during which only a forced refresh asks the server. */
   freshFor?: number
   /**
-   * Whose change makes it worthless. What belonged to a user goes at once; what only reads differently
-   * in another language is shown until the new one has come.
+   * The changes that make the value outdated. With "user" it is cleared at once; with "locale" it is shown
+   * until the new one has loaded.
    */
   dropOn?: ('user' | 'locale')[]
 }
@@ -27,7 +27,7 @@ export interface SharedResource<Value> {
   /** Writing to it is news as well: older answers that are still on their way are dropped. */
   value: Ref<Value>
   isLoading: Readonly<Ref<boolean>>
-  /** Why the last try failed. What was known stays, and the next show or connection asks again. */
+  /** The reason why the last try failed. The known value stays, and the next show or connection tries again. */
   error: Readonly<Ref<unknown>>
   /** Never rejects. */
   refresh(force?: boolean): Promise<void>
@@ -97,7 +97,7 @@ export function sharedResource<Value>({
     })
   }
   if (dropOn.includes('locale')) {
-    // At once, so that nobody who hears of the new language joins a request in the old one.
+    // Runs at once, so that nobody joins a request in the old language.
     watch(
       localeRevision,
       () => {

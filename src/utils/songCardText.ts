@@ -44,7 +44,7 @@ interface TaggedSong {
   styles: string
 }
 
-/** From a text, a list, or a list written as text; some begin with "#". */
+/** Reads tags from a text, a list, or a list written as text. Some begin with "#". */
 function tagsIn(value: unknown): string[] {
   if (Array.isArray(value)) return value.flatMap(tagsIn)
   const text = String(value ?? '').trim()

@@ -7,7 +7,7 @@ export interface SongClip {
   end: number
 }
 
-/** Less is a moment, no clip. */
+/** The shortest clip. */
 const SHORTEST = 1000
 
 /** "3:05", "1:02:03" or seconds; 0 for everything else. */
@@ -73,7 +73,7 @@ export function findHighlightRange(source: unknown): SongClip | null {
   return null
 }
 
-/** From the first verse to the end of the chorus that follows it. */
+/** Returns the part from the first verse to the end of the following chorus. */
 export function findVerseChorusRange(structure: unknown): SongClip | null {
   const segments = parseJsonList(asRecord(structure).segments).map(asRecord)
   const verse = segments.find(({ label }) => label === 'verse')

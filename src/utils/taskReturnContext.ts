@@ -22,7 +22,7 @@ export interface TaskDestination {
   code?: string
   /** The server has to hear of it before the page opens. */
   requires_backend_call?: boolean
-  /** Told in a notice first, whose button has these words. */
+  /** Shown in a notice first, whose button has the text of `friendly_action`. */
   friendly_message?: string
   friendly_action?: string
 }
@@ -35,11 +35,11 @@ export const defaultTaskDestination: TaskDestination = {
 export interface TaskReturnContext {
   taskCode: string
   actionType: string
-  /** For tasks of the type "page_dwell": how long to stay. */
+  /** The time to stay, for tasks of the type "page_dwell". */
   dwellSeconds?: number
   destination: TaskDestination
   sessionToken: string | null
-  /** In the server's own format. */
+  /** A time in the server's own format. */
   expiresAt: string | null
   returnRoute: string
   analyticsContext: Record<string, unknown>
@@ -58,7 +58,7 @@ export function clearTaskReturnContext(): void {
 
 let owner = readAuthToken()
 
-// Somebody may sign in over another one's session: neither the task nor its token is theirs.
+// Clears the task when another user signs in, as it belongs to the one before.
 onUserChanged(() => {
   const before = owner
   owner = readAuthToken()
@@ -99,7 +99,7 @@ export function isOnTaskDestinationPage(context: TaskReturnContext): boolean {
   return destination !== '' && taskDestinationPath(page?.route || page?.fullPath) === destination
 }
 
-/** Back to the tasks centre where it is still open, else a new one. */
+/** Returns to the tasks centre if it is open, or opens a new one. */
 export async function returnToTaskCenter(): Promise<void> {
   const route = loadTaskReturnContext()?.returnRoute || TASK_CENTER
   clearTaskReturnContext()

@@ -21,9 +21,9 @@ export interface TaskCard {
   action_type: string
   status: 'in_progress' | 'completed' | 'claimed' | 'unavailable'
   claimable?: boolean
-  /** Only false says that nothing can be done now. */
+  /** Nothing can be done now only if this is false. */
   can_progress?: boolean
-  /** For "page_dwell" both count seconds. */
+  /** In seconds for "page_dwell", like `target`. */
   progress?: number
   target?: number
   /** 0 to 100 */
@@ -69,7 +69,7 @@ export interface TaskAudience {
 }
 
 export interface TaskCenterData {
-  /** Only false hides the centre. */
+  /** The centre is hidden only if this is false. */
   visible?: boolean
   visibility_reason?: string
   experiment?: TaskExperiment | null

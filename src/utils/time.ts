@@ -56,7 +56,7 @@ function toLocalDate(value: Moment): Date {
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** In the phone's local time; empty for what is no time. */
+/** Formats a time in the phone's time zone. Returns "" for an invalid one. */
 export function formatDateTime(value?: Moment | null, pattern = 'YYYY-MM-DD HH:mm'): string {
   if (value === undefined || value === null || value === '') return ''
   const date = toLocalDate(value)

@@ -1,4 +1,4 @@
-/** Every time zone of the form Area/Location, each followed by its other names (IANA, release 2026d). */
+/** The time zones of the form Area/Location, each followed by its other names (IANA, release 2026d). */
 const timeZoneAliases = `
   Africa/Abidjan=Africa/Accra=Africa/Bamako=Africa/Banjul=Africa/Conakry=Africa/Dakar=Africa/Freetown=Africa/Lome=Africa/Nouakchott=Africa/Ouagadougou=Africa/Timbuktu=Atlantic/Reykjavik=Atlantic/St_Helena
   Africa/Algiers Africa/Bissau Africa/Cairo Africa/Casablanca Africa/Ceuta Africa/El_Aaiun

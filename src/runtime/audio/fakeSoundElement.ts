@@ -26,7 +26,7 @@ export class FakeSoundElement extends EventTarget implements SoundElement {
 
   private address = ''
   private base = 0
-  /** When it began to move from `base`; absent while it stands. */
+  /** The time at which it began to move from `base`; undefined while paused. */
   private since?: number
   private waitingPlays: { resolve(): void; reject(error: Error): void }[] = []
   private tasks = new Set<ReturnType<typeof setTimeout>>()

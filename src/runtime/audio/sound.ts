@@ -1,4 +1,4 @@
-/** One sound over an audio element: the core of every player, the native ones' stand-ins included. */
+/** A sound over an audio element. All players use it, including the stand-ins for native ones. */
 import { effectScope, markRaw } from 'vue'
 import { ignorable, RuntimeError } from '../error'
 import { createEventBus, type EventBus } from '../events'
@@ -146,7 +146,7 @@ export class Sound implements SoundPlayer {
     return this.element?.paused ?? true
   }
 
-  /** How far the source has been fetched, in seconds. */
+  /** The loaded part of the source, in seconds. */
   get bufferedTime(): number {
     const ranges = this.element?.buffered
     return ranges?.length ? ranges.end(ranges.length - 1) : 0
@@ -208,7 +208,10 @@ export class Sound implements SoundPlayer {
     this.tell('seeking')
   }
 
-  /** For good, even when called in a component's set-up: most players outlive the page that starts them. */
+  /**
+   * Keeps the handler even if a component's setup adds it, as most players outlive the page that starts
+   * them.
+   */
   on(event: PlayerEvent, handler: Handler): () => void {
     return effectScope(true).run(() => this.events.on(event, handler))!
   }

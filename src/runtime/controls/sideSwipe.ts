@@ -6,7 +6,7 @@ const EDGE = 32
 interface SideSwipeOptions {
   /** px across from which it counts. */
   distance?: number
-  /** How much further across than down. */
+  /** The smallest ratio of sideways to vertical movement. */
   ratio?: number
   /** The part of the height, from the top, in which it has to begin. */
   zone?: number
@@ -14,7 +14,10 @@ interface SideSwipeOptions {
 
 const takers = 'input, textarea, select, [contenteditable], [role=slider], video[controls]'
 
-/** Some touches across belong to what lies under the finger: a field, a slider, a row that scrolls. */
+/**
+ * True if the element under the finger uses sideways movements itself: a field, a slider or a row that
+ * scrolls.
+ */
 function isTaken(target: Element, area: Element): boolean {
   if (target.closest(takers) || target.ownerDocument.getSelection()?.isCollapsed === false) {
     return true

@@ -5,7 +5,7 @@ function swallow(event: Event) {
   if (event.cancelable) event.preventDefault()
 }
 
-/** For backdrops: a drag or a wheel on them neither scrolls what lies below nor passes on. */
+/** Keeps a drag or a wheel on a backdrop from scrolling the content below. */
 export const vSwallowTouch: ObjectDirective<HTMLElement> = {
   mounted(element) {
     element.addEventListener('touchmove', swallow, { passive: false })

@@ -47,7 +47,7 @@ export function useTextControl(
     // fields for e-mail addresses tell and take no cursor
     if (focused && field.selectionEnd !== null) field.setSelectionRange(cursor, cursor)
   }
-  /** Some browsers give the field the focus with it: not where nothing changes. */
+  /** Does nothing if the selection is the same, as some browsers also focus the field. */
   function select({ start, end }: NonNullable<TextControlProps['selection']>) {
     const field = element.value
     if (!field || (field.selectionStart === start && field.selectionEnd === end)) return
@@ -96,7 +96,7 @@ export function useTextControl(
     if (field && field.ownerDocument.activeElement === field) emit('keyboard-height', detail)
   })
 
-  // These come also while the field is being taken away: what it holds, the event's target still knows.
+  // Reads values from the event's target, as some events arrive while the field is being removed.
   return {
     input: read,
     compositionstart: () => void (composing = true),

@@ -11,8 +11,8 @@ export const isPageOverlaid = (): boolean => [...document.querySelectorAll(OVERL
 const isUserBusy = () => document.activeElement?.matches('input, textarea') || isPageOverlaid()
 
 /**
- * For what comes by itself and can wait: true from the first moment in which no sheet is open and nobody
- * writes or records, for as long as it `isWanted`.
+ * Waits for a moment without an open sheet, typing or recording. From then on it is true as long as it
+ * `isWanted`. Use it for popups that can wait.
  */
 export function useFreeMoment(isWanted: () => boolean): Readonly<Ref<boolean>> {
   const isFree = ref(false)

@@ -1,4 +1,4 @@
-/** Which items of a long list exist, and how the room of the others is kept while all of it changes. */
+/** Decides which items of a long list are drawn, and keeps the room of the others while the list changes. */
 import {
   computed,
   onBeforeUnmount,
@@ -15,7 +15,7 @@ interface Listed {
   id: PropertyKey
 }
 export type Entry<Item> = { item: Item; place: number }
-/** In the place of rows that don't exist; in px. */
+/** A gap in px that replaces rows which aren't drawn. */
 export type Room = { key: string; room: number }
 /** The `end` is the first one after them. */
 type Rows = { start: number; end: number }
@@ -27,7 +27,7 @@ export const isRoom = <Item>(piece: Entry<Item> | Room): piece is Room => 'room'
 export function useLongList<Item extends Listed>(
   list: Readonly<ShallowRef<HTMLElement | null>>,
   getItems: () => readonly Item[],
-  /** Whoever goes through the list by keyboard finds its neighbours, wherever a finger has scrolled. */
+  /** The focused item, whose neighbours are always drawn for the keyboard, wherever the list was scrolled. */
   focused: Ref<PropertyKey | undefined>,
 ) {
   let scroller: Element | undefined
@@ -35,18 +35,21 @@ export function useLongList<Item extends Listed>(
   const near = shallowRef<Rows>({ start: 0, end: ROWS_AT_FIRST })
   /** The rows on the screen, when it was last looked at. */
   let onScreen: Rows = { start: 0, end: Infinity }
-  /** In frames. A new row comes column by column, so that scrolling never waits for all of it. */
+  /**
+   * Returns the delay in frames. A new row is drawn column by column, so that scrolling never waits for all
+   * of it.
+   */
   function pauseBefore(place: number): number {
     const row = rowOf(place)
     const isSeen = row >= onScreen.start && row < onScreen.end
     return isSeen ? 0 : place % layout.value.columns
   }
 
-  /** Of the rows that an item has stood in. */
+  /** Measured row heights, by the item's id. */
   const heights = new Map<PropertyKey, number>()
   let usualHeight = 0
   const rowOf = (place: number) => Math.floor(place / layout.value.columns)
-  /** For going through all of them, which a deep scroll does in each frame. */
+  /** Returns data for a loop over all rows, which a deep scroll needs in each frame. */
   function allRows() {
     const items = getItems()
     const { columns, gap } = layout.value
@@ -80,12 +83,12 @@ export function useLongList<Item extends Listed>(
     return found
   })
 
-  /** As they stand in the document. */
+  /** The pieces as they are in the document. */
   let drawn = pieces.value
   const boxOf = (index: number) => list.value!.children[index]!.getBoundingClientRect()
   /** The items from the top of the screen on, when it was last looked at. */
   let seen: { id: PropertyKey; top: number }[] = []
-  /** One of them that stays where it is, while those above it come, go or change their size. */
+  /** The visible item that stays in place while those above it are added, removed or resized. */
   let held: (typeof seen)[number] | undefined
 
   function rowsBetween(start: number, end: number): Rows {
@@ -99,10 +102,10 @@ export function useLongList<Item extends Listed>(
     return found
   }
 
-  /** Whether only rows off the screen come next: measuring them can wait for the frame's own layout. */
+  /** True when only invisible rows come next. Measuring them can wait for the frame's own layout. */
   let isOutOfSight = false
   let dropFrame = () => {}
-  /** What is on the screen comes at once; a screen more on either side comes row by row. */
+  /** Draws the visible rows at once, and one more screen on either side row by row. */
   function bring(top: number, height: number, more: number) {
     onScreen = rowsBetween(top, top + height)
     const wanted = rowsBetween(top - height, top + 2 * height)
@@ -143,7 +146,7 @@ export function useLongList<Item extends Listed>(
     bring(view.top - list.value.getBoundingClientRect().top, view.height, more)
   }
   const scrolled = () => look(1)
-  /** One row more in each frame, not one for the scroll and one for the frame itself. */
+  /** Adds one row in each frame, instead of one for the scroll event and one for the frame. */
   function lookInFrame() {
     dropFrame()
     dropFrame = onNextFrame(scrolled)

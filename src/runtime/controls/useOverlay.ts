@@ -3,8 +3,8 @@ import { takeBackKey, usePage } from '../lifecycle'
 import { overlayTarget, trapFocus } from './overlay'
 
 /**
- * For sheets and dialogs over the pages. While open, the back key goes to `onBackKey` and the focus
- * stays in `root`; afterwards both return to where they were.
+ * Handles the back key and the focus for a sheet or dialog above the pages. While open, the back key calls
+ * `onBackKey` and the focus stays in `root`. Afterwards both return to their last place.
  */
 export function useOverlay(
   isOpen: () => boolean,

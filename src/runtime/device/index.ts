@@ -66,7 +66,7 @@ function screenSize(): { width: number; height: number } {
   return { width, height }
 }
 
-/** At once, and fresh each time. */
+/** Returns current values without waiting. */
 export function getSystemInfo(): SystemInfo {
   const profile = getDeviceProfile()
   const { width, height } = screenSize()
@@ -171,7 +171,7 @@ export function getDeviceIdentifier(kind: 'deviceId' | 'oaid' | 'vaid' | 'aaid')
   return Promise.reject(new RuntimeError(`getDeviceIdentifier:fail unsupported (${kind})`))
 }
 
-/** For tests: the phone as it left the factory. */
+/** Resets the phone, for tests. */
 export function resetDevice(): void {
   resetProfile()
   void setKeepScreenOn(false)

@@ -160,7 +160,7 @@ function keep(kept: Kept): void {
   try {
     sessionStorage.setItem(KEPT_KEY, JSON.stringify(kept))
   } catch {
-    // Without the tab's store the facts hold until the next reload.
+    // Without the tab's storage, the data lasts until the next reload.
   }
 }
 
@@ -168,7 +168,7 @@ function readStart(): Kept {
   if (!simulationsEnabled || typeof location === 'undefined') {
     return { profile: {}, outcomes: [] }
   }
-  // Behind the path of a page stands what the page is asked for.
+  // The query of a page's path belongs to the page.
   const query = location.pathname.includes('/pages/') ? '' : location.search
   const given = new URLSearchParams(query)
   const kept = given.get('reset') === 'device' ? { profile: {}, outcomes: [] } : readKept()

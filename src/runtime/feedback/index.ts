@@ -40,7 +40,7 @@ function hideToast(): void {
   toast.value = undefined
 }
 
-/** Again while it shows: a new text. */
+/** Call it again to change the text. */
 export function showLoading(text = '', options: { mask?: boolean } = {}): void {
   loading.value = { text, mask: options.mask ?? false }
 }
@@ -87,8 +87,8 @@ function askOnce<A>(
 }
 
 /**
- * Where it cannot open, it counts as not confirmed. The back key cancels, and so does the end of `until`, once
- * what it says holds no longer.
+ * Resolves as not confirmed if it can't open. It is also cancelled by the back key, and when `until` settles
+ * because its text no longer applies.
  */
 export async function showModal(
   options: ModalOptions,

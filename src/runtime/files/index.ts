@@ -27,7 +27,7 @@ const folders = new Set<string>()
 
 let resets = 0
 
-/** Every asynchronous operation waits for the list of what earlier runs have left. */
+/** The list of files from earlier runs. Every asynchronous operation waits for it. */
 let listed = listLastingFiles()
 
 async function listLastingFiles(): Promise<void> {
@@ -126,14 +126,14 @@ export async function readText(path: string): Promise<string> {
   return (await find('readText', path)).content.text()
 }
 
-/** At once, for the plugins whose reads cannot wait; undefined when there is no such file. */
+/** Reads a file without waiting, for plugins that need it at once. Returns undefined if there is none. */
 export function readBytesNow(path: string): Uint8Array | undefined {
   const appPath = parsePath(path)
   const file = appPath === undefined ? undefined : files.get(appPath)
   return file && (file.bytes?.slice() ?? readBlobNow(file.content))
 }
 
-/** Only a synchronous request gets at the bytes of a Blob without waiting. */
+/** Uses a synchronous request, the only way to read a Blob without waiting. */
 function readBlobNow(blob: Blob): Uint8Array | undefined {
   if (typeof XMLHttpRequest === 'undefined') return undefined
   const url = URL.createObjectURL(blob)
@@ -323,7 +323,7 @@ export async function exportFile(path: string, name?: string): Promise<void> {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000) // the browser may still be reading
 }
 
-/** For tests: an empty phone. */
+/** Deletes all files, for tests. */
 export function resetFiles(): void {
   resets += 1
   for (const path of [...files.keys()]) forget(path)

@@ -28,7 +28,7 @@ export function parsePath(path: string): string | undefined {
   return ROOTS.has(segments[0] ?? '') ? segments.join('/') : undefined
 }
 
-/** Whether the text names a place in the file store, whether or not a file is there. */
+/** True if the text is a path in the file store, whether or not the file exists. */
 export function isFilePath(path: string): boolean {
   return parsePath(path) !== undefined
 }

@@ -5,10 +5,10 @@ import { readBody, startCall } from './call'
 
 export interface DownloadOptions {
   url: string
-  /** Without one the file lands in `_tmp/`, named after the address. */
+  /** The path for the file. By default it is in `_tmp/` and named after the address. */
   target?: string
   timeoutMs?: number
-  /** Until the server begins to answer. */
+  /** The time limit until the server begins to answer. */
   connectTimeoutMs?: number
   signal?: AbortSignal
   headers?: Record<string, string>
@@ -90,7 +90,7 @@ function putContentAside(
   })
 }
 
-/** For Node.js, in tests. */
+/** Used by Node.js in tests. */
 async function readContent(
   url: string,
   { headers, signal, onAnswer, onProgress }: Transfer,

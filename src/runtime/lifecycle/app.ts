@@ -15,7 +15,7 @@ const shown = createHandlers<[LaunchOptions]>()
 const hidden = createHandlers()
 const intentReceived = createHandlers()
 
-/** Why the app is in the background; it returns when nothing is left. */
+/** The reasons why the app is in the background. It returns when none is left. */
 const absences = new Set<object>()
 let options = createOptions('')
 let launchArgument = ''

@@ -36,7 +36,7 @@ export {
 } from './app'
 export type { PageHandle, SharePayload } from '../stack/page'
 
-/** Told before the show hooks of the page itself. */
+/** Runs before the page's own show hooks. */
 export const onAnyPageShow = anyPageShown.add
 
 /** The page around the component. Outside a page, a stand-in that can always be seen. */
@@ -46,7 +46,7 @@ export function usePage(): PageHandle {
   return { id: 0, route: '', options: {}, fullPath: '', isVisible: ref(true), foregroundCount: 0 }
 }
 
-/** Stands still while the page is covered, so that nothing is drawn where nobody looks. */
+/** Keeps its last value while the page is covered, so that nothing is drawn there. */
 export function whileSeen<T>(read: () => T): ComputedRef<T> {
   const { isVisible } = usePage()
   let isRead = false
@@ -62,7 +62,7 @@ export function getPageForegroundCount(): number {
   return topPage()?.handle.foregroundCount ?? 0
 }
 
-/** Once per page, after the set-up and before the first render, which doesn't wait for it. */
+/** Runs once per page, after the setup and before the first render, which doesn't wait for it. */
 export function onPageLoad(handler: (query: Record<string, string>) => void | Promise<void>): void {
   const page = currentPage()
   if (!page || page.isMounted || !getCurrentInstance()) return
@@ -71,7 +71,7 @@ export function onPageLoad(handler: (query: Record<string, string>) => void | Pr
   else onBeforeMount(load)
 }
 
-/** Once, after the first show. */
+/** Runs once, after the first show. */
 export function onPageReady(handler: () => void): void {
   currentPage()?.ready.add(handler)
 }
@@ -105,7 +105,7 @@ export function onBackPress(handler: () => boolean): void {
   currentPage()?.backPressed.add(handler)
 }
 
-/** Asked before the pages. */
+/** Handlers of the back key that are asked before the pages. */
 export const backKeyTakers = createQuestion()
 
 /**

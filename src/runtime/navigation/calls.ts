@@ -1,4 +1,4 @@
-/** Every call that opens or closes pages passes the interceptors, then waits for its turn. */
+/** Runs each call that opens or closes pages through the interceptors, one after the other. */
 import { ignorable, RuntimeError } from '../error'
 import { reportAppError } from '../failures'
 
@@ -70,7 +70,7 @@ export function runCall<T>(
   return ignorable(result)
 }
 
-/** Nothing else has been asked for since. */
+/** True if no other call has been made since. */
 export const isLatestCall = (call: Promise<unknown>): boolean => call === latestCall
 
 function guarded(run: () => void): void {

@@ -187,7 +187,7 @@ export function navigateBack(delta = 1): Promise<void> {
   })
 }
 
-/** Back; where there is no page below, or going back fails, home. */
+/** Goes back, or to the home page if there is no page below or going back fails. */
 export function navigateBackOrHome(): Promise<void> {
   abandonOpening() // else it would be closed in place of the page that the user wants to leave
   if (openPages().length < 2) return reLaunch(homeRoute())

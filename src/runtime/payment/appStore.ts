@@ -130,7 +130,7 @@ export const appStore: AppStoreChannel = {
   unfinished: async () => kept(UNFINISHED),
 }
 
-/** For tests: a store that has sold nothing. */
+/** Resets the store's sales, for tests. */
 export function resetAppStore(): void {
   storage.remove(SOLD)
   storage.remove(UNFINISHED)

@@ -26,7 +26,7 @@ const CLIENT_ID_KEY = 'runtime/push-client-id'
 const received = createHandlers<[PushMessage]>()
 let line: Socket | undefined
 let stopWatching: (() => void) | undefined
-/** Also where the phone has no room left to keep it. */
+/** Kept here too, as the phone may have no room to store it. */
 let clientId: string | undefined
 
 export const onPushMessage = received.add
@@ -57,7 +57,7 @@ function connect(): void {
     try {
       receivePush(JSON.parse(String(text)))
     } catch {
-      // Not a message of ours.
+      // The message isn't ours.
     }
   })
   own.onClose(() => {
@@ -110,7 +110,7 @@ export function showLocalNotification(notice: LocalNotification): void {
   }
 }
 
-/** For tests: nobody listens, and the phone is not registered. */
+/** Removes all listeners and the phone's registration, for tests. */
 export function resetPush(): void {
   received.clear()
   stopWatching?.()

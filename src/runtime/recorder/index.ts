@@ -57,7 +57,7 @@ function start({ duration }: RecorderOptions): void {
   current = { capture, frames }
 }
 
-/** Always answered, even before the start: callers wait for it. */
+/** Always reports a result, even before the start, as callers wait for it. */
 async function finish(): Promise<void> {
   if (!current) return
   const { capture, frames } = current

@@ -15,7 +15,7 @@ export interface PcmOptions {
 export interface PcmCapture {
   /** Resolves when the last frame has been handed over. */
   stop(): Promise<void>
-  /** Nothing is heard of the capture any more. */
+  /** Ends the capture without a result. */
   cancel(): void
 }
 

@@ -23,7 +23,7 @@ export type Flow =
 interface FlowSettings {
   title: string
   outcomes: string[]
-  /** On a phone another app comes to the front meanwhile. */
+  /** On a phone, another app is in front meanwhile. */
   leavesApp?: boolean
 }
 

@@ -16,7 +16,7 @@ interface Entry {
   once: boolean
 }
 
-/** Two ends: what one emits, the other hears, at once. */
+/** Creates two connected ends. Each hears at once what the other emits. */
 export function createChannel(): [PageChannel, PageChannel] {
   const heardByFirst = new Map<string, Entry[]>()
   const heardBySecond = new Map<string, Entry[]>()

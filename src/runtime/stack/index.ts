@@ -3,10 +3,13 @@ import { nextTick, shallowReactive } from 'vue'
 import { createHandlers } from '../handlers'
 import type { Page } from './page'
 
-/** How a change of pages looks. */
+/** The motion of a change of pages. */
 export type Motion = 'push' | 'pop' | 'rise' | 'sink' | 'fade' | 'none'
 
-/** In the order of their making, which never changes: a moved element would lose its scroll position. */
+/**
+ * The pages in the order of their creation. It never changes, as a moved element would lose its scroll
+ * position.
+ */
 export const drawnPages = shallowReactive<Page[]>([])
 /** Tab pages by route. They live until everything is closed or the tab page itself is replaced. */
 export const tabPages = new Map<string, Page>()
@@ -54,7 +57,7 @@ export async function setOpenPages(next: readonly Page[], how: Motion): Promise<
   stackChanged.run()
 }
 
-/** Also called by a page that has just been mounted, so that its first show follows at once. */
+/** Also called by a new page after mounting, so that its first show follows at once. */
 export function showTopPage(): void {
   if (isForeground) topPage()?.show()
 }

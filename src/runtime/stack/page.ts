@@ -1,4 +1,4 @@
-/** One open page: who it is, whether it can be seen, and the hooks of everything inside it. */
+/** An open page: its address, whether it is visible, and the hooks of its components. */
 import {
   hasInjectionContext,
   inject,
@@ -26,7 +26,7 @@ export interface PageHandle extends OpenPage {
   isVisible: Readonly<Ref<boolean>>
   /** The line to the page that opened this one, when `navigateTo` did. */
   opener?: PageChannel
-  /** How often the page was on top when the app came back from the background. */
+  /** Number of times the page was on top when the app came back from the background. */
   foregroundCount: number
 }
 
@@ -46,7 +46,7 @@ export interface PageAddress {
   fullPath: string
 }
 
-/** Told before the page's own show hooks. */
+/** Runs before the page's own show hooks. */
 export const anyPageShown = createHandlers<[OpenPage]>()
 
 let lastId = 0
@@ -60,7 +60,7 @@ export class Page {
   readonly title: Ref<string>
   readonly element = shallowRef<HTMLElement>()
   readonly scroller = shallowRef<HTMLElement>()
-  /** Its first components are in place: a hook that comes later has missed load and ready. */
+  /** True once its first components are mounted. Later hooks have missed load and ready. */
   isMounted = false
   /** Built before anybody has asked for it: its hooks wait until somebody does. */
   isAhead = false
@@ -88,7 +88,7 @@ export class Page {
     this.handle = markRaw({ id: ++lastId, ...address, isVisible, opener, foregroundCount: 0 })
   }
 
-  /** Somebody has asked for the page that was built ahead. */
+  /** Runs the waiting hooks when a page that was built ahead is opened. */
   load(): void {
     if (!this.isAhead) return
     this.isAhead = false

@@ -14,7 +14,7 @@ export async function askPrivacy(): Promise<boolean> {
   const byLocale = typeof given === 'function' ? await loadLater(given) : given
   const locale = matchLocale(getDeviceProfile().language, Object.keys(byLocale))
   const texts: PrivacyDialogTexts | undefined = byLocale[locale]
-  // Nothing to agree to: an app without texts, as in small tests.
+  // An app without texts, as in small tests, has nothing to agree to.
   if (!texts) return true
   const agreed = await new Promise<boolean>((resolve) => {
     const props = { ...languageAttributes(locale), texts, onAnswer: resolve }

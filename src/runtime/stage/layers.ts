@@ -1,7 +1,7 @@
 /** The layers above all pages, drawn when they are first needed, in a fixed order. */
 import { markRaw, shallowReactive, type Component } from 'vue'
 
-/** From the lowest to the highest. */
+/** The layers from the lowest to the highest. */
 const order = ['feedback', 'simulation', 'consent', 'curtain'] as const
 export type LayerName = (typeof order)[number]
 

@@ -1,6 +1,6 @@
-/** Each of these is drawn for itself: a page, a popup, a dialog. */
+/** Parts that are drawn separately: a page, a popup, a dialog. */
 const SURFACES = '.stage-page, #stage-overlays > *, .feedback > *, #stage-messages > *'
-/** Their icons and words may change with a tap. */
+/** Elements whose icon and text may change with a tap. */
 const CONTROLS = 'button, a, label, [role]'
 
 /**

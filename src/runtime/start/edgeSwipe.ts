@@ -33,7 +33,7 @@ function setFrame(element: HTMLElement | undefined, frame: Keyframe | undefined)
 export function followEdgeSwipe(stage: HTMLElement): void {
   let swipe: Swipe | undefined
 
-  /** From the edge inwards, in either reading direction. */
+  /** Returns the distance from the edge inwards, in either reading direction. */
   function distance(touch: Touch): number {
     const { left, right } = stage.getBoundingClientRect()
     return document.documentElement.dir === 'rtl' ? right - touch.clientX : touch.clientX - left

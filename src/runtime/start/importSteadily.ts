@@ -1,6 +1,6 @@
 /**
- * How the built app loads more of its code. A browser never asks again for a module that failed once: so
- * the files are fetched before the import, and those that did not arrive are fetched anew the next time.
+ * Loads more code of the built app. Browsers never request a module again that failed once, so the files are
+ * fetched before the import, and missing ones are fetched again the next time.
  */
 import { codeGone } from '../missingCode'
 
@@ -21,7 +21,7 @@ function fetchStyles(href: string): Promise<void> {
       // The event doesn't say why.
       fetchScript(href).then(() => reject(new Error(`${href} did not arrive`)), reject)
     })
-    // Below those of the first pages, which stand in the body: a page may refine what its parts look like.
+    // Added to the body, below the styles of the first pages, so that a page can override those of its parts.
     document.body.append(link)
   })
 }
@@ -29,7 +29,7 @@ function fetchStyles(href: string): Promise<void> {
 /** Into the browser's cache, from which the import takes it. */
 async function fetchScript(href: string): Promise<void> {
   const response = await fetch(href)
-  // Some sites answer with their first page in place of a file that is gone.
+  // Some sites send their first page instead of a missing file.
   const isPage = response.headers.get('Content-Type')?.startsWith('text/html')
   if (response.status === 404 || isPage) throw codeGone(href)
   if (!response.ok) throw new Error(`${href} did not arrive: ${response.status}`)

@@ -35,7 +35,7 @@ import { addStageLayer } from '../stage/layers'
 import { topPage } from '../stack'
 import { anyPageShown } from '../stack/page'
 import { installMouseTouches, keepTouches } from '../touch'
-// Not loaded later: it also tells that code did not arrive.
+// Never loaded later, as it also reports that code failed to load.
 import ClosedCurtain from './ClosedCurtain.vue'
 import { dropStrayTaps } from './doubleTap'
 import { followEdgeSwipe } from './edgeSwipe'
@@ -93,7 +93,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     },
   })
 
-  // Its code comes while the user reads.
+  // Loads the first page's code while the user reads the terms.
   preparePage(definition.entry)
   if (isConsentDue()) {
     const { askPrivacy } = await loadLater(() => import('../stage/askPrivacy'))
@@ -124,7 +124,7 @@ function pageInAddress(): string {
   return page && !page.isInner ? `/${route}${location.search}` : ''
 }
 
-/** Once: a reload finds nothing. */
+/** Removes the parameter too, so that a reload doesn't find it again. */
 function takeFromAddress(name: 'link' | 'shared'): string | null {
   const address = new URL(location.href)
   const value = address.searchParams.get(name)

@@ -1,13 +1,13 @@
-/** How pages come and go: the new one slides over the old one, which steps back a little. */
+/** The motion between pages: the new one slides over the old one, which moves back a little. */
 import { prefersReducedMotion } from '../measure'
 
 const DURATION = 300
 const EASE = 'cubic-bezier(0.2, 0.8, 0.2, 1)'
-/** How far the page below steps aside, in parts of its width, and how much light it keeps. */
+/** Distance that the page below moves aside, in parts of its width, and its remaining brightness. */
 const ASIDE = 0.25
 const DIMMED = 0.55
 
-/** How far a finger had moved the pages when it was lifted. The motion goes on from there. */
+/** Distance that a finger had moved the pages when it was lifted. The motion continues from there. */
 let swiped = 0
 export function setSwiped(part: number): void {
   swiped = part

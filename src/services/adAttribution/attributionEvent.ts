@@ -39,7 +39,7 @@ export interface AttributionEvent {
   properties: Record<string, unknown>
 }
 
-/** To whole cents, halves up. */
+/** Rounds to whole cents, halves up. */
 function roundRevenue(revenue: unknown): number | undefined {
   const amount =
     typeof revenue === 'string' && !revenue.trim() ? Number.NaN : Number(revenue ?? NaN)

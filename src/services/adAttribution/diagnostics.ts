@@ -1,4 +1,4 @@
-/** How reporting a conversion went, without the identifiers that it carries. */
+/** Records how reporting a conversion went, without its identifiers. */
 import { asRecord } from '@/utils/serverFields'
 import { apiBaseUrl } from '../base/apiClient'
 import { fnv1aHex } from '../deviceIdentity/identifiers'

@@ -1,4 +1,4 @@
-/** Which conversions have been sent, and which still wait for it. Both outlive the app. */
+/** Stores the sent conversions and the waiting ones, over restarts too. */
 import { storage } from '@/runtime/storage'
 import type { AttributionEvent } from './attributionEvent'
 

@@ -69,7 +69,7 @@ async function resendPending(): Promise<void> {
       if (!isSent(event.event_id)) await postAttributionEvent(event)
       removePending(event.event_id)
     } catch {
-      // It stays in line; the diagnostics have told why.
+      // The event stays in the queue. The diagnostics have recorded the reason.
     }
   }
 }

@@ -12,7 +12,7 @@ const APP_LINK = /^qova:\/\/[a-z][a-z0-9_-]*(?:\/[a-z][a-z0-9_-]*)?(?:\?[^#]*)?$
 const MINI_PROGRAM = /^wx[a-f0-9]{16}$/
 // oxlint-disable-next-line no-control-regex -- control characters are what it refuses
 const UNSAFE = /[\u0000-\u0020\u007f\\]/
-/** Neither a user name nor another port. */
+/** Allows neither a user name nor another port. */
 const WEB_PAGE = /^https:\/\/[^/?#@\s:]+(?::443)?(?:[/?#]|$)/i
 
 function externalUrl(address = ''): string {

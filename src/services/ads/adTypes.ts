@@ -38,7 +38,7 @@ export interface AdItem extends AdContent {
   delivery_id?: string
   creative_id?: string
   banner_id?: string
-  /** In a feed, from 1. */
+  /** The position in a feed, from 1. */
   position?: number
   banners?: AdBanner[]
   /** Seconds since 1970, as its slot's. */

@@ -20,7 +20,7 @@ export interface FeedAdEntry {
 const FILE_NAME = /\.(png|jpe?g|webp|gif)$/i
 const MOST_TAGS = 3
 
-/** Some ads are called by the name of their picture. */
+/** Drops titles that are only the name of the picture's file. */
 export const titleOfAd = ({ title }: AdItem): string =>
   title && !FILE_NAME.test(title) ? title : ''
 
@@ -43,7 +43,7 @@ export function toFeedAdItems(ads: AdItem[], defaultAvatar: string): FeedAdEntry
   }))
 }
 
-/** Each ad takes the place of the element at its position, counted from 1. */
+/** Replaces the elements at the ads' positions, counted from 1. */
 export function insertAtPositions<T>(
   list: T[],
   entries: FeedAdEntry[],

@@ -7,7 +7,7 @@ import type { AdSlot } from './adTypes'
 
 export interface PreparedLaunchAd {
   slot: AdSlot
-  /** On the phone, so that nothing loads while the ad is up. */
+  /** A path on the phone, so that nothing loads while the ad is shown. */
   image_path: string
   /** ms since 1970 */
   deadline: number
@@ -71,7 +71,7 @@ export async function prepareLaunchAd(): Promise<PreparedLaunchAd | undefined> {
 
 let handedOver: PreparedLaunchAd | undefined
 
-/** From the boot page to the home page, which takes it once. */
+/** Passes the ad from the boot page to the home page, which takes it once. */
 export const preparedLaunchAdHandoff = {
   set(ad?: PreparedLaunchAd): void {
     handedOver = ad

@@ -19,7 +19,7 @@ export interface TurnCallbacks {
   onText?(wholeTextSoFar: string): void
   /** Reports the agent's work while there is no text yet. */
   onThinking?(text: string, payload: Record<string, unknown>): void
-  /** At once, and once: aborting ends the turn wherever it is, also between two attempts. */
+  /** Called at once, and only once. Aborting the task ends the turn at any point, even between two attempts. */
   onTaskCreated?(task: RunningTask): void
 }
 

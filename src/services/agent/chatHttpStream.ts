@@ -76,7 +76,7 @@ class StreamedLines {
   private unfinished = ''
   private readonly decoder = new TextDecoder()
 
-  /** Without bytes: that was all. The server may refuse in the middle of its reply. */
+  /** Call it without bytes at the end. Returns an error if the server refuses in the middle of its reply. */
   take(bytes?: Uint8Array): TurnError | undefined {
     this.unfinished += this.decoder.decode(bytes, { stream: bytes !== undefined })
     const lines = this.unfinished.split(/\r?\n/)

@@ -10,7 +10,7 @@ import { BusinessActionError, loginRequired, TurnError } from './turnError'
 
 interface PreCheckResult {
   allowed?: boolean
-  /** Why not. */
+  /** The reason for a refusal. */
   reason?: string
   /** "websocket"; anything else: streamed HTTP. */
   protocol?: string

@@ -1,4 +1,4 @@
-/** Why a turn failed. */
+/** The reasons why a turn failed. */
 import { translate } from '@/locales/translate'
 import { asRecord, firstFilled } from '@/utils/serverFields'
 import { ApiError } from '../base/apiError'
@@ -41,7 +41,7 @@ export class BusinessActionError extends TurnError {
   }
 }
 
-/** From a record in the middle of a stream, whose fields may stand in its `data`. */
+/** Reads the action from a record in a stream, whose fields may be inside its `data`. */
 export function readBusinessAction(frame: Record<string, unknown>): BusinessActionError {
   const data = asRecord(frame.data)
   return new BusinessActionError(

@@ -56,7 +56,7 @@ export function buildTurnRequest(turn: AgentTurn, chatId: string): ChatStreamReq
   }
 }
 
-/** How the next song may build on earlier ones; what plays now may be "this song". */
+/** Adds data for building on earlier songs, including the current song, as the user may write "this song". */
 export function withContinuationHint(
   request: ChatStreamRequest,
   expectedFlowVersion: number,

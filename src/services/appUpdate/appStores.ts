@@ -40,7 +40,7 @@ async function opens(address: string): Promise<boolean> {
   }
 }
 
-/** Without a store the phone chooses one. */
+/** Lets the phone choose a store if none is given. */
 function openMarketDetails(storePackage?: string): Promise<boolean> {
   const details = `details?id=${encodeURIComponent(getAppInfo().packageName)}`
   return opens(

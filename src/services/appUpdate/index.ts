@@ -52,7 +52,7 @@ function setPending(info?: AppUpdateInfo): void {
   setForcedUpdatePending(info !== undefined)
 }
 
-/** Nothing while the phone or the app doesn't tell what it is. */
+/** Returns undefined if the phone or the app doesn't tell its version. */
 function describeApp(platform: 'android' | 'ios'): Record<string, unknown> | undefined {
   const { versionName, versionCode } = getAppVersion()
   const version_name = versionName.trim()
@@ -62,7 +62,7 @@ function describeApp(platform: 'android' | 'ios'): Record<string, unknown> | und
   return isKnown ? { platform, channel, version_name, version_code: versionCode } : undefined
 }
 
-/** Some answers carry their data with another status; a refusal without any tells nothing. */
+/** Accepts data with any status, as some answers have another one. Throws for a refusal without data. */
 function readAnswer(answer: ApiResponse<AppUpdateInfo | undefined>): AppUpdateInfo {
   if (!answer.data && !isSuccess(answer)) throw new Error(answer.msg || `status ${answer.status}`)
   return (answer.data as AppUpdateInfo | undefined) ?? { has_update: false }
@@ -103,7 +103,7 @@ async function check(asksAgain: boolean): Promise<void> {
 
 const checkOnce = singleFlight(check)
 
-/** Never rejects. `asksAgain`: a check that fails shows the update that has to come first once more. */
+/** Never rejects. With `asksAgain`, a failed check shows a required update again. */
 export const checkAppUpdate = (asksAgain = false): Promise<void> => checkOnce(asksAgain)
 
 function showForcedUpdateAgain(): void {
@@ -216,7 +216,7 @@ async function updateByPackage(info: AppUpdateInfo, hasPackage = false): Promise
   }
 }
 
-/** Each time the app comes to the front. */
+/** Call this each time the app comes to the front. */
 export async function resumeAppUpdate(): Promise<void> {
   const done = errand
   errand = undefined

@@ -62,7 +62,7 @@ async function fetchPackage(url: string): Promise<void> {
 
 export async function downloadUpdateApk(address = ''): Promise<void> {
   const url = address.trim()
-  // Over plain http somebody in between could replace the package.
+  // Requires https, as a package could be replaced on its way over plain http.
   if (!/^https:\/\/[^/]/i.test(url)) {
     throw new UpdateError('ui.app_update.installation_package_information_is_incomplete_please')
   }

@@ -10,7 +10,7 @@ export interface AppUpdateInfo {
   upgrade_type?: number
   target_version_name?: string
   target_version_code?: number | string
-  /** Its name where `target_version_name` is missing. */
+  /** The version's name if `target_version_name` is missing. */
   version?: string
   channel?: string
   source_strategy?: string
@@ -23,7 +23,7 @@ export interface AppUpdateInfo {
 
 const SKIPPED_KEY = 'qova_skipped_app_update_v2'
 
-/** Until the app ends. */
+/** Updates postponed until the app ends. */
 const postponed = new Set<string>()
 
 export const isForced = ({ update_level, upgrade_type }: AppUpdateInfo): boolean =>

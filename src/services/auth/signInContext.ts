@@ -43,7 +43,7 @@ export function appendSource(body: Body): Body {
   }
 }
 
-/** Nothing that identifies the phone leaves it before the user has agreed. */
+/** Leaves out everything that identifies the phone until the user has agreed. */
 export async function buildDeviceContextPayload(extra: Body = {}): Promise<Body> {
   const context: Body = { ...extra, privacy_agreed: isPrivacyAgreed() }
   if (!context.privacy_agreed) return context

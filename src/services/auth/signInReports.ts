@@ -18,7 +18,7 @@ export interface SignInAnswer {
   song_id?: number | string
 }
 
-/** For advertising: a login counts once a day, a registration once. The id tells repetitions. */
+/** A sign-in for advertising: logins count once a day, registrations once. The id reveals repetitions. */
 export interface SignInConversion {
   name: 'login' | 'register'
   eventId: string

@@ -46,7 +46,7 @@ export type CallOptions = Omit<ApiRequestOptions, 'url' | 'method' | 'data'>
 
 export const apiBaseUrl = buildEnv.API_BASE_URL
 
-/** Also for requests that go past this client, as streams do. */
+/** Also used by requests that don't go through this client, such as streams. */
 export const acceptLanguageHeader = () => ({ 'Accept-Language': currentLocale() })
 
 /** Everybody else's server gets neither the user's token nor the task's. */
@@ -105,7 +105,7 @@ export class ApiClient {
     const call = this.prepare(options)
     const { inflightGetRequests } = ApiClient
     if (call.method !== 'GET') {
-      // Also after a failure: the server may have done it all the same.
+      // Clears shared requests even after a failure, as the server may have made the change.
       return perform<T>(call).finally(() => inflightGetRequests.clear())
     }
     if (options.dedupe === false) return perform<T>(call)

@@ -28,7 +28,10 @@ export class ServerClock {
     this.reference = { server: serverTime + roundTrip / 2000, mono, wall: Date.now() }
   }
 
-  /** In seconds; nothing before the first sync, and after the phone's clock was set or it slept. */
+  /**
+   * Returns the time in seconds. Returns undefined before the first sync, and after the phone has slept or
+   * its clock was set.
+   */
   now(): number | undefined {
     if (!this.reference) return undefined
     const { server, mono, wall } = this.reference

@@ -6,7 +6,7 @@ const KEY = /^[A-Za-z0-9_-]+(?:\[[0-9]+\])*$/
 
 export interface SignTarget {
   origin: string
-  /** Without the API's root: "v1/songs/12". */
+  /** The path without the API's root, e.g. "v1/songs/12". */
   path: string
   query: string
 }
@@ -48,7 +48,7 @@ function addOnce(values: Map<string, string>, key: string, value: string): void 
 /** Half an emoji, as in a text that was cut at its longest, which no address can hold. */
 const HALF_SIGN = /\p{Surrogate}/gu
 
-/** Only letters, digits and "-._~" stay as they are. */
+/** Encodes everything except for letters, digits and "-._~". */
 export function rfc3986Encode(text: string): string {
   if (/^[\w.~-]*$/.test(text)) return text
   return encodeURIComponent(text.replace(HALF_SIGN, '\uFFFD')).replace(

@@ -85,7 +85,10 @@ export class SigningSessionManager {
     }
   })
 
-  /** When several requests are refused together, only the first drops the session. The others find the renewed one. */
+  /**
+   * Drops the refused session. When several requests are refused together, only the first does so, and the
+   * others find the renewed one.
+   */
   invalidateSession(refused: SigningSession): void {
     if (refused !== this.session) return
     this.session = undefined

@@ -3,7 +3,7 @@ import { buildApiError } from './apiError'
 
 export const SUCCESS = 20000
 
-/** Whatever a refusal carries where a success has its data: nothing to build on. */
+/** The type of a refusal's data, which can't be used. */
 declare const refused: unique symbol
 export interface Refused {
   readonly [refused]: true
@@ -33,7 +33,7 @@ export function unwrap<T>(answer: ApiResponse<T>): T {
   throw buildApiError({ data: answer })
 }
 
-/** For endpoints that say in other ways too that all is well. */
+/** Accepts further statuses for endpoints that report a success in other ways. */
 export function unwrapLoosely<T>(
   answer: ApiResponse<T>,
   alsoSuccess: number[],

@@ -1,9 +1,9 @@
-/** How long to leave something alone that keeps failing: 1, 2, 5, then 10 minutes. */
+/** Waits after repeated failures: 1, 2, 5, then 10 minutes. */
 const clsRetryBackoffMs = [60_000, 120_000, 300_000, 600_000]
 
 export class BackOff {
   private failures = 0
-  /** Not before this time; 0 when nothing has failed. */
+  /** The time of the next try; 0 when nothing has failed. */
   retryAt = 0
 
   fail(notBefore = 0): number {

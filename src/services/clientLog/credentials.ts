@@ -33,7 +33,7 @@ export class CredentialError extends Error {
   constructor(
     message: string,
     readonly status?: number,
-    /** In ms, where the server asked to be left alone. */
+    /** The wait in ms that the server has asked for. */
     readonly retryAfterMs?: number,
   ) {
     super(message)

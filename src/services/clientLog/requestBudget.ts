@@ -1,4 +1,4 @@
-/** At most six requests for log credentials an hour on one phone, restarts included. */
+/** Allows six requests for log credentials an hour on one phone, including restarts. */
 import { storage } from '@/runtime/storage'
 import { getInstallId } from '@/utils/installId'
 import { asRecord } from '@/utils/serverFields'
@@ -24,7 +24,7 @@ export class RequestBudget {
       : 0
   }
 
-  /** When the next request may be made; the past when it may be now. */
+  /** Returns the time of the next allowed request, which is in the past if one is allowed now. */
   earliest(): number {
     const now = Date.now()
     this.requestAttemptTimes = this.requestAttemptTimes.filter(

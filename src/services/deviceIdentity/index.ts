@@ -1,4 +1,4 @@
-/** Which phone this is, so that the server knows it again after the app was installed anew. */
+/** Identifies the phone, so that the server recognises it after the app was installed again. */
 import { getPlugin } from '@/native'
 import { getAppInfo } from '@/runtime/device'
 import { storage } from '@/runtime/storage'

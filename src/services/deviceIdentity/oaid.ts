@@ -98,8 +98,8 @@ async function readRuntimeOaid(): Promise<OaidReadResult> {
 }
 
 /**
- * Never fails; asks nothing without the consent that the phone itself has recorded. At the start several
- * want it at once: the phone is asked for all of them together.
+ * Never rejects, and reads nothing without the consent stored on the phone. Several callers at the start
+ * share one request.
  */
 export const readOaid = singleFlight(async (): Promise<OaidReadResult> => {
   if (getPrivacyConsent() !== true) {

@@ -19,7 +19,7 @@ import type { MakeOrder, OnOrder, PaymentOutcome, RestoredPlan } from './types'
 import { unlessSilent } from './unlessSilent'
 
 const FINISHES_WITHIN = 8000
-/** In front of the user; a later answer still counts. */
+/** Time limit in ms while the user is waiting. A later answer still counts. */
 const ANSWERS_WITHIN = 60_000
 
 const isAwaited = (from: unknown): boolean => {

@@ -7,10 +7,10 @@ export type OrderState = 'paid' | 'closed' | 'open' | 'silent'
 
 const OVER: Record<string, OrderState> = { paid: 'paid', closed: 'closed', cancelled: 'closed' }
 
-/** For a payment that was made just now. */
+/** Waits in ms for a payment that was just made. */
 export const SHORTLY = [300, 800, 1500]
 
-/** How an order stands, as only the server knows it: asked after each of the waits, in ms, until it is over. */
+/** Asks the server for the state of an order, after each of the waits in ms, until it is over. */
 export async function askForOrder(tradeNo: string, waits = [0]): Promise<OrderState> {
   let state: OrderState = 'silent'
   for (const wait of waits) {

@@ -1,4 +1,4 @@
-/** Which build may be paid with what: the store editions sell through one channel only. */
+/** The payment methods of each build. The store editions sell through one channel only. */
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
 import { simulationsEnabled } from '@/runtime/device'

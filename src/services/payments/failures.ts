@@ -2,7 +2,7 @@
 import { translate } from '@/locales/translate'
 import { ApiError } from '../base/apiError'
 
-/** Nothing was tried, so that nothing has failed: the message says what to install. */
+/** A wallet is missing. Nothing was tried, and the message names the app to install. */
 export class WalletMissing extends ApiError {}
 
 /** Another payment is under way. */

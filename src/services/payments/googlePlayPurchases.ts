@@ -17,10 +17,10 @@ const STORE_ANSWERS_WITHIN = 20_000
 
 export interface RestoredPurchases {
   restored: number
-  /** Not confirmed by the store yet. */
+  /** Number of purchases that the store hasn't confirmed yet. */
   pending: number
   failed: number
-  /** Why the first of them failed, in words for the user. */
+  /** The reason for the first failure, as text for the user. */
   error?: string
 }
 

@@ -4,7 +4,7 @@ let isPaying = false
 
 export const isPaymentRunning = (): boolean => isPaying
 
-/** One payment at a time in the whole app, from the tap until the wallet or the store has answered. */
+/** Allows one payment at a time in the whole app, from the tap until the wallet or the store has answered. */
 export async function onePayment<T>(run: () => Promise<T>): Promise<T> {
   if (isPaying) throw new PaymentRunning()
   isPaying = true

@@ -11,7 +11,7 @@ export interface OpenOrder {
   method: PaymentMethod
   /** The goods: "tier 4", or each song of a proof. */
   goods: string[]
-  /** In the App Store, whose receipts name the product and not the order. */
+  /** The product in the App Store, whose receipts don't name the order. */
   productId?: string
   accountToken?: string
   /** The batch, for proofs that were ordered together. */

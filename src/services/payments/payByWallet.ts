@@ -10,10 +10,10 @@ import { WalletMissing } from './failures'
 import { unlessSilent } from './unlessSilent'
 import type { MakeOrder, OnOrder, PaymentOrder, PaymentOutcome, WalletMethod } from './types'
 
-/** Before each question; a payment may take the server some seconds to book. */
+/** Waits in ms before each request, as the server may need some seconds to book a payment. */
 const PATIENT = [0, 1500, 4000, 6000]
 const ONCE = [0]
-/** After the user came back. */
+/** Time limit in ms after the user has returned. */
 const ANSWERS_WITHIN = 5000
 
 type Said = 'paid' | 'cancelled' | 'failed' | 'unknown' | 'missing'

@@ -17,14 +17,14 @@ export type PaymentOutcome =
   | 'already_subscribed'
 
 export interface PaymentOptions {
-  /** One of the methods; empty when there is none. */
+  /** One of the methods; empty if there is none. */
   default: string
-  /** In the server's order. */
+  /** The methods in the server's order. */
   methods: { method: string; label?: string }[]
   hide_selector: boolean
 }
 
-/** Under which ids the stores sell a product. */
+/** The ids under which the stores sell a product. */
 export interface StoreProductIds {
   apple_product_id?: string
   google_play_product_id?: string
@@ -34,7 +34,7 @@ export interface PaymentParams {
   payment_type?: string
   trade_no?: string
   apple_app_account_token?: string
-  /** For Alipay, which gets nothing else. */
+  /** The order for Alipay, which needs nothing else. */
   order_info?: string
   sdk_params?: Record<string, string>
   [field: string]: unknown

@@ -1,4 +1,7 @@
-/** One log entry for a failed upload, without local paths and file names. Its texts are for developers. */
+/**
+ * Writes one log entry for a failed upload, without local paths and file names. Its texts are for
+ * developers.
+ */
 import { extensionOf } from '@/runtime/files'
 import { describeHttpStatus, scrubResourceUrls, withoutLocalPaths } from '@/utils/logText'
 import { asRecord, firstPresent } from '@/utils/serverFields'

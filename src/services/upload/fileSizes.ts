@@ -1,4 +1,4 @@
-/** How large a file may be: as it is picked, as it is uploaded, and where a screen has a limit of its own. */
+/** Size limits for files: when picked, when uploaded, and on screens with their own limit. */
 import type { MediaKind } from '@/utils/selectedFile'
 import { translate } from '@/locales/translate'
 import { attachmentSizeLimits } from '@/utils/attachmentLimits'
@@ -50,7 +50,7 @@ export function validateFileSize(size: number, kind: MediaKind, limit?: number):
   })
 }
 
-/** For a screen with a limit of its own: that of the kind doesn't count. */
+/** Checks the limit of a screen instead of that for the kind. */
 export function validateFileSizeForBusiness(
   size: number,
   kind: MediaKind,

@@ -1,4 +1,4 @@
-/** How long a sound or a video is, and that it isn't too long. */
+/** Reads the length of a sound or video, and checks its limit. */
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
 import { createClipPlayer } from '@/runtime/audio'
@@ -40,7 +40,7 @@ async function measureSound(path: string, within = MEASURED_WITHIN): Promise<num
   }
 }
 
-/** In seconds, of a local or a remote sound; undefined where nobody can tell in time. */
+/** Resolves with the length in seconds of a local or remote sound, or undefined if it can't be read in time. */
 export async function readSoundDuration(
   source: string,
   within: number,
@@ -57,7 +57,10 @@ async function measure(path: string, type: string): Promise<number | undefined> 
   }
 }
 
-/** In seconds; undefined where nobody can tell, which passes. Fails above ten minutes. */
+/**
+ * Resolves with the length in seconds, or undefined if it can't be read, which is allowed. Rejects above ten
+ * minutes.
+ */
 export async function probeMediaDuration(
   source: string | File,
   type: string,

@@ -28,7 +28,7 @@ export interface StoreAccess {
   /** "" when the server names none. */
   baseDir: string
   maxUploadSizeBytes: number
-  /** Without a "/" at its end. */
+  /** The address without a "/" at its end. */
   publicBase: string
   expiredTime: number
 }
@@ -83,9 +83,9 @@ async function requestStoreAccess(scope: UploadScope): Promise<StoreAccess> {
   }
 }
 
-/** In seconds: an upload that begins just before the end would outlive its access. */
+/** Seconds before the end at which the access is renewed, so that it outlasts an upload. */
 const RENEWED_BEFORE_END = 300
-/** Without a folder of their own these files would be lost among those of all users. */
+/** Kinds of files that need a folder of the user's own, so that they aren't mixed with everybody's. */
 const withFolder = new Set<string>(['creation', 'chat_attachment', 'avatar', 'songgen'])
 
 const known = new Map<string, StoreAccess>()

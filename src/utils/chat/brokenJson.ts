@@ -58,7 +58,7 @@ function completeJson(text: string): string {
   let copied = 0
   let isInString = false
   let isValueNext = false
-  /** From here on a key has no value yet, or a number or word may be half written. */
+  /** The position from which a key has no value yet, or a number or word may be incomplete. */
   let unreadable: number | undefined
   for (let at = 0; at < text.length; at++) {
     const char = text[at]!

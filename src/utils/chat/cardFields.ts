@@ -48,7 +48,7 @@ function readField(key: string, value: unknown): unknown {
   return value
 }
 
-/** All other fields stay as they are: the agent gets them back. */
+/** Keeps all other fields as they are, as the agent gets them back. */
 export function readCardFields(card: ServerRecord): ServerRecord {
   const fields = Object.entries(card).map(([key, value]) => [key, readField(key, value)] as const)
   return Object.fromEntries(fields.filter(([, value]) => value !== undefined))

@@ -18,7 +18,7 @@ const trimmedText = (value: unknown) => (typeof value === 'string' ? value.trim(
 const titleOrUntitled = (title: unknown) =>
   trimmedText(title) || translate('chat.lyrics_reference.untitled_song')
 
-/** Nothing for every other message, and when the lyrics are gone. */
+/** Returns undefined for other messages, and if the lyrics are missing. */
 export function confirmedLyricsOf(message: ChatMessage): ConfirmedLyrics | undefined {
   const { role, extensions } = message
   const isConfirmation =

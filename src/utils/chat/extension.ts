@@ -38,7 +38,7 @@ export function normalizeExtensionFields(
   return fields.filter(isKept).map(withDisplay)
 }
 
-/** Nothing when there is nothing to tell. */
+/** Returns undefined if there is nothing to send. */
 export function buildChatExtension(input: ChatExtensionInput): ChatExtension | undefined {
   const { source, intent, payload } = input
   const fields = normalizeExtensionFields(input.fields)

@@ -107,7 +107,7 @@ export function resolveDraftLyricsEditMode(draft: {
 
 const isId = (value: unknown) => Number.isSafeInteger(Number(value)) && Number(value) > 0
 
-/** Nothing when the conversation, the song or the way to remake it is unknown. */
+/** Returns undefined if the conversation, the song or the way to remake it is unknown. */
 export function buildRemixReferenceSnapshot(reference: {
   sessionId: string
   coverType: unknown

@@ -2,7 +2,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import { confirmedLyricsOf } from './confirmedLyrics'
 import type { ChatMessage } from './types'
 
-/** With these words earlier versions stored the choice of a plan, whatever the user's language. */
+/** The text with which earlier versions stored the choice of a plan, in every language. */
 export const legacyPlanSelectionPrefix = '我看中这个了！👉 '
 
 /** The markdown text of a message's bubble. */

@@ -1,4 +1,4 @@
-/** How far the choice on a source card has come, by what the card and the server remember of it. */
+/** The state of the choice on a source card, from the card's and the server's records. */
 import { selectionSourceKey } from './sourceKeys'
 import type { ContinuationState, SelectionReceipt, SourceSelectorCard } from './types'
 

@@ -11,7 +11,7 @@ export interface SuggestedQuestionsMatch {
 export const questionPromptPattern =
   /【你觉得呢[？?]?|或在下方说说|【你的选择|接下来你想怎么[玩做改]|下一步你想|你想怎么(?:调整|继续|修改|优化)|请选择/i
 
-/** How far from the end of a reply its questions may begin. */
+/** Largest distance from the end of a reply at which its questions may begin. */
 const WINDOW = 1500
 const FENCE = '```'
 

@@ -17,7 +17,7 @@ interface MessageBase {
   thinkingKey?: string
   thinkingText?: string
   isStreaming?: boolean
-  /** Two to five, offered below the reply. */
+  /** Two to five questions, offered below the reply. */
   suggestedQuestions?: string[]
   /** Sent with a user's turn, or read back from the history. */
   extensions?: ChatExtension
@@ -111,7 +111,7 @@ export interface RemixReferenceSnapshot {
 
 // ── Cards ─────────────────────────────────────────────────────────────────────────────────────────
 
-/** How a plan or a draft leans on a song, a recording or a melody. */
+/** The use of a song, a recording or a melody in a plan or a draft. */
 interface ReferenceSettings {
   cover_type?: string
   qova_song_id?: string | number
@@ -169,7 +169,7 @@ export interface TitleReply {
 
 export type ReferencePreset = 'creative' | 'balanced' | 'faithful'
 
-/** How much of what a song leans on is to be heard in it. */
+/** The strength with which the reference is heard in the song. */
 interface ReferenceWeights {
   audio_reference_preset?: ReferencePreset
   weirdness_constraint?: number
@@ -303,7 +303,7 @@ export interface ContinuationAudio {
 }
 
 export interface ContinuationState extends ContinuationBasis {
-  /** Only grows. */
+  /** Grows with every change. */
   revision: number
   audio_references?: ContinuationAudio[]
   draft_id?: string
