@@ -1,7 +1,7 @@
 import { translate } from '@/locales/translate'
 import { showModal } from '@/runtime/feedback'
 
-/** Asks before what somebody has changed and not saved is given up. */
+/** Asks before unsaved changes are discarded. */
 export async function confirmDiscard(): Promise<boolean> {
   const { confirmed } = await showModal({
     title: translate('chat.editor_modal.discard_question'),

@@ -1,6 +1,6 @@
 /**
- * Forms that stand open when the phone ends the app. While the app is in the background, the phone keeps what
- * was written in them, each for its user and its place. Composers of the agent have `useUnsentWords`.
+ * Keeps the texts of open forms while the app is in the background, as the phone may end it. Each is stored
+ * for its user and its place. Composers of the agent use `useUnsentWords`.
  */
 import { onAppHide, onAppShow } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'

@@ -29,7 +29,7 @@ export const degradationLevel = computed(() => info.value.level)
 export const isCreationBlocked = computed(() => isDegraded.value && degradationLevel.value === 1)
 export const degradationLoading = readonly(isLoading)
 
-/** True, and told to the user, while nothing can be created. */
+/** Returns true, and tells the user, while nothing can be created. */
 export function refuseWhileCreationBlocked(): boolean {
   if (!isCreationBlocked.value) return false
   const { content, title } = info.value

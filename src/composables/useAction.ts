@@ -20,7 +20,7 @@ const tellUser: Tell = (text, error) => {
   if (!renewSession(error)) showToast(text)
 }
 
-/** Says nothing of what was cancelled. */
+/** Shows a failure to the user, except for cancelled actions. */
 export function tellFailure(
   error: unknown,
   fallbackKey: PlainMessageKey,

@@ -1,4 +1,4 @@
-/** The one receipt of a newcomer's gift, whichever page shows it, and what waits while it is there. */
+/** The gift for a new user, shared by all pages that can show it. */
 import { computed, ref, shallowRef, watch } from 'vue'
 import { storage } from '@/runtime/storage'
 import { unwrap } from '@/services/base/unwrap'

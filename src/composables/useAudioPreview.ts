@@ -14,7 +14,7 @@ export interface PreviewToggleOptions {
   /** Names the source on its screen. */
   key: string
   src: string
-  /** Seconds; a clip when the end lies behind the start. */
+  /** In seconds. It is a clip if the end is after the start. */
   startTime?: number
   endTime?: number
   /** Shown in place of the standard text when the sound fails. */
@@ -121,7 +121,7 @@ export function useAudioPreview() {
     fail(translate('ui.audio_preview.fragment_positioning_failed_please_try_again'), of.options)
   }
 
-  /** Plays once the sound stands at the clip's start: some phones get there late, some never. */
+  /** Plays once the sound is at the clip's start. Some phones get there late, some never. */
   function playFromStart(of: Preview, looks: number): void {
     if (of !== preview || status.value !== 'seeking') return
     clearTimeout(of.seekCheck)

@@ -26,7 +26,7 @@ const {
   dropOn: ['user'],
 })
 
-/** Null when nobody is signed in and on every failure; it never rejects. */
+/** Never rejects. Resolves with null for guests and after every failure. */
 async function loadUser(force = false): Promise<UserRecord | null> {
   if (!authService.isAuthenticated()) return (currentUser.value = null)
   if (currentUser.value && !force) return currentUser.value
@@ -34,7 +34,7 @@ async function loadUser(force = false): Promise<UserRecord | null> {
   return error.value ? null : currentUser.value
 }
 
-/** Corrects what the app has heard meanwhile; what is told of somebody else is dropped. */
+/** Updates the signed-in user's fields. Changes for other users are ignored. */
 function patchUser(userId: UserRecord['id'], fields: Partial<UserRecord>): void {
   const user = currentUser.value
   if (user?.id === userId) currentUser.value = { ...user, ...fields }
@@ -45,8 +45,8 @@ const isoNow = () => new Date().toISOString()
 
 const loggedOut = createHandlers()
 /**
- * Runs when users leave of their own will. When a session merely runs out, it waits: they may come back,
- * and it runs only once somebody else has come in their place.
+ * Runs when a user signs out. After an ended session it waits, as the user may come back, and runs only when
+ * somebody else signs in.
  */
 export const onLogout = loggedOut.add
 
@@ -57,7 +57,7 @@ let ownerId: string | number | typeof UNKNOWN | undefined = authService.isAuthen
   : undefined
 let lastUserId: UserRecord['id'] | undefined
 
-/** Clears away what belongs to the user before, unless it is the same one who comes back. */
+/** Clears the data of the last user, unless the same one comes back. */
 function changeOwner(userId: string | number): void {
   const former = ownerId
   ownerId = userId
@@ -105,7 +105,7 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
   }
   const user = currentUser.value
   if (user?.id) {
-    // First of all: an event belongs to whoever is signed in when it is tracked.
+    // Must come first, as an event belongs to the user who is signed in at that moment.
     logservClient.track('user_logout', { ...forEvents(user), logout_time: isoNow() })
   }
   authService.clearToken()

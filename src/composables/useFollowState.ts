@@ -7,7 +7,7 @@ import { asSameUser, onUserChanged } from '@/utils/authToken'
 import { asRecord } from '@/utils/serverFields'
 
 const followed = reactive(new Map<number, boolean>())
-/** People who follow the user back. Known only of those whom the user follows. */
+/** People who follow the user back. Known only for those whom the user follows. */
 const fans = reactive(new Set<number>())
 /** Number of the last change by person. Answers to earlier requests are out of date. */
 const changes = new Map<number, number>()

@@ -28,7 +28,7 @@ function clearInviteUid(): void {
   inviteUid.value = null
 }
 
-/** The inviter may be named, also as nobody; else it is the one that is known. */
+/** Builds a path with the inviter's id: the given one, even if it is empty, or else the known one. */
 function generateInvitePath(path: string, ...named: [uid?: string | number | null]): string {
   const uid = String((named.length ? named[0] : inviteUid.value) ?? '').trim()
   if (!uid) return path

@@ -34,7 +34,7 @@ export function useLargeTextLayout() {
   return {
     /** Bars above a list should scroll away with it. */
     isLow: computed(() => layout.value.isLow),
-    /** Tabs that share a row should stand below each other. */
+    /** True when the tabs of a row should be below each other. */
     isStacked: computed(() => layout.value.isStacked),
     accessibilityClass: computed(() => ({
       'is-large-text': layout.value.isLarge,

@@ -1,4 +1,4 @@
-/** The launch ad on screen: counts down, and gives way to everything that matters more. */
+/** The launch ad on screen. It counts down, and closes for anything more important. */
 import { onMounted, onScopeDispose, type Ref, ref, watch } from 'vue'
 import { onPageHide } from '@/runtime/lifecycle'
 import { trackAdEvent } from '@/services/ads/adEvents'

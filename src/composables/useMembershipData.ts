@@ -57,7 +57,7 @@ const renewals = computed(() =>
   renewingMemberships(userMemberships.value, subscriptionProducts.value),
 )
 let staleUntil = 0
-/** The server has told what this user has; until then "non-member" is only a start. */
+/** True once the server has sent the user's memberships. Until then "non-member" is only a placeholder. */
 const isStandingKnown = ref(false)
 /** The server has failed to answer, and hasn't answered since. */
 const hasStandingFailed = ref(false)
@@ -205,8 +205,8 @@ function markMembershipDataStale(ms = 60_000): void {
 }
 
 /**
- * Asks again and again until the purchase shows, for some 18 seconds at most. `told` is what was known
- * before the payment: the page may have loaded the new state already when the wallet gave it back.
+ * Asks again and again until the purchase shows, for some 18 seconds at most. `told` is the state before the
+ * payment, as the page may have loaded the new one already when the wallet closed.
  */
 const refreshAfterMembershipChange = singleFlight(
   async (told?: MembershipInfo): Promise<MembershipInfo> => {
@@ -264,7 +264,7 @@ watch(
   { flush: 'sync', immediate: true },
 )
 
-// Prices and texts of another language, and what still runs for them, are dropped at once.
+// Drops prices and texts in the old language at once, together with running requests for them.
 watch(
   localeRevision,
   () => {

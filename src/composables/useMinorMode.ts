@@ -105,7 +105,7 @@ async function syncStatus(): Promise<MinorModeState> {
   return minorModeState.value
 }
 
-/** The answer goes to the caller as it is, who shows the server's word on a refusal. */
+/** Returns the answer unchanged, so that the caller can show the server's message. */
 function keep(answer: ApiResponse<MinorModeState>): ApiResponse<MinorModeState> {
   if (isSuccess(answer) && answer.data) saveMinorModeState(answer.data)
   return answer

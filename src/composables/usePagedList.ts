@@ -1,6 +1,6 @@
 /**
- * A list that the server gives page by page. What is on screen stays there while it is renewed, and what
- * failed is tried again with the next connection. `PagedList.vue` draws it.
+ * A list that the server sends page by page. Its items stay on screen while it reloads, and a failed request
+ * is repeated with the next connection. `PagedList.vue` draws it.
  */
 import { computed, ref, type Ref, shallowRef } from 'vue'
 import { onNetworkChange } from '@/runtime/network'
@@ -18,7 +18,7 @@ export interface ListPage<Item> {
 /** Page size of song lists, and of the queues that go on where they end. */
 export const defaultPageSize = 20
 
-/** ms: sooner, an answer takes the place of what was there, and nothing flickers. */
+/** Time in ms within which an answer replaces the old items directly, so that nothing flickers. */
 const SOON = 250
 
 /** The largest number of rows in one request. */
@@ -43,7 +43,7 @@ export interface RefreshOptions {
   keepTail?: boolean
   /** Reloads all loaded pages, as any row may have been added, removed or moved. */
   whole?: boolean
-  /** Something else is asked, as by a search: what is there goes once the answer is late, or fails. */
+  /** A new question, e.g. a search. The old items are removed when the answer is late or fails. */
   anew?: boolean
 }
 
@@ -76,14 +76,14 @@ export function usePagedList<Item>(
   let knownPages = 0
   /** Something has changed anywhere in the list, and that hasn't been read yet. */
   let isOutdated = false
-  /** Counts what the user has changed. */
+  /** Number of changes made by the user. */
   let edition = 0
 
   const pagesRead = () => Math.floor(rowsRead / pageSize)
   const sizeOfAll = () =>
     Math.max(pageSize, Math.min(Math.ceil(rowsRead / pageSize) * pageSize, MOST_ROWS))
 
-  /** Appends what is not in the list yet; items without a key are always new. */
+  /** Appends items that aren't in the list yet. Items without a key always count as new. */
   function append(known: Item[], found: Item[]): Item[] {
     const keys = new Set(known.map(keyOf))
     return [
@@ -142,7 +142,7 @@ export function usePagedList<Item>(
         size = wanted.kind === 'refresh' && isOutdated ? sizeOfAll() : pageSize
         answer = await loadPage(page, size)
         if (!isLatest()) return
-      } while (asked !== edition) // it may hold what the user has deleted meanwhile
+      } while (asked !== edition) // the page may contain an item that the user has deleted meanwhile
       const found = Array.isArray(answer) ? { list: answer } : { ...answer }
       if (found.total === undefined) found.hasMore ??= (found.list?.length ?? 0) >= size
       found.list = rowsOf(found.list)
@@ -187,8 +187,8 @@ export function usePagedList<Item>(
     /** The call that failed, once more. */
     retry: () => load(latest),
     /**
-     * Edits what is on screen, as the server's list has changed. A page that was on its way is asked for
-     * again, and the next one follows from the rows that are left.
+     * Edits the items on screen after a change on the server. A running request is repeated, and the next
+     * page continues from the remaining rows.
      */
     change(edit: (items: Item[]) => Item[]): void {
       const before = items.value.length
@@ -197,7 +197,7 @@ export function usePagedList<Item>(
       edition++
       if (items.value.length === 0 && !isEnd.value && !running.value) void load({ kind: 'refresh' })
     },
-    /** Empty again, as before the first page; what is on its way is dropped. */
+    /** Clears the list as before its first page, and drops running requests. */
     reset() {
       begin()
       items.value = []

@@ -67,7 +67,7 @@ export function usePlayableList(
   /** A tap on a song: plays it, or pauses and goes on when it is the current one. */
   function play(song: ClientSong): void {
     if (song.id === player.currentSong.value?.id) {
-      // the second half of a double tap must not silence what the first began
+      // the second half of a double tap must not pause the song again
       if (Date.now() - begunAt > DOUBLE_TAP) player.togglePlay()
       return
     }

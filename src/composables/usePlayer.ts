@@ -1,7 +1,4 @@
-/**
- * The one player of songs. Every page that plays one calls `usePlayer` and gets the same state and the
- * same commands; what sounds, what comes next and what is counted are modules of their own, joined here.
- */
+/** The song player, shared by all pages. It joins the modules for sound, queue and statistics. */
 import { ref, shallowRef, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
@@ -47,12 +44,14 @@ export interface PlayOptions extends QueueOptions {
   /** Seconds. */
   startTime?: number
   playbackTracking?: PlayTrackingOptions & {
-    /** False for a play that nobody asked for: the sleep timer may refuse it. */
+    /** False if the user hasn't asked for it: then the sleep timer may refuse it. */
     userInitiated?: boolean
   }
 }
 
-/** ms that the next song waits for a page that may bring it; then the list goes on with what it has. */
+/**
+ * Time in ms that the next song waits for a page of the list. Then the list continues with the loaded songs.
+ */
 const PATIENCE = 2_000
 
 const currentSong = shallowRef<ClientSong>()
@@ -190,10 +189,10 @@ function pause(): void {
 
 // The songs before and after
 
-/** Fetches the next page while the last songs play; whoever needs it already waits for the same one. */
+/** Loads the next page while the last songs play. Callers that need it already share the request. */
 const loadAhead = singleFlight(() => playlistManager.preloadMore())
 
-/** The list grows, screens sort and filter it anew, and its songs get other titles, while one plays. */
+/** Follows changes of the list during playback: new songs, another order or filter, and new titles. */
 watch(
   () => {
     const looks = queue.value.map(({ title, coverUrl }) => `${title}\n${coverUrl}`)
@@ -277,7 +276,7 @@ function handlePrevSong(): void {
   if (index >= 0) play(queue.value[pickPreviousIndex(index, playableIndexes(queue.value))])
 }
 
-/** An engine with a queue of its own has moved on, or begun a song anew. */
+/** Follows an engine with a queue of its own to another song, or to a new start of the same one. */
 function followTrack({ snapshot, position, duration }: EngineEvent): void {
   const index = findSongIndex(queue.value, { id: snapshot?.trackId })
   const song = queue.value[index]
@@ -357,7 +356,7 @@ function reset(): void {
   sourceStates.clear()
 }
 onLogout(reset)
-/** Nor does a young user hear what an adult has left playing. */
+/** Stops the sound when teen mode is turned on. */
 watch(useMinorMode().isEnabled, (isOn) => isOn && reset(), { flush: 'sync' })
 
 const player = {

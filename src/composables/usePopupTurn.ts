@@ -4,7 +4,7 @@ import { useFreeMoment } from '@/runtime/controls/useFreeMoment'
 import { usePage } from '@/runtime/lifecycle'
 import { isTopPopup, registerPopup, releasePopup, subscribePopups } from './popupCoordinator'
 
-/** True when it may show: nobody is torn from a sheet, or from what they write or sing. */
+/** True when the popup may show. It never interrupts an open sheet, typing or recording. */
 export function usePopupTurn(
   id: string,
   priority: MaybeRefOrGetter<number>,

@@ -32,7 +32,7 @@ const readSettings = (record: Record<string, unknown>) =>
   ) as PrivacySettings
 
 export function usePrivacySettings() {
-  /** Null until the server has told them: what is hidden must never look public. */
+  /** Null until the server has sent them, as hidden lists must never look public. */
   const settings = ref<PrivacySettings | null>(null)
   const error = shallowRef<unknown>(null)
   const begin = latestOnly()

@@ -27,7 +27,7 @@ declare module '@/runtime/events' {
 }
 
 const NEEDS_REPLACEMENT = 'SONG_PIN_REPLACEMENT_REQUIRED'
-/** The song that was to give way is no longer pinned. */
+/** The song to replace is no longer pinned. */
 const STALE_REPLACEMENT = 'SONG_PIN_REPLACEMENT_STALE'
 const REPLACED_EVENT = 'profile_pin_replace_success'
 /** The sheet that asked for it goes first. */
@@ -54,7 +54,7 @@ export function useProfileSongPin() {
     selectedReplaceSongId.value = undefined
   }
 
-  /** Fails with the server's reason, once it has been told to analytics. */
+  /** Rejects with the server's reason, after reporting it to analytics. */
   async function send(song: ClientSong, isPinned: boolean, replaceId?: number): Promise<void> {
     const songId = songNumber(song)
     try {

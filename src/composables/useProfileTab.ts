@@ -1,4 +1,4 @@
-/** The way to the user's own tab, which leads through the login for those who aren't signed in. */
+/** Opens the user's own tab, after the login if needed. */
 import { onPageShow } from '@/runtime/lifecycle'
 import { openPage } from '@/services/openPage'
 import { useAuth } from './useAuth'

@@ -17,7 +17,7 @@ export interface SongCounts {
 
 type CountField = keyof SongCounts
 
-/** Marks the moment at which a question was sent: what has been written since is newer than its answer. */
+/** Marks the time of a request. Later changes are newer than its answer. */
 export interface CountRead {
   songId?: number
   request: number
@@ -53,7 +53,7 @@ function countsOf(song: { id: number | string } & SongCounts): Required<SongCoun
   }
 }
 
-/** A write counts at once; with a read's token only what nothing has touched since. */
+/** Updates the counts. With a read's token it skips those that have changed since. */
 function updateCounts(id: number | string, counts: SongCounts, read?: CountRead): boolean {
   const songId = Number(id)
   if (!isSongId(songId) || (read?.songId !== undefined && read.songId !== songId)) return false
@@ -212,7 +212,10 @@ async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResul
   return undefined
 }
 
-/** A heart looks empty until the server has told of it: pressing it then never takes a like back. */
+/**
+ * Changes the like. Until the server has answered, the heart looks empty, so pressing it then never removes
+ * one.
+ */
 const pressHeart = (songId: number) => toggleLike(songId, !likedSongs.has(songId))
 
 const isLiked = (songId: number | string): boolean => likedSongs.get(Number(songId)) === true

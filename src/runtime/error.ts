@@ -31,7 +31,7 @@ export function unavailable(operation: string): RuntimeError {
   return new RuntimeError(`${operation}:fail unavailable`)
 }
 
-/** Lets a caller ignore a promise: a failure nobody looks at never reaches the unhandled-failure hook. */
+/** Lets a caller ignore a promise: its failure then never reaches the unhandled-failure hook. */
 export function ignorable<T>(promise: Promise<T>): Promise<T> {
   promise.catch(() => {})
   return promise

@@ -1,4 +1,4 @@
-/** Errors that nobody caught. The hooks are live as soon as this module is loaded. */
+/** Reports uncaught errors. The hooks work as soon as this module is loaded. */
 
 import { getCurrentScope, onScopeDispose } from 'vue'
 

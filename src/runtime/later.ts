@@ -1,4 +1,4 @@
-/** Code that is loaded after the first screen. What the network keeps back is tried again. */
+/** Loads code after the first screen, and tries again after network failures. */
 import { type Component, defineAsyncComponent, onScopeDispose } from 'vue'
 import { onceDrawn } from './measure'
 import { isCodeGone, tellMissingCode } from './missingCode'

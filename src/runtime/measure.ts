@@ -96,7 +96,7 @@ export function observeVisibility(
   options: {
     thresholds?: number[]
     scope?: Scope
-    /** Counts what can be seen in this scroller, wherever on the screen that is. */
+    /** Counts the parts visible in this scroller, wherever it is on the screen. */
     within?: Element | null
   },
   handler: (ratio: number) => void,

@@ -40,7 +40,8 @@ function watch(): void {
   effectScope(true).run(() => onDeviceProfileChange(() => check())) // outlives the screen that listens first
   if (typeof window === 'undefined') return
   window.addEventListener('online', () => check())
-  // A busy page hears of a short interruption when it is over: those who wait for the connection must still be told.
+  // A busy page may hear of a short interruption only when it is over. Listeners that wait for the connection
+  // still have to be called.
   window.addEventListener('offline', () => check(false))
 }
 

@@ -45,7 +45,7 @@ export function createObjectStore(
         body,
         responseType: 'text',
         signal,
-        // Followed even when nobody listens: the time limit then counts from the last byte.
+        // Always followed, as the time limit then counts from the last byte.
         onUploadProgress: (loaded, total) => onProgress?.(total > 0 ? loaded / total : 0),
       })
       if (response.statusCode < 200 || response.statusCode > 299) throw refusal(response)

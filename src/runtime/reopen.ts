@@ -1,4 +1,4 @@
-/** Opens the app anew where the user is, with what they had written. */
+/** Reloads the app at the user's current page, and restores their typed texts. */
 import { getPageDefinition } from './definition'
 import { topPage } from './stack'
 
@@ -11,7 +11,10 @@ interface Written {
   texts: string[]
 }
 
-/** Ideas, lyrics and remarks. Names, numbers and passwords stand in single lines, and are never stored. */
+/**
+ * Finds fields for ideas, lyrics and remarks. Names, numbers and passwords are in single-line fields, which
+ * are never stored.
+ */
 const fieldsOf = (route: string) => [
   ...document.querySelectorAll<HTMLTextAreaElement>(`[data-route="${route}"] textarea`),
 ]

@@ -47,7 +47,7 @@ export async function openMiniProgram(options: {
   await reportSimulatedPayment({
     flow: 'weixin',
     outcome: 'paid',
-    // The mini program knows its user by the chat app's account; here the phone's own stands in.
+    // The mini program knows its user by the chat app's account. Here the phone's own account replaces it.
     order: { path: options.path, authorization: `Bearer ${storage.get('auth_token') ?? ''}` },
     transactionId: newTransactionId(),
   })

@@ -1,4 +1,4 @@
-/** Swallows the second tap of a finger that trembled, wherever in the app it lands. */
+/** Stops accidental double taps on the same action, wherever in the app it is. */
 import { translate } from '@/locales/translate'
 import { RuntimeError } from '@/runtime/error'
 

@@ -60,7 +60,7 @@ export const currentCampaign = (scene: CampaignScene): CampaignSlot | undefined 
 export const hasCampaignCursor = (scene: CampaignScene): boolean =>
   stateOf(scene).cursor !== undefined
 
-/** The scene shows nothing until it is asked for anew. */
+/** Hides the scene's campaign until the next load. */
 export function clearCampaign(scene: CampaignScene, code: string | undefined): void {
   const state = stateOf(scene)
   if (state.current?.campaign_code !== code) return

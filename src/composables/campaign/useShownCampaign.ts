@@ -12,7 +12,7 @@ import {
 export function useShownCampaign(options: {
   scene: CampaignScene
   slot: Ref<CampaignSlot | undefined>
-  /** Counts how often the page was opened: each time an offer may be seen anew. */
+  /** Counts how often the page was opened. Each time an offer may be seen again. */
   visit: Readonly<Ref<number>>
   /** Takes the offer off the page. */
   end: () => void

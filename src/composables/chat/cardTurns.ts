@@ -141,7 +141,7 @@ function planExtension(
   )
 }
 
-/** A plan that builds on earlier songs must still fit what the conversation builds on. */
+/** Checks that a plan still fits the songs on which the conversation builds. */
 async function preparePlan(plan: CreationPlan): Promise<boolean> {
   const sessionId = useChatSession().ensureSession()
   try {
@@ -177,7 +177,7 @@ export async function handleSelectTitle(option: TitleOption): Promise<TurnOutcom
   return pressed({ text, extension }, 'writing_lyrics', failureKey)
 }
 
-/** `text` stands on the button. */
+/** Expects the button's `text`. */
 export const handleRefinePlan = (text: string): Promise<TurnOutcome> =>
   pressed(
     { text, extension: button('refine_plan', [field('action', '操作', text)]) },

@@ -63,7 +63,7 @@ export async function handleConfirmDraft(
   startSessionRequest(sessionId, scope.requestId)
   let ordered = false
   try {
-    // Proxies can't be sent, and what the user changes meanwhile belongs to the next confirmation.
+    // Copied, as proxies can't be sent and later changes belong to the next confirmation.
     const sent = JSON.parse(JSON.stringify(draft)) as LyricsDraft
     const [checked, isAffordable] = await Promise.all([
       checkDraft(sent, scope, isHere),

@@ -1,4 +1,4 @@
-/** Credits and memberships that songs need: asked before they are ordered, and told when the server refuses. */
+/** Checks credits and memberships before songs are ordered, and shows the server's refusals. */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { isSuccess } from '@/services/base/unwrap'
@@ -24,8 +24,8 @@ function amount(value: unknown, standard: number): number {
 }
 
 /**
- * Asks for the price, which may have changed since the app was started, and for what the user has. The
- * answer lets them pass, or says what is missing.
+ * Loads the current price and the user's credits. The returned check passes, or tells the user what is
+ * missing.
  */
 export async function askFunds(draft: LyricsDraft): Promise<() => boolean> {
   const { fetchGlobalConfig, globalConfig, vipFeatures } = useConfig()

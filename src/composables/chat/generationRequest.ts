@@ -102,7 +102,7 @@ function ordinaryFields(draft: LyricsDraft, sessionId: string): Partial<MusicGen
   }
 }
 
-/** Tells the agent, and the reader of the conversation, what was confirmed. */
+/** Describes the confirmed lyrics for the agent and for readers of the conversation. */
 export function buildConfirmLyricsExtension(
   draft: LyricsDraft,
   presentationId: string,

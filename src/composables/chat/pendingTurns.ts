@@ -1,6 +1,6 @@
 /**
- * Turns that outlive their page. A conversation that is opened again may have been read before the server
- * had saved them: here alone stands what its history lacks, and where that belongs.
+ * Keeps turns that outlive their page. A reopened conversation may have been loaded before the server had
+ * saved them, so its history lacks them.
  */
 import type { ChatMessage } from '@/utils/chat/types'
 
@@ -151,7 +151,7 @@ function placeOf(requestId: string, messages: ChatMessage[]): number {
   return next < 0 ? messages.length : next
 }
 
-/** The last question, while nobody has answered it. */
+/** Returns the last question if it has no answer yet. */
 export function unansweredQuestion(messages: ChatMessage[]): ChatMessage | undefined {
   const last = messages.at(-1)
   return last?.role === 'user' && last.requestId ? last : undefined

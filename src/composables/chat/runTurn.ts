@@ -208,7 +208,10 @@ function end({ sessionId, requestId }: TurnScope): void {
   appEvents.emit('music:continuation-refresh', { sessionId })
 }
 
-/** Shows the reply while it is written, and keeps it when it is whole. Nothing when nobody waits for it. */
+/**
+ * Shows the reply while it is written, and keeps it when it is complete. Returns undefined when it is no
+ * longer needed.
+ */
 async function hear(
   scope: TurnScope,
   placeholder: ChatMessage,
@@ -253,14 +256,14 @@ const isCreationError = (error: unknown) => {
 
 const FAILURE = 'error-'
 
-/** Removes what was said in place of a reply, once something else is asked. */
+/** Removes earlier failure messages when something else is asked. */
 function dropFailures(): void {
   const { messages, removeMessage } = useChat()
   const failures = messages.value.filter(({ id }) => id.startsWith(FAILURE))
   for (const { id } of failures) removeMessage(id)
 }
 
-/** Says once, in the place of the reply, what went wrong. Whose session has ended is asked to sign in. */
+/** Shows the failure once in place of the reply. If the session has ended, the user is asked to sign in. */
 function tellFailure(
   { requestId, isShown }: TurnScope,
   error: unknown,

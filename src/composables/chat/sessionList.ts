@@ -53,7 +53,7 @@ export const useSessionHistory = () => history
 
 const find = (id: string) => history.items.value.find((session) => session.id === id)
 
-/** Answers whether the server did it; screens say what failed. */
+/** Returns whether the server has done it. The screens show the failure. */
 async function attempt<T>(
   request: Promise<ApiResponse<T>>,
   done: (data: T) => void,

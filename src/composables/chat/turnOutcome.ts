@@ -1,9 +1,8 @@
 import { wasTurnCancelled } from '@/services/agent/agentTurn'
 
 /**
- * The outcome of a turn for its words. "answered": the conversation keeps them. "refused": they belong
- * back into the field that they came from. "dropped": nobody waits for them; who stops a turn takes its
- * words back at once.
+ * The outcome of a turn for its text. "answered": the conversation keeps it. "refused": it belongs back into
+ * its field. "dropped": it is no longer needed, as stopping a turn takes its text back at once.
  */
 export type TurnOutcome = 'answered' | 'refused' | 'dropped'
 

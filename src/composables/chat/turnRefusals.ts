@@ -33,7 +33,7 @@ export async function hasTurnCredit(): Promise<boolean> {
   return false
 }
 
-/** Says what the server offers in place of a reply, and answers whether it offers something. */
+/** Shows the server's offer in place of a reply. Returns false if there is none. */
 export function tellMembershipAction(error: unknown, facts?: Partial<ChatMessage>): boolean {
   const { upgradeAction: action, businessMessage, message } = asRecord(error)
   if (!isMembershipAction(action)) return false

@@ -1,6 +1,6 @@
 /**
- * Words that have left their field, and that the server may not have yet. They stay on the phone, for who
- * wrote them, until it has them or they are deleted: the line, the page and the app may end before that.
+ * Keeps texts that have left their field until the server has them. They stay on the phone for their author,
+ * as the connection, the page or the app may end before that.
  */
 import { shallowReactive } from 'vue'
 import { storage } from '@/runtime/storage'
@@ -59,7 +59,7 @@ export const moveUnsent = (id: string, sessionId: string): void => patch(id, { s
 
 export const returnUnsent = (id: string): void => patch(id, { isReturned: true })
 
-/** Keeps other fields from showing the words while this one is open: they went out from it, or stand in it. */
+/** Reserves a text for the field that it was sent from or that shows it, so that no other field does. */
 export const claimUnsent = (id: string, field: object): void => void fields.set(id, field)
 
 export function releaseUnsent(from: object, only?: string): void {
@@ -68,7 +68,7 @@ export function releaseUnsent(from: object, only?: string): void {
   }
 }
 
-/** Finds the words that nobody shows or sends at present, oldest first. Computed values follow it. */
+/** Finds the texts that no field shows or sends now, oldest first. Computed values follow it. */
 export const lostWords = (owner: string | number | undefined): UnsentWords[] =>
   readAll().filter(
     (words) =>

@@ -8,7 +8,7 @@ import { dropSessionRequests } from './sessionRequests'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** A turn is over, or songs were made: what the conversation can build on may have changed. */
+    /** A turn has ended or songs were made, so the sources for the next song may have changed. */
     'music:continuation-refresh': { sessionId: string }
     /** Songs of a draft that were made already: the chat scrolls to them. */
     'music:continuation-reveal': { sessionId: string; taskId: string }

@@ -54,6 +54,6 @@ export function firstStanzas(stanzas: string[][], lineCount: number): string[][]
   })
 }
 
-/** Only what is sung. */
+/** Returns only the sung text. */
 export const draftLyricsToCopy = ({ lyrics }: LyricsDraft): string =>
   lyricTextLines(Array.isArray(lyrics) ? lyrics.join('\n') : lyrics).join('\n')

@@ -24,7 +24,7 @@ export interface ReferenceControls {
   /** Accepted drafts by draft id; absent while another conversation is active. */
   acceptedDrafts?: ReadonlyMap<string, AcceptedDraft>
   sourceSelectorAvailable?: boolean
-  /** A choice of what to build on is on its way. */
+  /** A chosen source is being saved. */
   sourceSelecting?: boolean
   /** Absent while it loads. */
   context?: ContinuationContext

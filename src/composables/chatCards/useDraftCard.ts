@@ -1,4 +1,4 @@
-/** The last step before a song: what can be done with a draft, what it costs, and what is sent of it. */
+/** A draft's card: the last choices before a song, with its price and its order. */
 import { computed, shallowRef, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import type { UserVoice } from '@/services/userVoicesApi'
@@ -95,7 +95,7 @@ export function useDraftCard(card: DraftCard) {
     if (canConfirm.value) await reference.choose(preset)
   }
 
-  /** An independent copy of what its user has decided; nothing while there is nothing to confirm. */
+  /** Returns a separate copy of the user's choices, or undefined if there is nothing to confirm. */
   function confirmed(): LyricsDraft | undefined {
     if (!canConfirm.value) return undefined
     const fields = reference.confirmedFields()

@@ -1,4 +1,4 @@
-/** A draft while its user rewrites it line by line. Set up anew for each opening of the editor. */
+/** A draft while its user edits it line by line. Create it for each opening of the editor. */
 import { computed, reactive, ref } from 'vue'
 import { lyricsAsText } from '@/utils/chat/lyricsEditMode'
 import type { LyricsDraft } from '@/utils/chat/types'

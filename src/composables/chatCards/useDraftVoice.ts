@@ -72,7 +72,7 @@ export function useDraftVoice(
     navigateTo(url, { events }).catch((error) => console.warn('[Draft] no voices to open', error))
   }
 
-  // A draft that names nobody is sung by who has sung it, or by who was chosen for the one before.
+  // Chooses a voice for a draft without one: the last singer, or the choice for the draft before.
   watch(
     [draft, isWritten],
     ([record, isWhole]) => {

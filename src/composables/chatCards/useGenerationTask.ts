@@ -95,7 +95,7 @@ const UNKNOWN: Stage = {
   wait: minutes,
 }
 
-/** 1 to 5; 0 for what is in no known state. */
+/** Returns 1 to 5, or 0 for an unknown state. */
 const stepOf = (status: string) => [...STAGES.keys()].indexOf(status) + 1
 
 const isFinal = (status?: string) => status === 'completed' || status === 'failed'

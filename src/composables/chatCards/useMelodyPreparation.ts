@@ -45,7 +45,7 @@ export function useMelodyPreparation(id: () => string, isActive: () => boolean) 
     text,
     /** The melody that its user has to settle, or has settled. */
     reference: computed(() => (state.value?.resolution ? state.value.reference_id : undefined)),
-    /** Set once songs are being made: the card gives way to theirs. */
+    /** Set once the songs are being made. Their card then replaces this one. */
     taskId: computed(() => (state.value?.status === 'queued' ? state.value.task_id : undefined)),
     isRetryable: computed(() => Boolean(error.value)),
     followReference,

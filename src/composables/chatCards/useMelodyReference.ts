@@ -38,7 +38,7 @@ export function useMelodyReference(id: () => string, isActive: () => boolean) {
     choiceError.value = ''
   })
 
-  /** The same score, read anew after this reading of it was lost. */
+  /** A newer reading of the same score, after this one was lost. */
   const replacement = computed(() => {
     const melody = state.value
     if (!melody?.source_key || !isLost(melody)) return undefined

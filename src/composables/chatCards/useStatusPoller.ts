@@ -68,7 +68,7 @@ export function useStatusPoller<State extends { status: string }>(
 
   const polling = usePolling(ask, pause)
 
-  /** Asks anew: an answer on its way may be older than the reason to ask. */
+  /** Asks again, as a running request may be older than the reason to ask. */
   function refresh(): Promise<void> {
     begin()
     isDue = true

@@ -1,4 +1,4 @@
-/** The attachment buttons of a composer. What opens the files is loaded with the first tap. */
+/** The attachment buttons of a composer. The code that opens files loads with the first tap. */
 import { ref } from 'vue'
 import type { AttachmentType } from '@/utils/selectedFile'
 import type { AttachmentSourceOptions } from './attachmentSource'

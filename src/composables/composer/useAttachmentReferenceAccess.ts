@@ -41,7 +41,10 @@ function refuse({ upgrade_action, message }: ReferenceAccess): void {
   } else showToast(text, { duration: TOLD_FOR })
 }
 
-/** False also when nobody can say; the user has been told why. Guests are the caller's concern. */
+/**
+ * Resolves false, after telling the user why, also when the server can't be asked. The caller handles
+ * guests.
+ */
 async function ensureAttachmentReferenceAccess(types: string[]): Promise<boolean> {
   const asked = [...new Set(types)]
   if (asked.length === 0 || !readAuthToken()) return true

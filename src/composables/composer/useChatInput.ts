@@ -90,7 +90,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
   /** Undefined while the signed-in user is not known yet. */
   const ownerOfDraft = () => writer ?? (isAuthenticated() ? undefined : GUEST)
 
-  /** Puts words back in front of what has been written since; `id` names the turn with which they went out. */
+  /** Puts a text back before anything typed since. `id` names the turn with which it was sent. */
   function takeBack({ text, files }: Draft, id?: string) {
     const known = new Set(selectedFiles.value.map(({ id, url }) => url ?? id))
     setDraft({
@@ -101,7 +101,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
     if (id && owner) unsent.comeBack({ id, owner, sessionId: scope() })
   }
 
-  /** The phone holds what stands here: its page shows it again, whatever becomes of this field. */
+  /** Stores the text on the phone, so that the page shows it again after this field is gone. */
   function keepDraft() {
     const owner = ownerOfDraft()
     const isEmpty = !inputValue.value.trim() && selectedFiles.value.length === 0
@@ -159,13 +159,13 @@ export function useChatInput(options: ChatInputOptions = {}) {
 
   let refusedAt = -Infinity
   let wasLoginOffered = false
-  /** Asks early what a send would ask, so that the words then go out at once. */
+  /** Runs the checks of a send in advance, so that the text can then be sent at once. */
   const handleInputFocus = singleFlight(async () => {
     if (Date.now() - refusedAt < FOCUS_RETURNS_WITHIN) return
     if (!(await ensureAiConsent())) refusedAt = Date.now()
     else if (isAuthenticated()) useChatSession().ensureSession()
     else if (!wasLoginOffered) {
-      wasLoginOffered = true // who comes back as a guest wants to write
+      wasLoginOffered = true // a user who returns as a guest wants to write
       requestLogin()
     }
   })

@@ -1,4 +1,4 @@
-/** Hints that take turns with the placeholder while nobody writes. */
+/** Hints that alternate with the placeholder while the user isn't typing. */
 import { computed, onScopeDispose, readonly, ref, watch } from 'vue'
 import { usePage } from '@/runtime/lifecycle'
 

@@ -36,7 +36,7 @@ export function useUnsentWords(text: Ref<string>, files: Ref<SelectedFile[]>) {
     releaseUnsent(field)
   }
   onScopeDispose(leave)
-  onLogout(leave) // they wait for who wrote them
+  onLogout(leave) // they wait for their author
 
   return {
     /** Called before the field is cleared. */

@@ -1,4 +1,4 @@
-/** Speech that becomes text in a composer. What hears it is loaded once it can be wanted. */
+/** Speech input for a composer. The code for recognition loads when it may be needed. */
 import { computed, effectScope, onScopeDispose, type Ref } from 'vue'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'

@@ -1,6 +1,6 @@
 /**
- * The source of each conversation's next song, as the server last told it. A state never goes back to a
- * lower revision, and everything belongs to one account.
+ * The sources for each conversation's next song. A state never returns to a lower revision, and everything
+ * belongs to one account.
  */
 import { computed, ref, shallowRef } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'

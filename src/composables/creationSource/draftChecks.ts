@@ -61,7 +61,7 @@ const revisionOf = (known?: ContinuationContext) => known?.state?.revision ?? 0
 /** The last update that is being sent. Confirming a draft waits for it. */
 let telling: Promise<unknown> = Promise.resolve()
 
-/** Lets the agent carry on what its user has chosen on the draft that it works on. */
+/** Tells the agent about the user's choices on its current draft. */
 export function tellAgent(sessionId: string, chosen: LyricsDraft): void {
   const document = JSON.parse(JSON.stringify(chosen)) as LyricsDraft
   const { draft_id } = document.continuation ?? {}

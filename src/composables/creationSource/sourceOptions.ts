@@ -38,7 +38,7 @@ interface Sources {
 const secondsOf = (duration: unknown) =>
   Number.isFinite(Number(duration)) ? Number(duration) : parseClockToSeconds(duration)
 
-/** "3:10 · "; empty for what has no known length. */
+/** Returns "3:10 · ", or an empty text for an unknown length. */
 function clockBefore(duration: unknown): string {
   const seconds = secondsOf(duration)
   return seconds > 0 ? `${formatSecondsClock(seconds)} · ` : ''

@@ -60,7 +60,7 @@ function savedReferencePreset(draft: LyricsDraft, sessionId: string): ReferenceP
   return bestReference(sessionId, draft)?.audio_reference_preset
 }
 
-/** The draft with what was saved for it since; nothing when that is nothing. */
+/** Returns the draft with its saved settings, or undefined if there are none. */
 function savedReferenceDocument(draft: LyricsDraft, sessionId: string): LyricsDraft | undefined {
   const reference = bestReference(sessionId, draft)
   if (!reference?.audio_reference_preset) return undefined

@@ -1,4 +1,4 @@
-/** The agent asks what to build on: keeps the choice on the server, then sends the turn that waited for it. */
+/** Answers the agent's question for a source: saves the choice on the server, then sends the waiting turn. */
 import { computed, onScopeDispose, ref } from 'vue'
 import { failureText } from '@/services/base/refusal'
 import { buildChatExtension } from '@/utils/chat/extension'
@@ -59,7 +59,7 @@ export function useSourceChoice(card: SourceChoiceCard) {
   const mayChoose = () =>
     status.value === 'open' || ['resume', 'retry'].includes(continuation.value ?? '')
 
-  /** Takes the key of an option, or goes on with what was chosen before. */
+  /** Expects the key of an option. Without one it continues with the last choice. */
   async function choose(key = receiptState.value.key): Promise<void> {
     if (isBusy.value || !card.isActive() || !mayChoose()) return
     const sessionId = card.sessionId()

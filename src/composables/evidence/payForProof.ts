@@ -20,8 +20,8 @@ export interface ProofPayment {
   quantity?: number
   makeOrder: MakeOrder
   /**
-   * Asks whether the song or batch has what it needs. All proofs share two products, so that only this tells
-   * what an earlier payment was for. Asked before an order is made, and when a result is unknown.
+   * Checks whether the song or batch is paid for. All proofs share two products, so nothing else tells which
+   * one an earlier payment was for. Called before an order is made, and when a result is unknown.
    */
   isSettled(): Promise<boolean>
   /** Just before the store or wallet opens. */

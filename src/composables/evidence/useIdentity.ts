@@ -41,7 +41,7 @@ async function submit(papers: Papers): Promise<boolean> {
   return true
 }
 
-/** The server's words may repeat what was typed: they are shown, and never written down. */
+/** Logs a failure without the server's message, which may repeat the typed data. */
 export function warnOfPapers(event: string, failure: unknown): void {
   const { status, errorKey } = asRecord(failure) as Partial<ApiError>
   console.warn(`[Identity] ${event}`, status ?? 'no answer', errorKey ?? '')

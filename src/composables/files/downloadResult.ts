@@ -1,4 +1,4 @@
-/** The one dialog that shows a saved file: whoever saves fills it, `DownloadResultHost` draws it. */
+/** The dialog for a saved file. The code that saves fills it, and `DownloadResultHost` draws it. */
 import { readonly, shallowReactive } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -27,7 +27,7 @@ interface DownloadResult {
   isVisible: boolean
   mode: DownloadResultMode
   file?: SavedFileInfo
-  /** Fetches the file anew. */
+  /** Downloads the file again. */
   redownload?: () => void
 }
 

@@ -4,7 +4,7 @@ import { openOutside } from '@/runtime/navigation'
 
 const FOLDER = '_documents/QOVA'
 
-/** Takes the place of a file of the same name. Resolves with where it lies. */
+/** Replaces a file of the same name. Resolves with its path. */
 export async function saveToIosDocuments(
   source: { content: string } | { path: string },
   fileName: string,

@@ -33,7 +33,7 @@ export interface PublicFileSaveOptions {
   collection: PublicCollection
   /** The same for the same file, whatever its link. */
   dedupeKey?: string
-  /** Saves it anew though it is there. */
+  /** Saves the file again even if it exists. */
   bypassDedupe?: boolean
   /** False keeps the result dialog closed. */
   notice?: boolean

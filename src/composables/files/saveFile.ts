@@ -53,7 +53,7 @@ export interface SaveFileOptions extends TextFileOptions {
   showSavedNotice?: boolean
   /** Android: the same for the same file, whatever its link. */
   dedupeKey?: string
-  /** Android: saves it anew though it is there. */
+  /** On Android, saves the file again even if it exists. */
   bypassDedupe?: boolean
   /** Android only. */
   onProgress?(at: FileSaveProgress): void
@@ -96,8 +96,8 @@ function reasonOf(error: unknown): string {
 }
 
 /**
- * Resolves with the file on Android and with nothing on iOS, where the user has been told how it went:
- * there only the report says whether it was saved. Rejects with a `FileSaveError`.
+ * Resolves with the file on Android. On iOS it resolves with undefined after telling the user the result,
+ * which only the report contains. Rejects with a `FileSaveError`.
  */
 export async function qovaSaveFile(options: SaveFileOptions): Promise<SavedFileInfo | undefined> {
   const { content, url, extension, appendTimestamp = true } = options

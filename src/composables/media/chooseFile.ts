@@ -5,8 +5,8 @@ import { RuntimeError } from '@/runtime/error'
 import { removeLocalFile } from './processing/workFiles'
 
 /**
- * Answers what `take` makes of the chosen file; a `copy` that the chooser made is deleted when it fails.
- * A user who chooses nothing is a `RuntimeError` with `cancelled: true`.
+ * Resolves with the result of `take` for the chosen file. If that fails, the chooser's `copy` is deleted.
+ * Rejects with a `RuntimeError` with `cancelled: true` if the user chooses nothing.
  */
 export async function chooseFile<Result>(
   take: (file: ChosenFile & { copy?: string }) => Result | Promise<Result>,

@@ -1,4 +1,4 @@
-/** The files of a message or a project on their way up. They live in the list of whoever shows them. */
+/** Uploads the files of a message or a project. They are in the caller's list. */
 import { computed, onScopeDispose, type Ref, watch } from 'vue'
 import { wasCancelled } from '@/runtime/error'
 import { contentTypeOf } from '@/services/upload/fileNames'
@@ -16,7 +16,7 @@ export interface FileHandlerOptions {
   maxFileSizeBytes?: number
   /** Files that were sent with a message and may come back. They are kept until they leave this list, too. */
   outgoing?: Ref<SelectedFile[]>
-  /** The last step of an upload, which fails with it. What it answers is noted in the item. */
+  /** The last step of an upload, which fails with it. Its result is stored in the item. */
   onFileUploaded?(
     item: SelectedFile & { url: string },
     signal: AbortSignal,
@@ -65,7 +65,7 @@ export function createFileHandler(files: Ref<SelectedFile[]>, options: FileHandl
 
   const hasRoomFor = (type: MediaKind) => checkAttachmentLimit(files.value, maxFiles, type)
 
-  /** False when one more doesn't fit, which the user has been told. */
+  /** Returns false, after telling the user, if there is no room for one more. */
   function add(item: SelectedFile): boolean {
     if (item.type !== 'link' && !hasRoomFor(item.type)) return false
     files.value = [...files.value, item]

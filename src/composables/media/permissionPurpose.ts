@@ -86,7 +86,7 @@ const groups = {
 }
 type GroupName = keyof typeof groups
 
-/** An explanation of photos holds for every scene; camera and microphone are explained anew. */
+/** The explanation for photos counts for every scene. Camera and microphone are explained each time. */
 const isRemembered = (group: GroupName) => group !== 'camera' && group !== 'audioRecord'
 
 const groupKey = (group: GroupName) => `permission_purpose_satisfied:${group}`

@@ -1,4 +1,4 @@
-/** Lets the user pick files for a message. What is refused is told here, and answers with nothing. */
+/** Lets the user pick files for a message. Refused files are reported to the user and left out. */
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showActionSheet, showToast } from '@/runtime/feedback'

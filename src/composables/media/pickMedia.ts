@@ -47,7 +47,7 @@ async function chooseSource(sources: PickSource[] = ['camera', 'album']): Promis
   return [choice === 0 ? 'camera' : 'album']
 }
 
-/** A user who chooses nothing is a `RuntimeError` with `cancelled: true`. */
+/** Rejects with a `RuntimeError` with `cancelled: true` if the user chooses nothing. */
 export async function chooseImageWithPurpose(
   scene: PermissionScene,
   options: { count?: number; sources?: PickSource[]; compressed?: boolean } = {},

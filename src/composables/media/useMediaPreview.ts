@@ -1,4 +1,4 @@
-/** The picture, video, sound or document that somebody looks at on a page of its own. */
+/** The picture, video, sound or document that is open in the preview. */
 import { readonly, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -21,7 +21,7 @@ export interface PreviewedMedia {
 
 export interface MediaPreviewSession {
   item: PreviewedMedia
-  /** Adds what is shown, with these changes, to a conversation; false when it didn't take it. */
+  /** Adds the file with these changes to a conversation. Returns false if that failed. */
   add?(changes?: Partial<PreviewedMedia>): Promise<boolean> | boolean
   /** Returns the reason why it can't be added; empty if it can. */
   addError?(): string

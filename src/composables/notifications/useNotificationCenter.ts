@@ -1,4 +1,4 @@
-/** The lists of the notification centre, and what of them is unread. One for each page that shows them. */
+/** The lists of the notification centre with their unread counts. Each page that shows them creates its own. */
 import { ref, shallowRef, watch } from 'vue'
 import { effectiveLocale } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'
@@ -72,7 +72,7 @@ export function useNotificationCenter(mayLoad: () => boolean) {
     )
   }
 
-  /** Marks what is on screen as read. Never rejects, see `unsynced`. */
+  /** Marks the visible notifications as read. Never rejects, see `unsynced`. */
   function acknowledge(category = activeCategory.value): Promise<void> {
     const asked = generation
     readQueue = readQueue.then(async () => {
@@ -113,7 +113,7 @@ export function useNotificationCenter(mayLoad: () => boolean) {
     }
   }
 
-  /** Asks for the open list again; what was read of it stays while it begins as it did. */
+  /** Reloads the open list. Loaded pages stay if it still begins with the same notification. */
   async function refresh(): Promise<void> {
     if (currentUser.value && mayLoad())
       await lists[activeCategory.value].refresh({ keepTail: true })

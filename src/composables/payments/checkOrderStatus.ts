@@ -6,7 +6,7 @@ import type { PaymentOutcome } from '@/services/payments/types'
 import { singleFlight } from '@/utils/singleFlight'
 import { useMembershipData } from '../useMembershipData'
 
-/** "unseen" when what was paid for did not load. */
+/** Returns "unseen" if the purchase is paid but failed to load. */
 async function ask(tradeNo: string): Promise<OrderState | 'unseen'> {
   showLoading(translate('membership.check_payment_results'), { mask: true })
   try {

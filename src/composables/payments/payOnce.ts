@@ -36,13 +36,16 @@ async function orderOver(goods: string[], isWanted: () => boolean = () => true):
   return new Promise(() => {})
 }
 
-/** Follows a payment that was left open. Answers whether it has come in, unless somebody else has told it. */
+/**
+ * Follows an unfinished payment. Resolves with true when it has arrived, unless that was already reported
+ * elsewhere.
+ */
 export async function lateArrival(goods: string[]): Promise<boolean> {
   await orderOver(goods)
   return (await settleOrders(openOrdersFor(goods))).length > 0
 }
 
-/** Asks whether to pay again for what may have been paid already. */
+/** Asks whether to pay again if an earlier payment may have arrived. */
 export async function mayPayAgain(goods: string[]): Promise<'again' | 'deferred' | 'arrived'> {
   const doubtful = () => openOrdersFor(goods).filter(({ isWaived }) => !isWaived)
   if (doubtful().length === 0) return 'again'
@@ -86,7 +89,7 @@ export function payOnce(
       onArrived?.(arrived)
       return 'arrived'
     }
-    // The App Store itself holds what it has sold, and is asked for it before it sells again.
+    // The App Store keeps its sales, and is asked for them before it sells again.
     const answer = method === 'apple' ? 'again' : await mayPayAgain(goods)
     if (answer !== 'again') return answer
 
@@ -97,7 +100,7 @@ export function payOnce(
         keepOpenOrder(order)
       })
       if (order && (await isOver(outcome, order))) dropOpenOrder(order.tradeNo)
-      else if (outcome === 'paid') void lateArrival(goods) // its user has been told
+      else if (outcome === 'paid') void lateArrival(goods) // the user has been told
       return outcome
     } catch (failure) {
       const isNo = failure instanceof ApiError && !(failure instanceof ReceiptRefused)

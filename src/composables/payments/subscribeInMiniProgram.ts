@@ -50,7 +50,7 @@ export async function subscribeInMiniProgram(
   } catch (error) {
     const { errMsg = '' } = asRecord(error)
     console.warn('[Payment] the mini program did not open', errMsg)
-    // who closes it knows that
+    // a user who closes it needs no message
     if (!/cancel/i.test(errMsg)) await tell(translate('payment.failed_jump_applet'))
     return
   }

@@ -22,7 +22,7 @@ import { withinTime } from '@/utils/withinTime'
 
 const ANSWERS_WITHIN = 15_000
 
-/** Answers when the store does; `onEnd` gets what stops it. */
+/** Resolves with the store's answer. `onEnd` gets a function that cancels the request. */
 async function askStore(
   ids: string[],
   onEnd: (cancel: () => void) => void,

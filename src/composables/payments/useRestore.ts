@@ -1,4 +1,4 @@
-/** Brings back what the account of this phone's store has bought. */
+/** Restores the purchases of this phone's store account. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { hideLoading, showLoading, showModal } from '@/runtime/feedback'
 import { restoreGooglePlayPurchases } from '@/services/payments/googlePlayPurchases'
@@ -24,7 +24,7 @@ function describe({ tier_name: name, end_time: end }: RestoredPlan): string {
   return end ? `${done}\n\n${translate('payment.valid_until', { date: formatDateYmd(end) })}` : done
 }
 
-/** Answers whether the app shows it now; what was restored stays so without that. */
+/** Returns true if the app shows them now. They are restored in any case. */
 async function refresh(): Promise<boolean> {
   try {
     await useMembershipData().refreshMembershipStatus(true)

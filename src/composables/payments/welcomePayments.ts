@@ -11,7 +11,7 @@ import { useMembershipData } from '../useMembershipData'
 
 /** Tells once of payments that have arrived while the app, or its user, was away. */
 export async function welcomePayments(): Promise<void> {
-  if (isPaymentRunning() || !(await useAuth().loadUser())) return // who pays is told by the shop
+  if (isPaymentRunning() || !(await useAuth().loadUser())) return // a running purchase is reported by its shop
   const granted = isIosApp() ? await settleAppStore() : []
   const paid = await settleOrders(openOrders())
   const isNews = granted.length + paid.length > 0

@@ -47,7 +47,7 @@ export function classifyPlayerIssue(code: string, kind = ''): IssueCategory {
   return known?.[0] ?? 'playback_unknown'
 }
 
-/** The song may be fine: nobody was reached who could have sent it. */
+/** True if the network failed: then the song itself may be fine. */
 export function isNetworkFailure(error: unknown): boolean {
   const { code, kind } = normalizeNativeErrorSnapshot(error)
   return classifyPlayerIssue(code, kind) === 'network'

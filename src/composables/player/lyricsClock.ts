@@ -12,7 +12,7 @@ const scrollAheadSeconds = 0.3
 export function useLyricsClock(
   /** Returns the lines ordered by time. */
   getLines: () => readonly { time: number }[],
-  /** False while nobody looks, or while a finger moves the position: the lines stand still. */
+  /** False stops the lines, e.g. on a hidden page or while a finger moves the position. */
   isFollowing: () => boolean = () => true,
 ) {
   const { currentTime, isPlaying, isWaiting, getSmoothCurrentTime, msUntil } = usePlayer()

@@ -1,4 +1,4 @@
-/** States of the phone's media plugin: read from its messages, and compared to tell what happened. */
+/** Reads the states of the phone's media plugin, and compares them to find out what happened. */
 import { emptySnapshot, type NativePlayerSnapshot } from '@/native/media/messages'
 import { countOf, numberOf, parseRecord, type ServerRecord } from '@/utils/serverFields'
 import type { EngineEvents } from './engine'

@@ -19,7 +19,7 @@ export interface PlayTracking extends PlayTrackingOptions {
   readonly songId: string
   started: boolean
   completed: boolean
-  /** Settles when the server has been told of the start. */
+  /** Settles once the start was reported to the server. */
   startRequest?: Promise<void>
   completionRequest?: Promise<void>
   /** End report of the round before, when a song repeats. The server must get it first. */

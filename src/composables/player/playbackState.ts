@@ -24,7 +24,7 @@ interface Transition {
 const transitions = {
   /** A song shall play: a new one, one that was paused, or one that failed and gets another chance. */
   load: { to: 'loading' },
-  /** A song stands ready in silence. */
+  /** Prepares a song without playing it. */
   cue: { to: 'paused' },
   play: { to: 'playing' },
   buffer: { from: ['playing'], to: 'buffering' },
@@ -38,7 +38,10 @@ const transitions = {
 
 export type PlaybackAction = keyof typeof transitions
 
-/** The position is told a few times a second; between two tellings it is taken to move on for so long. */
+/**
+ * Time in seconds for which the position is assumed to move on between two reports, which come a few times a
+ * second.
+ */
 const LONGEST_GUESS = 1
 /** A position that lags further behind the clock is a seek; a smaller lag is the engine's imprecision. */
 const LARGEST_LAG = 0.45

@@ -143,7 +143,7 @@ export class PlaylistManager {
     return this.hasMore && !this.loading && isNearEnd
   }
 
-  /** Appends the next page that has anything to play, and gives what was appended. */
+  /** Appends the next page with playable songs, and returns them. */
   async preloadMore(): Promise<ClientSong[]> {
     const { playlistConfig, queueGeneration } = this
     if (!playlistConfig || !this.shouldPreload()) return []

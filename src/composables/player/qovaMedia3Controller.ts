@@ -52,7 +52,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
   private snapshot = normalizeNativePlayerSnapshot()
   private installed = false
   private released = false
-  /** Rises whenever the list changes, so that states of an older one can be told. */
+  /** Rises whenever the list changes, so that states of an older list can be recognised. */
   private nativeQueueCounter = 0
   private nativeQueueSignature = ''
   /** The version of the newest queue. */

@@ -1,7 +1,7 @@
 /**
- * Recovers from a failed song: the next one gets its turn, until so many have failed that it is no
- * longer the songs. Without a network the song waits for it, for every other one would fail too; a phone
- * may be connected and still reach nobody, so it is also tried again now and then.
+ * Recovers from a failed song by playing the next one, until so many have failed that the songs aren't the
+ * cause. Without a network the song waits, as every other one would fail too. A connected phone may still
+ * reach nothing, so the song is also retried now and then.
  */
 import { getNetworkType, nextConnection } from '@/runtime/network'
 import { latestOnly } from '@/utils/latestOnly'

@@ -1,6 +1,6 @@
 /**
- * Drives one engine at a time and keeps the state of playing by what it tells. Its events are those of
- * whichever engine is in use, passed on once the state has followed them.
+ * Drives one engine at a time and keeps the playback state from its reports. It passes the engine's events
+ * on after updating that state.
  */
 import { effectScope } from 'vue'
 import { translate } from '@/locales/translate'
@@ -78,7 +78,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
       state.apply('pause')
     })
     hear('waiting', (event) => {
-      place(event) // the same position, told again, is no progress
+      place(event) // the same position again is no progress
       state.apply('buffer')
     })
     hear('timeupdate', (event) => {
@@ -184,7 +184,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
       return engine
     },
 
-    /** Goes on with what is loaded. */
+    /** Continues with the loaded song. */
     resume(): void {
       state.apply('load')
       engine?.play()
@@ -204,8 +204,8 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     },
 
     /**
-     * The list has changed, or what its songs look like: an engine with a queue of its own gets them, and
-     * plays on meanwhile.
+     * Passes a changed list, or new titles and covers, to an engine with a queue of its own, which keeps
+     * playing.
      */
     followQueue(change: Pick<PlayRequest, 'song' | 'queue' | 'mode'>, hasNewLook = false): void {
       if (!engine || !lastRequest || !engine.holds(change.song)) return

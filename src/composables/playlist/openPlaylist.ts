@@ -1,4 +1,4 @@
-/** A tap on a playlist or album: its page begins with what is known of it. */
+/** Opens a playlist or album, whose page starts with the data that is already known. */
 import { openPage } from '@/services/openPage'
 import { type Playlist, playlistUrl } from '@/services/playlistRecord'
 import { usePagePayload } from '../usePagePayload'

@@ -1,4 +1,4 @@
-/** A playlist or album on its page: its facts, its songs, and what its viewer does with them. */
+/** A playlist or album on its page, with its songs and the viewer's actions. */
 import { computed, ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
@@ -154,7 +154,7 @@ export function useListPage(type: Playlist['type']) {
     isOwner,
     async open(listId: number) {
       id.value = listId
-      // what the row before it knew shows at once
+      // shows the data of the tapped row at once
       const known = usePagePayload().get<Playlist>(OPENED_LIST)
       if (known?.id === listId) list.value = known
       await renew()

@@ -92,7 +92,7 @@ export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }
     void load()
   })
 
-  /** Returns what is wrong with the title, or an empty text. */
+  /** Returns the fault of the title; empty if there is none. */
   function findFlaw(title: string): string {
     const value1 = translate(
       type.value === 'album' ? 'album.playlist_form.album_name' : 'album.playlist_form.name',

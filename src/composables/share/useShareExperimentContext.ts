@@ -1,4 +1,4 @@
-/** A page's place in the share experiment: where its visitor comes from, and what its shares start. */
+/** A page's place in the share experiment: the origin of its visitor, and its own shares. */
 import { computed, shallowRef } from 'vue'
 import { storage } from '@/runtime/storage'
 import { readShareGroupContext } from '@/services/base/shareGroupContext'
@@ -90,7 +90,10 @@ export function useShareExperimentContext() {
     return inbound
   }
 
-  /** A new share from this page; null for those of visitors, who only pass on what they were sent. */
+  /**
+   * Creates a new share from this page. Returns null for visitors, who only pass on the share that they came
+   * by.
+   */
   function createOutboundContext(channel: ShareChannel): ShareExperimentContext | null {
     const base = context.value ?? ensureRootContext()
     if (!base || base.assignmentSource === 'share_link') return null

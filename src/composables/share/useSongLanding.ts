@@ -1,4 +1,4 @@
-/** A friend's song in the place of a page: who has sent it, and what its visit counts for. */
+/** A friend's song shown instead of a page, with its sender and the statistics of the visit. */
 import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { songKey } from '../player/playQueue'
@@ -18,10 +18,13 @@ export function useSongLanding(
   return {
     experience,
     track,
-    /** Resolves once the server has told, or can't be reached: the song plays meanwhile. */
+    /** Resolves once the server has answered or can't be reached. The song plays meanwhile. */
     arrive: (query: Record<string, string>): Promise<unknown> =>
       (settled = initializeInbound(query).then(ensureRootContext)),
-    /** The song is there, often before the server's word. Who has left by then is still counted. */
+    /**
+     * Call this when the song has loaded, which is often before the server has answered. Visitors who have
+     * left by then still count.
+     */
     async welcome(song: ClientSong, facts: object = {}): Promise<void> {
       await settled
       experience.persistLandingAttribution(song)

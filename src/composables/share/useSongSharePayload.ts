@@ -24,7 +24,7 @@ interface SongShareOptions {
   desc?: string
   /** The page's own facts for the event. */
   facts?: Record<string, unknown>
-  /** The page's own event for a payload that stands. */
+  /** The page's own event for a completed payload. */
   completedEvent?: string
 }
 

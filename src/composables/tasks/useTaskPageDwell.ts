@@ -32,7 +32,7 @@ const BEAT = 5_000
 
 type DwellTask = TaskReturnContext & { sessionToken: string }
 
-/** `pageCode` is what the server calls the page, or a part of its route. */
+/** Expects the server's name for the page, or a part of its route. */
 export function useTaskPageDwell(pageCode: string) {
   const { isVisible } = usePage()
   const active = ref(false)

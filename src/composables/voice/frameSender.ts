@@ -3,14 +3,14 @@ import type { SpeechSocket } from './speechSocket'
 
 const FRAME_BYTES = 1_280
 const FRAME_MS = 40
-/** 10 s: as long as the line may take to stand. */
+/** Frames of 10 s, the longest interruption of the connection. */
 const MOST_AHEAD = 250
 const MOST_BEHIND = 50
 /** Number of waiting frames that is normal. More are a backlog. */
 const USUALLY_WAITING = 5
 
 export interface FrameSender {
-  /** Throws when the frame is none, or nobody takes them off. */
+  /** Throws for an invalid frame, and when too many are waiting. */
   add(frame: Uint8Array): void
   open(socket: SpeechSocket): void
   /** No frame follows: `onDrained` once all have gone out. */

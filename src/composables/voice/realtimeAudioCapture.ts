@@ -1,4 +1,4 @@
-/** The microphone, frame by frame. What belongs to an earlier start is ignored. */
+/** Delivers the microphone's sound frame by frame. Frames of an earlier start are ignored. */
 import { getPlugin } from '@/native'
 import { requestPermissions } from '@/runtime/device'
 import { fromBase64 } from '@/runtime/digest'

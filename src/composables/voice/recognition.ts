@@ -1,4 +1,4 @@
-/** State of a recognition while somebody speaks, as a screen shows it. */
+/** The state of speech recognition, for the screen. */
 import { ref } from 'vue'
 
 export interface RecognitionPreview {
@@ -14,7 +14,7 @@ export const nothingHeard: RecognitionPreview = {
   displayText: '',
 }
 
-/** Apart from what moves it, which is loaded when somebody is about to speak. */
+/** Creates only the state. The code that changes it loads when it may be needed. */
 export const createVoiceState = () => ({
   /** The button is held. */
   isListening: ref(false),

@@ -219,7 +219,7 @@ function beginAttempt(
 }
 
 export interface Recognizer {
-  /** True while it records when the start is done. Otherwise the callbacks tell what happened. */
+  /** Resolves with true if it is recording after the start. Otherwise the callbacks report the result. */
   startRecognition(options: {
     duration?: number
     callbacks: RecognitionCallbacks

@@ -23,7 +23,7 @@ export interface SpeechMessage {
   text: string
 }
 
-/** Throws on what is no JSON. The fields have more than one spelling. */
+/** Throws for invalid JSON. The fields have more than one spelling. */
 export function readSpeechMessage(data: string): SpeechMessage {
   const body = asRecord(JSON.parse(data))
   const result = asRecord(body.result)

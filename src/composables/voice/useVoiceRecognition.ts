@@ -1,4 +1,4 @@
-/** Hold to talk: what a composer shows while somebody speaks, and the text when they let go. */
+/** Speech input by holding a button: the state for the screen, and the text after letting go. */
 import { onScopeDispose, watch } from 'vue'
 import { claimExclusiveAudio } from '@/composables/player/exclusiveAudio'
 import { useLogserv } from '@/composables/useLogserv'

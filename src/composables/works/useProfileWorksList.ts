@@ -1,4 +1,4 @@
-/** The songs that somebody has made, as their profile lists them: pinned ones first, then by the chosen order. */
+/** The songs on a person's profile: pinned ones first, then in the chosen order. */
 import { computed, effectScope, type MaybeRefOrGetter, ref, toValue, watch } from 'vue'
 import { appEvents } from '@/runtime/events'
 import type { ClientSong } from '@/services/songMapper'

@@ -41,7 +41,7 @@ onLogout(() => {
 
 const markOf = (songId: number): WorkMark => marks.get(songId) ?? NONE
 
-/** Writes only what differs, so that a row that stays the same isn't drawn again. */
+/** Writes only changed fields, so that unchanged rows aren't drawn again. */
 function mark(songId: number, facts: WorkMark): void {
   const known = markOf(songId)
   const now = keepEqual(known, { ...known, ...facts })

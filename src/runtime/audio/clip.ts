@@ -6,7 +6,7 @@ export interface ClipPlayer extends SoundPlayer {
   autoplay: boolean
   /** Kept for phones that have such a switch; a browser has none. */
   obeyMuteSwitch: boolean
-  /** Comes back in every event, so that a late one can be told from those of the current source. */
+  /** Returned in every event, so that late ones from an earlier source can be recognised. */
   mediaId: string
   destroy(): void
 }

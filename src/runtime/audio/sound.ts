@@ -69,9 +69,9 @@ export class Sound implements SoundPlayer {
   private repeats = false
   /** The facts of the current source are known: it has a length and can be sought in. */
   private loaded = false
-  /** The element runs or is about to, and nobody has been told of an end of that. */
+  /** True while the element runs or is about to, until its end was reported. */
   private running = false
-  /** `play` has been told for this run. */
+  /** True once `play` was reported for this run. */
   private announced = false
   /** A `seek` whose `seeked` is still owed, with its target while the source loads. */
   private owedSeek?: { waitingFor?: number }
@@ -94,7 +94,7 @@ export class Sound implements SoundPlayer {
     this.source = source
     if (!element) return
     if (address) {
-      element.src = address // loads anew even when the address is the same
+      element.src = address // loads again even if the address is the same
       element.playbackRate = this.rate
     } else {
       element.removeAttribute('src')
@@ -109,7 +109,7 @@ export class Sound implements SoundPlayer {
   set playbackRate(rate: number) {
     this.rate = rate
     if (!this.element) return
-    this.element.defaultPlaybackRate = rate // what a new source begins with
+    this.element.defaultPlaybackRate = rate // the rate at which a new source starts
     this.element.playbackRate = rate
   }
 
@@ -274,7 +274,7 @@ export class Sound implements SoundPlayer {
       this.ticker = setInterval(() => this.tell('timeupdate'), TIME_UPDATE_EVERY)
     })
     listen('pause', () => {
-      // Pauses of ours are told already, and the one that comes with the end is none.
+      // Pauses by this class are reported already, and the one at the end doesn't count.
       if (this.running && element.paused && !element.ended) this.settle('pause')
     })
     listen('ended', () => this.settle('ended'))

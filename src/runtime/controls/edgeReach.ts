@@ -3,7 +3,7 @@ export interface ScrollState {
   offset: number
   /** Length of the content. */
   extent: number
-  /** Length of what is seen of it. */
+  /** Length of the visible part. */
   view: number
 }
 

@@ -6,7 +6,10 @@ const delay = 350
 const slack = 10
 const handlers = new WeakMap<HTMLElement, Press>()
 
-/** `v-long-press="open"`. No click follows it, neither here nor on what it has opened under the finger. */
+/**
+ * Use it as `v-long-press="open"`. No click follows, neither here nor on the element that opens under the
+ * finger.
+ */
 export const vLongPress: ObjectDirective<HTMLElement, Press> = {
   mounted(element, { value }) {
     handlers.set(element, value)

@@ -1,4 +1,4 @@
-/** Shared by everything that lies over the pages: its place in the document, and the focus. */
+/** Shared by all overlays above the pages: their place in the document, and the focus. */
 
 /** Popups go on the stage, above the pages; without a stage, into the body. */
 export function overlayTarget(): HTMLElement {

@@ -1,4 +1,4 @@
-/** Swipes across a screen, towards what lies beside it. */
+/** Sideways swipes on a screen. */
 
 /** Swipes from here inwards go back. */
 const EDGE = 32
@@ -31,7 +31,7 @@ function isTaken(target: Element, area: Element): boolean {
   return false
 }
 
-/** A swipe across: 1 to what comes next in reading order, -1 back. */
+/** Reports a sideways swipe: 1 for the next item in reading order, -1 for the previous one. */
 export function createSideSwipe(
   onSwipe: (way: 1 | -1) => void,
   { distance = 61, ratio = 1.5, zone = 0.6 }: SideSwipeOptions = {},

@@ -1,6 +1,6 @@
 /**
- * Cuts a text to `max` UTF-16 units, or signs (-1: no limit). What was typed last, right before the cursor,
- * goes first, so that the old text behind it stays; a sign made of two units is never split.
+ * Cuts a text to `max` UTF-16 units, or characters (-1: no limit). It removes the newest text, right before
+ * the cursor, and keeps the old text after it. A character of two units is never split.
  */
 export function limitText(text: string, max: number, cursor = text.length, inSigns = false) {
   if (max < 0) return { text, cursor }

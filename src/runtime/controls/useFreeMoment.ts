@@ -5,7 +5,7 @@ const OVERLAYS = '#stage-overlays > *, #stage-messages [role$="dialog"]'
 
 const isSeen = (element: Element) => element.getClientRects().length > 0
 
-/** A sheet or a dialog lies over the page. */
+/** True if a sheet or a dialog covers the page. */
 export const isPageOverlaid = (): boolean => [...document.querySelectorAll(OVERLAYS)].some(isSeen)
 
 const isUserBusy = () => document.activeElement?.matches('input, textarea') || isPageOverlaid()

@@ -142,7 +142,7 @@ export function useLongList<Item extends Listed>(
       layout.value = { columns, gap: Number.parseFloat(rowGap) || 0, style }
       return // and look again once it is drawn that way
     }
-    seen = scroller!.scrollTop > 0 ? inSight : [] // what is new at the very top is meant to be seen
+    seen = scroller!.scrollTop > 0 ? inSight : [] // new items at the very top should be seen
     bring(view.top - list.value.getBoundingClientRect().top, view.height, more)
   }
   const scrolled = () => look(1)

@@ -94,7 +94,10 @@ const behindPage: Record<SettingsPage, string[]> = {
   installUnknownApps: [INSTALL],
 }
 
-/** Plays the phone's settings: a sheet that allows or refuses what the page is about. A browser keeps its own. */
+/**
+ * Simulates the phone's settings by a sheet that allows or refuses the page's permission. Browsers have
+ * their own settings.
+ */
 export async function openAppSettings(page: SettingsPage = 'app'): Promise<void> {
   if (!simulationsEnabled) {
     return void (await showModal({ content: systemText('browserSettings'), showCancel: false }))

@@ -44,7 +44,7 @@ export interface DeviceProfile {
   without: string[]
 }
 
-/** Stand-ins play payments, sign-ins, installers and the like. A real build has none of their code. */
+/** True if payments, sign-ins, installers and the like are simulated. A real build has none of that code. */
 export const simulationsEnabled: boolean = import.meta.env.VITE_SIMULATIONS === 'on'
 
 /** The full name, which the profile uses; "CAMERA" is short for "android.permission.CAMERA". */
@@ -204,7 +204,7 @@ export function getDeviceProfile(): Readonly<DeviceProfile> {
   return profile
 }
 
-/** Changes facts at once. The returned function puts back what the patch changed. */
+/** Changes the profile at once. The returned function undoes the patch. */
 export function setDeviceProfile(patch: Partial<DeviceProfile>): () => void {
   const names = Object.keys(patch) as (keyof DeviceProfile)[]
   const before = facts
@@ -221,7 +221,7 @@ export function setDeviceProfile(patch: Partial<DeviceProfile>): () => void {
 
 export const onDeviceProfileChange = changed.add
 
-/** Keeps the patch for this browser tab and starts the app anew: for facts that are read once. */
+/** Keeps the patch for this browser tab and restarts the app, for values that are read only once. */
 function restartWith(patch: Partial<DeviceProfile>): void {
   if (typeof location === 'undefined') return
   const kept = readKept()

@@ -140,7 +140,7 @@ export function showChoiceDialog(
   return ignorable(choose())
 }
 
-/** Stays until the code that opened it closes it. A modal one keeps the back key, unless told otherwise. */
+/** Shows a dialog until the caller closes it. A modal one blocks the back key by default. */
 export function showWaitingDialog(
   title: string,
   options: { modal?: boolean; backKey?: 'pass' | 'block' } = {},

@@ -1,6 +1,6 @@
 /**
- * The phone's files: a store in memory with text paths and real extensions. What lies in `_tmp/` is
- * gone at the next start, the other folders are mirrored in IndexedDB and listed at the start.
+ * The phone's files, kept in memory with text paths and real extensions. Files in `_tmp/` are deleted at the
+ * next start. The other folders are mirrored in IndexedDB and listed at the start.
  */
 import { digestOf } from '@/runtime/digest'
 import { RuntimeError, unavailable } from '@/runtime/error'
@@ -110,7 +110,7 @@ async function find(operation: string, path: string): Promise<StoredFile> {
 /** A picked file that its owner has changed or removed since. */
 const goneFailure = (operation: string, cause: unknown) => failure(operation, 'no such file', cause)
 
-/** Makes missing folders and replaces what is there. */
+/** Creates missing folders, and overwrites an existing file. */
 export async function writeFile(path: string, content: string | Uint8Array | Blob): Promise<void> {
   const appPath = writable('writeFile', path)
   await listed

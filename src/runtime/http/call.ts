@@ -5,7 +5,7 @@ import { getDeviceProfile } from '@/runtime/device'
 export interface RunningCall {
   /** Handed to the transport; it falls with the caller's own signal and with the time limit. */
   signal: AbortSignal
-  /** Starts the time limit anew; 0 = none. */
+  /** Restarts the time limit; 0 for none. */
   limit(timeoutMs: number): void
   /** Turns whatever the transport threw into the failure that callers search for words. */
   failure(cause: unknown): RuntimeError

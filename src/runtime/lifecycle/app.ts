@@ -1,4 +1,4 @@
-/** The life of the app as a whole: launch, foreground and background, and what opened it. */
+/** The app's own life cycle: launch, foreground and background, and the reason for opening it. */
 import { createHandlers } from '../handlers'
 import { setForeground, topPage } from '../stack'
 
@@ -62,7 +62,7 @@ export function launchApp(path: string, arrival: Partial<LaunchOptions> = {}): v
   options = createOptions(path)
 }
 
-/** Another app gives way to this one. What it brought along counts for this one return. */
+/** Returns from another app. Its launch data counts only for this return. */
 export function returnWith(arrival: Partial<LaunchOptions>): void {
   const comeBack = leaveForeground()
   const before = options

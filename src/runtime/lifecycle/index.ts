@@ -39,7 +39,7 @@ export type { PageHandle, SharePayload } from '../stack/page'
 /** Runs before the page's own show hooks. */
 export const onAnyPageShow = anyPageShown.add
 
-/** The page around the component. Outside a page, a stand-in that can always be seen. */
+/** Returns the page around the component. Outside a page it is a substitute that is always visible. */
 export function usePage(): PageHandle {
   const page = currentPage()
   if (page) return page.handle
@@ -109,15 +109,15 @@ export function onBackPress(handler: () => boolean): void {
 export const backKeyTakers = createQuestion()
 
 /**
- * Lets something that lies above the pages (a popup, a drawer) take the back key while it is open.
- * The latest one is asked first; true uses the key up. What belongs to a page names it, and leaves the
- * key to other pages while they cover that one.
+ * Gives the back key to a popup or drawer above the pages while it is open. The latest one is asked first,
+ * and true uses the key up. Name the page that it belongs to, so that other pages get the key while they
+ * cover that one.
  */
 export function takeBackKey(handler: () => boolean, page?: PageHandle): () => void {
   return backKeyTakers.add(handler, page && (() => page.isVisible.value))
 }
 
-/** A sheet, a dialog or something else lies over the page. */
+/** True if a sheet, a dialog or something else covers the page. */
 export const isPageOccupied = (): boolean => backKeyTakers.isHeard
 
 export function onShareRequest(handler: ShareHandler): void {
@@ -127,7 +127,7 @@ export function onShareRequest(handler: ShareHandler): void {
   onScopeDispose(() => void handlers.splice(handlers.indexOf(handler), 1))
 }
 
-/** Asks the page on top what it would share; undefined when it has nothing to say. */
+/** Asks the top page for its data to share; undefined if it has none. */
 export async function requestSharePayload(
   target: 'chat' | 'timeline' = 'chat',
 ): Promise<SharePayload | undefined> {

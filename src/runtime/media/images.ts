@@ -44,7 +44,7 @@ export async function getImageInfo(
   return { path, width, height, type: extension === 'jpg' ? 'jpeg' : extension }
 }
 
-/** JPEG knows no transparency: what was clear becomes white. */
+/** JPEG has no transparency, so clear areas become white. */
 async function drawJpeg(
   operation: string,
   image: HTMLImageElement,

@@ -23,7 +23,10 @@ export async function pressBack(): Promise<void> {
  */
 export function followHistory(): () => void {
   let position = (history.state as { depth?: number } | null)?.depth ?? 0
-  /** Going back by ourselves is told like a press of the button, a moment later. */
+  /**
+   * True while the app itself goes back, which the browser reports like a press of the button a moment
+   * later.
+   */
   let isTravelling = false
 
   function sync() {

@@ -129,7 +129,7 @@ export function redirectTo(url: string): Promise<void> {
   })
 }
 
-/** A tab page that is closed is built anew at its next visit. */
+/** Closes a tab page, which is built again at its next visit. */
 function closeTab(page: Page | undefined): void {
   if (page && tabPages.get(page.handle.route) === page) tabPages.delete(page.handle.route)
 }
@@ -144,7 +144,7 @@ export function reLaunch(url: string): Promise<void> {
   })
 }
 
-/** Leaves only the page on top; tab pages are built anew at their next visit. */
+/** Closes all pages but the top one. Tab pages are built again at their next visit. */
 export function closeCoveredPages(): Promise<void> {
   const top = topPage()
   for (const tab of [...tabPages.values()]) if (tab !== top) closeTab(tab)
@@ -157,7 +157,7 @@ export function closeAllPages(): Promise<void> {
   return setOpenPages([], 'none')
 }
 
-/** The first page. What `launch` opens comes after it. */
+/** Opens the first page. `launch` may open others after it. */
 export function openEntryPage(route: string, launch: () => void): Promise<void> {
   const opened = createPage('reLaunch', route).then((page) => setOpenPages([page], 'none'))
   runFirst(opened)

@@ -68,7 +68,7 @@ function connect(): void {
 /** A line that was lost comes back with the network, and with the app. */
 function stayConnected(): void {
   if (stopWatching) return
-  const scope = effectScope(true) // whoever asks for the id first may be a page, and close
+  const scope = effectScope(true) // the first caller may be a page that closes
   stopWatching = () => scope.stop()
   scope.run(() => {
     onAppShow(connect)

@@ -49,7 +49,7 @@ function start({ duration }: RecorderOptions): void {
     },
     onFrame: (pcm) => void frames.push(pcm),
     onError(error) {
-      if (frames.length) return stop() // what has been sung is kept
+      if (frames.length) return stop() // keeps the recorded part
       current = undefined
       events.emit('error', error)
     },

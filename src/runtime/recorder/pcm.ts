@@ -90,12 +90,12 @@ export function capturePcm(options: PcmOptions): PcmCapture {
     })
     port = node.port
     port.addEventListener('message', receive)
-    // Led to the speaker because the browser runs only what is heard; the node itself stays silent.
+    // Connected to the speaker, as browsers run only audible nodes. This one stays silent.
     context.createMediaStreamSource(stream).connect(node).connect(context.destination)
     await context.resume()
     if (over) return close()
     options.onStart()
-    port?.start() // frames wait until the start has been told
+    port?.start() // frames wait until the start was reported
   }
 
   function fail(error: unknown): void {

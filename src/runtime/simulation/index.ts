@@ -133,8 +133,8 @@ export function setOutcome(flow: Flow, outcome: string, times = Infinity): () =>
 addConsoleTools({ setOutcome })
 
 /**
- * The preset outcome alone, for flows that take their usual course unless told otherwise. A step that
- * can only end in one of the outcomes names it, and leaves the others to the steps after it.
+ * Returns the preset outcome, for flows that otherwise take their usual course. A step that can only end in
+ * one of the outcomes names it in `only`, and leaves the others to later steps.
  */
 export function getPresetOutcome(flow: Flow, only?: string): string | undefined {
   const preset = presets.findLast((entry) => entry.flow === flow && entry.times > 0)
@@ -164,7 +164,7 @@ export async function askOutcome(
 }
 
 let cancelOpen = () => {}
-/** The app itself closes what it has opened. */
+/** Lets the app close a simulated dialog that it has opened. */
 export const closeSimulation = (): void => cancelOpen()
 
 async function showSheet(flow: Flow, details: string, view?: ProviderView): Promise<string> {

@@ -30,7 +30,7 @@ export function setForeground(foreground: boolean): void {
   else topPage()?.hide()
 }
 
-/** Draws a page that nobody has opened yet, out of sight. It goes with the next change of the stack. */
+/** Draws a page in advance, out of sight. The next change of the stack removes it. */
 export function drawAhead(page: Page): void {
   page.isAhead = true
   page.isCovered.value = true

@@ -55,14 +55,14 @@ export class Page {
   readonly handle: PageHandle
   readonly settings: PageSettings
   readonly isVisible = ref(false)
-  /** Another page lies over this one, or another tab is open. */
+  /** True if another page covers this one, or another tab is open. */
   readonly isCovered = ref(false)
   readonly title: Ref<string>
   readonly element = shallowRef<HTMLElement>()
   readonly scroller = shallowRef<HTMLElement>()
   /** True once its first components are mounted. Later hooks have missed load and ready. */
   isMounted = false
-  /** Built before anybody has asked for it: its hooks wait until somebody does. */
+  /** True for a page built in advance, whose hooks wait until it is opened. */
   isAhead = false
   softInputMode = 'pan'
 

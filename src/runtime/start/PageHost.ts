@@ -63,7 +63,7 @@ export const PageHost = defineComponent({
 
     onMounted(() => {
       page.isMounted = true
-      // what is out of sight would be laid out only when it is shown
+      // lays out the hidden page now, not when it is shown
       if (page.isAhead) return void page.scroller.value!.getBoundingClientRect()
       showTopPage()
       page.ready.run()

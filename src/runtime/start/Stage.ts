@@ -1,4 +1,4 @@
-/** The phone's screen: pages, what the app draws above them, popups, and messages on top. */
+/** The phone's screen: pages, the app's own layers above them, popups, and messages on top. */
 import { defineComponent, h, type Component } from 'vue'
 import { simulatedHeight } from '../keyboard'
 import { stageLayers } from '../stage/layers'

@@ -4,8 +4,8 @@ const SURFACES = '.stage-page, #stage-overlays > *, .feedback > *, #stage-messag
 const CONTROLS = 'button, a, label, [role]'
 
 /**
- * A double tap on something that opens or closes a page, a popup or a dialog, or gives way to something
- * else: the second tap is not meant for what has come under the finger meanwhile.
+ * Drops the second tap of a double tap if the first one has opened, closed or replaced something, as another
+ * element may be under the finger by then.
  */
 export function dropStrayTaps(stage: HTMLElement): void {
   let surface: Element | null

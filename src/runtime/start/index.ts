@@ -117,7 +117,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   addStageLayer('feedback', FeedbackLayer)
 }
 
-/** Links that users copy name a page and what it shows. */
+/** Reads the page from an address that a user has copied. */
 function pageInAddress(): string {
   const route = /\/(pages\/.+?)\/?$/.exec(location.pathname)?.[1] ?? ''
   const page = getPageDefinition(route)

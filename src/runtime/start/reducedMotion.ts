@@ -1,6 +1,6 @@
 /**
- * Spares the people who asked for less motion the frames that every `<Transition>` takes, however short it is:
- * what leaves is gone at once, and nobody meets it a second time.
+ * Skips the frames that every `<Transition>` takes, however short it is, for people who asked for less
+ * motion. Closed elements disappear at once and can't be tapped again.
  */
 import { Transition } from 'vue'
 import { prefersReducedMotion } from '../measure'

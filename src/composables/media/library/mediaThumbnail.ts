@@ -1,4 +1,4 @@
-/** The picture that stands for a video; one that didn't load is not asked for again. */
+/** The picture of a video. One that failed to load isn't requested again. */
 import { shallowReactive } from 'vue'
 import { onLogout } from '@/composables/useAuth'
 import { videoPosterUrl } from '@/utils/videoPoster'

@@ -1,4 +1,4 @@
-/** Finds the video's link in what somebody has pasted, be it a link or all that a share button copies. */
+/** Finds a video's link in a pasted text, such as the one copied by a share button. */
 import { translate } from '@/locales/translate'
 import { buildEnv } from '@/utils/buildEnv'
 

@@ -163,7 +163,7 @@ function mediaToSelectedFile(item: MediaLibraryItem): SelectedFile {
   }
 }
 
-/** Files what has been uploaded. */
+/** Adds an uploaded file to the library. */
 async function keepFile(file: SelectedFile & { url: string; type: MediaKind }) {
   const { url, type, name = '', size, duration, audio_kind, audio_kind_label } = file
   const { license_confirmed, license_confirmed_at, license_confirmed_version } = file
@@ -196,7 +196,7 @@ function replaceMediaItem(changed: MediaLibraryItem): void {
   list.change((items) => items.map((item) => (item.id === changed.id ? changed : item)))
 }
 
-/** Shows what an import from a link has brought. */
+/** Shows the result of an import from a link. */
 function refreshImportedMedia(media: ImportedMedia): void {
   markMediaTypeAvailable(media.type)
   importedResult.value = media

@@ -175,7 +175,7 @@ async function poll(asked: Order): Promise<void> {
   }
 }
 
-/** The same order again joins what it has begun, and costs nothing more. */
+/** Sends the order. The same order again joins the running import and costs nothing more. */
 async function submit(asked: Order): Promise<void> {
   turn('creating')
   const { shareText, outputType, creditCost, audioMeta } = asked
@@ -249,7 +249,7 @@ async function start(outputType: ImportOutput = 'video', audioMeta?: AudioUpload
   await submit(asked)
 }
 
-/** Goes on where it stands still; what has failed is sent again with the same choices. */
+/** Continues a paused import, or sends a failed one again with the same choices. */
 async function retry(): Promise<void> {
   const asked = order.value
   if (!asked || busy.has(status.value)) return

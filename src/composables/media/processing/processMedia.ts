@@ -32,7 +32,7 @@ export const mediaPickMaxBytes = 50 * 1024 * 1024
 const LARGEST_OUTPUT = attachmentSizeLimits.video
 /** Smaller files have no content. */
 const SMALLEST_OUTPUT = 1024
-/** Leaves room for what encoders add to the bitrate that they are given. */
+/** Leaves room, as encoders exceed the given bitrate. */
 const WANTED_BYTES = Math.floor(LARGEST_OUTPUT * 0.88)
 
 interface Encoding {
@@ -85,7 +85,7 @@ async function encode(
     throw new Error(`output ${size} bytes`)
   }
 
-  /** Another encoder doesn't help against what ends here. */
+  /** Throws for problems that another encoder can't solve either. */
   function endIfHopeless(problem: string): void {
     throwIfCancelled(signal)
     if (isFull(problem)) throw new VideoUploadProcessingError('STORAGE_FULL')

@@ -1,4 +1,4 @@
-/** Files that are made on the way to an upload. Whoever gets one deletes it. */
+/** Temporary files of an upload. The caller deletes them. */
 import { extensionOf, getFileSize, makeFolder, removeFile, toAppPath } from '@/runtime/files'
 
 const WORK_FOLDER = '_doc/qova-upload-media'
