@@ -1,7 +1,7 @@
 /**
- * Finds out which opens of the app a push notification has brought. The evidence comes in any order: a
- * launcher named "push", a push job in what opened the app, and the push service's word of a tap. What
- * belongs together lies within five seconds, so each open waits that long before it is told.
+ * Finds out which opens of the app were caused by a push notification. The evidence comes in any order: a
+ * launcher named "push", a push job in the launch data, and the push service's report of a tap. It belongs
+ * together within five seconds, so each open waits that long before it is reported.
  */
 import type { PushOpenContext } from '@/utils/pushPayload'
 

@@ -1,4 +1,4 @@
-/** The account on the server: signing in by every way that the app offers, and what belongs to it. */
+/** The account on the server, with all ways to sign in. */
 import { readAuthToken } from '@/utils/authToken'
 import { getCurrentUser, savePreferredLanguage, updateProfile } from './auth/currentUser'
 import { getOpenInBrowserToken, restoreSessionFromOpenToken } from './auth/openToken'
@@ -30,7 +30,7 @@ async function withDevice(body: Body): Promise<Body> {
   return appendRegistrationDevice(body)
 }
 
-/** Stores the token of a success. The caller gets the whole answer and decides what to show. */
+/** Stores the token of a successful sign-in. The caller gets the whole answer and decides what to show. */
 async function signIn(
   path: string,
   body: Body,

@@ -1,4 +1,4 @@
-/** Badges: what somebody has earned, and the one that they wear beside their name. */
+/** A person's badges, and the one that they wear beside their name. */
 import type { BadgeLevel, BadgeWall } from '@/utils/badges'
 import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
@@ -43,7 +43,7 @@ export const badgeService = {
     ),
 }
 
-/** Badges that were awarded, and whose owner has not been told yet. */
+/** New badges that their owner hasn't seen yet. */
 export const badgeCelebrationApi = {
   /** Always asks the server, as a badge may have been shown elsewhere meanwhile. */
   pending: (limit = 1) =>

@@ -1,6 +1,6 @@
 /**
- * Diagnostic entries for the developers: errors, warnings, notable events. Writing one never fails and
- * never waits. What redacts and sends them is loaded once there is something to send.
+ * Diagnostic entries for the developers: errors, warnings, notable events. Writing one never fails and never
+ * waits. The code that redacts and sends them loads with the first entry.
  */
 import type { App } from 'vue'
 import { wasCancelled } from '@/runtime/error'
@@ -30,7 +30,7 @@ export interface ClientLogFields {
   message?: string
 }
 
-/** An entry as it was written, with what was true at that moment. */
+/** An entry with the page and user at the time of writing. */
 export interface WrittenLog {
   level: LogLevel
   eventName: string

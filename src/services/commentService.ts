@@ -9,7 +9,7 @@ export interface CommentPage {
   /** Counts all comments, answers included. */
   comments_count?: number
 }
-/** `status` 2: held back until somebody has read it. */
+/** `status` 2: held back for a review. */
 export type PostedComment = ServerRecord | null
 
 const below = (songId: Id) => `/serv/api/v1/songs/${encodeURIComponent(songId)}/comments`

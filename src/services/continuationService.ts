@@ -37,7 +37,7 @@ export interface ContinuationSelection {
   state: Pick<ContinuationState, 'revision'>
   intent: ContinuationIntent
   sourceSongId?: Id
-  /** Forgets what the draft says so far. */
+  /** Clears the draft's content. */
   resetDraft?: boolean
   referenceKind?: string
   sourceAudio?: Pick<ContinuationAudio, 'media_id' | 'cover_type'>

@@ -9,7 +9,7 @@ export interface DailyTaskStatus {
   show_claim_button: boolean
 }
 
-/** A session that has run out is told by the prompt itself. */
+/** The prompt itself reports an ended session. */
 const options = { clearTokenOnUnauthorized: false }
 
 export const dailyTaskService = {

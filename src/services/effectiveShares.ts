@@ -42,7 +42,7 @@ function writePending(shares: EffectiveShareRecord[]): void {
   storage.keep(effectiveShareKeys.pending, JSON.stringify(records))
 }
 
-/** Oldest first. What can't count any more is dropped from the store. */
+/** Returns the oldest first, and drops shares that can't count any more from the store. */
 export function readPendingEffectiveShares(now = Date.now()): EffectiveShareRecord[] {
   const value = storage.get(effectiveShareKeys.pending)
   const stored = typeof value === 'string' ? parseJson(value) : value

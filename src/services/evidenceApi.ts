@@ -1,6 +1,6 @@
 /**
- * Proofs of creation on the server: the owner's papers and credits, certificates, and batches of them.
- * An answer or an error of the papers is never logged: it may hold what was typed.
+ * Proofs of creation on the server: the owner's identity and credits, certificates, and batches of them.
+ * Answers and errors about the identity are never logged, as they may contain the typed data.
  */
 import { getAppInfo } from '@/runtime/device'
 import type { Id } from '@/utils/serverFields'
@@ -47,7 +47,7 @@ function reading<T, R>(answer: ApiResponse<T>, read: (data: T) => R): ApiRespons
     : (answer as ApiResponse<unknown> as ApiResponse<R>)
 }
 
-/** Refusals and errors come without the answer's data, which may repeat what was typed. */
+/** Removes the answer's data from refusals and errors, as it may repeat the typed data. */
 async function asPapers(call: Promise<ApiResponse>): Promise<ApiResponse<RealNameVerification>> {
   try {
     const answer = await call

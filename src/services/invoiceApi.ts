@@ -1,4 +1,4 @@
-/** Invoices for what was paid: orders without one, applications, and their papers. */
+/** Invoices: paid orders without one, requests for them, and the finished files. */
 import { apiBaseUrl, apiClient } from './base/apiClient'
 
 export interface InvoiceableOrder {

@@ -57,7 +57,10 @@ function urlOf({ route, notification_category }: ServerRecord): string {
   return !url || isInner || isDetail(url) ? buildNotificationsUrl('', category) : url
 }
 
-/** Opens the page above the others, so that half-written texts stay. Starts anew only where nothing else works. */
+/**
+ * Opens the page above the others, so that unsent texts stay. Restarts at that page only if nothing else
+ * works.
+ */
 async function openRoute(fields: ServerRecord): Promise<void> {
   const url = urlOf(fields)
   try {

@@ -1,4 +1,4 @@
-/** Search for songs, people and their lists, and what completes or suggests a word. */
+/** Search for songs, people and lists, with completions and popular words. */
 import type { ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 

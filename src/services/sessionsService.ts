@@ -9,7 +9,7 @@ export interface ServerSession {
   is_pinned?: boolean
 }
 
-/** Oldest first; the next older page lies below `next_cursor`. */
+/** Messages, oldest first. The next older page is before `next_cursor`. */
 export interface HistoryPage {
   session_id: string
   messages: ServerRecord[]

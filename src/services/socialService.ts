@@ -1,4 +1,4 @@
-/** Likes, follows, the author's word on a song, and who may see what. */
+/** Likes, follows, authors' ratings of their songs, and privacy settings. */
 import { clickThrottle } from '@/utils/clickThrottle'
 import {
   type Id,

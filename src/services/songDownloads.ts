@@ -1,4 +1,4 @@
-/** Files of a song: links that hold for minutes, and what became of each download. */
+/** Links to a song's files, which are valid for minutes, and reports on the downloads. */
 import type { Id } from '@/utils/serverFields'
 import { translate } from '@/locales/translate'
 import { encodeQueryString } from '@/utils/queryString'

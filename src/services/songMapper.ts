@@ -131,8 +131,8 @@ export interface ClientSong {
 }
 
 /**
- * The one record of a song, with what the server has just told laid over it. Never fails: whatever is
- * malformed counts as not told.
+ * Updates a song's shared record with the server's data and returns it. Never fails: malformed fields are
+ * ignored.
  */
 export function mapSong(record: unknown): ClientSong {
   const song = asRecord(record)
@@ -185,7 +185,7 @@ const untold = {
   albumInfo: null,
 } satisfies Partial<ClientSong>
 
-/** Undefined for what a record leaves out, or leaves empty as short records do. */
+/** Returns undefined for missing and empty fields, as short records have. */
 const textOf = (...values: unknown[]): string | undefined => {
   const text = firstFilled(...values)
   return text && String(text) // a list becomes words with commas

@@ -1,4 +1,4 @@
-/** Videos of a song: what may be made, the leave to make one on the phone, and the server's own jobs. */
+/** Videos of a song: the options, the permission to make one on the phone, and jobs on the server. */
 import { translate } from '@/locales/translate'
 import {
   asRecord,
@@ -87,7 +87,7 @@ export interface LocalVideoAuthorization {
   end: number
 }
 
-/** 0 and what is no number take the standard. */
+/** Uses the standard for 0 and for invalid numbers. */
 const wholeOr = (value: unknown, standard: number): number =>
   Math.round(numberOf(value) || standard)
 const within = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value))

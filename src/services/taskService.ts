@@ -1,4 +1,4 @@
-/** The tasks that earn credits and badges. The server alone knows what counts. */
+/** The tasks that earn credits and badges. The server alone decides what counts. */
 import type { TaskDestination } from '@/utils/taskReturnContext'
 import type { TaskCenterData, TaskReward, TaskScope } from '@/utils/tasks'
 import { apiClient } from './base/apiClient'
@@ -38,7 +38,7 @@ export const taskService = {
   start: (code: string) => apiClient.post<TaskSession>(taskPath(code, 'start'), undefined, options),
   checkIn: (code: string) =>
     apiClient.post<TaskCheckInResult>(taskPath(code, 'check-in'), undefined, options),
-  /** "leave": the user is gone, and what was counted is lost. */
+  /** "leave": the user has gone, and the counted time is lost. */
   heartbeat: (
     session_token: string,
     page_code: string,

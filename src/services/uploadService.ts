@@ -58,7 +58,7 @@ async function readFile(file: string | File): Promise<File> {
   }
 }
 
-/** The store's own refusals say what they are; the rest is the way there. */
+/** Refusals by the store have a code. All other errors are failures of the connection. */
 function asUploadError(error: unknown): unknown {
   const { statusCode, code, requestId, errMsg, errCode } = asRecord(error)
   if (wasCancelled(error)) return createUploadAbortError()

@@ -1,4 +1,4 @@
-/** The video director on the server: who may use it, the films in the making, and what they are made of. */
+/** The video director on the server: access, film projects and their files. */
 import { buildUrl } from '@/runtime/navigation'
 import { getClientPlatformCode } from '@/utils/systemInfo'
 import { uuidV4 } from '@/utils/uuid'
@@ -88,7 +88,7 @@ export const toggleVideoAgentSessionPin = (id: string) =>
 export const deleteVideoAgentSession = (id: string) =>
   apiClient.delete(sessionPath(id), withClient())
 
-/** The newest ones, or those before one of them; the latest stands last. */
+/** Returns the newest messages, or those before the given one, with the latest at the end. */
 export const listVideoAgentMessages = (id: string, beforeId?: number | string) =>
   apiClient.get<{ messages?: VideoHistoryMessage[] }>(
     sessionPath(id, 'messages'),

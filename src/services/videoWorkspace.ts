@@ -87,7 +87,7 @@ function readItem(item: ServerRecord): VideoWorkspaceItem[] {
       start_sec: countOf(item.start_sec),
       end_sec: countOf(item.end_sec),
       images: Array.isArray(item.images) ? item.images.filter(isWebAddress) : [],
-      // an empty place stands for the image itself
+      // an empty entry means the image itself
       preview_images: Array.isArray(item.preview_images)
         ? item.preview_images.map((url) => (isWebAddress(url) ? url : ''))
         : [],

@@ -31,7 +31,7 @@ function originOfSite(value: unknown): string | undefined {
   return isOrigin && httpsOriginPattern.test(origin) ? origin : undefined
 }
 
-/** The trusted origins. One thing wrong in the policy, and nobody is trusted. */
+/** Returns the trusted origins. A single fault in the policy makes it empty. */
 export function readTrustedOrigins(value: unknown): string[] {
   const policy = recordOf(value)
   if (!policy || !hasOnly(policy, 'enabled', 'sites') || policy.enabled !== true) return []

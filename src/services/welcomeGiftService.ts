@@ -5,7 +5,7 @@ import { apiClient } from './base/apiClient'
 export interface WelcomeGiftSession {
   granted?: boolean
   show_receipt?: boolean
-  /** Shown also to who has seen it. */
+  /** Shows the gift again even if the user has seen it. */
   is_test?: boolean
   quota_batch_id?: number
   reward_count?: number

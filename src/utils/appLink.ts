@@ -1,4 +1,4 @@
-/** Links that open a page of the app from outside. What is not in this table cannot be opened. */
+/** Links that open a page of the app from outside. Only those in this table work. */
 import { buildEnv } from './buildEnv'
 
 interface DeepLinkParam {

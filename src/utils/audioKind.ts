@@ -1,4 +1,4 @@
-/** The kind of an uploaded recording, chosen by the user and told to the agent. */
+/** The kind of an uploaded recording, chosen by the user for the agent. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 
 /** The user's answers about a sound before its upload. */
@@ -14,7 +14,7 @@ export interface AudioUploadMeta {
 interface AudioKind {
   key: string
   labelKey: PlainMessageKey
-  /** The agent reads it as it stands, in whatever language the app is. */
+  /** The text for the agent, the same in every language of the app. */
   context: string
 }
 
@@ -55,7 +55,7 @@ export const audioKindOptions: readonly AudioKind[] = [
 export const findAudioKind = (kind: string | undefined): AudioKind | undefined =>
   audioKindOptions.find(({ key }) => key === kind)
 
-/** The given label stands in for a kind that this version doesn't know. */
+/** Returns the given label for a kind that this version doesn't know. */
 export function audioKindLabel(kind: string | undefined, label = ''): string {
   const known = findAudioKind(kind)
   return known ? translate(known.labelKey) : label

@@ -1,4 +1,4 @@
-/** The bearer token of the signed-in user: the one fact that decides who is signed in. */
+/** The bearer token of the signed-in user. It alone decides who is signed in. */
 import { shallowRef } from 'vue'
 import { createHandlers } from '@/runtime/handlers'
 import { storage } from '@/runtime/storage'
@@ -29,7 +29,7 @@ export function writeAuthToken(token: string): void {
   userChanged.run()
 }
 
-/** Taken before a request, it tells afterwards whether the answer is still for the user who asked. */
+/** Call it before a request. The result then tells whether the answer is still for the same user. */
 export function asSameUser(): () => boolean {
   const asked = changes
   return () => changes === asked

@@ -1,4 +1,4 @@
-/** Badges as the server tells of them, and what every page that shows them knows. */
+/** The server's records of badges, with the functions shared by all pages that show them. */
 import { translate } from '@/locales/translate'
 import { buildEnv } from './buildEnv'
 import { encodeQueryString } from './queryString'
@@ -156,7 +156,7 @@ export function eventBadgeYear(series: BadgeSeries): string {
 }
 
 const DAY = 86_400_000
-/** Whole days, while nobody knows better. */
+/** Usual number of days if the server sends none. */
 const USUAL_DAYS = 7
 
 export function honorDaysLeft(expiresAt?: string | null, now = Date.now()): number | null {
@@ -194,7 +194,7 @@ export interface FestivalBadgeHandover {
   isSelf?: boolean
 }
 
-/** A badge that its owner has not been told of yet. */
+/** A new badge that its owner hasn't seen yet. */
 export interface BadgeCelebration {
   id: Id
   badge_code: string
@@ -221,7 +221,7 @@ const LONGEST_DELAY = 5_000
 
 const text = (value: unknown): string => (typeof value === 'string' ? value : '')
 
-/** Undefined for what can't be acknowledged or looked at. */
+/** Returns undefined for a badge that can't be acknowledged or opened. */
 function readCelebration(value: unknown): BadgeCelebration | undefined {
   const record = asRecord(value)
   const words = asRecord(record.celebration)

@@ -20,7 +20,7 @@ export const buildEnv = {
   MEDIA_URL: origin('VITE_MEDIA_ORIGIN', 'https://media.qova.example'),
   /** Hosts of the app's own files, beside the object store's: they make still pictures of videos. */
   MEDIA_HOSTS: list('VITE_MEDIA_HOSTS', 'media.qova.example'),
-  /** The object store's domain. A bucket's name stands in front of it. */
+  /** The object store's domain, to which the name of a bucket is added in front. */
   STORE_DOMAIN: settings.VITE_STORE_DOMAIN || 'store.qova.example',
   /** Web domains of the platforms whose videos can be imported by their links. */
   VIDEO_LINK_DOMAINS: list('VITE_VIDEO_LINK_DOMAINS', 'douyin.com,kuaishou.com'),

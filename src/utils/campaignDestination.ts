@@ -7,7 +7,7 @@ export interface CampaignDestination {
 const LONGEST = 2048
 // oxlint-disable-next-line no-control-regex -- control characters are what it refuses
 const UNSAFE = /[\u0000-\u0020\u007f\\]/
-/** The campaign's own web page would open whatever stands in its address. */
+/** Excludes the campaign's own web page, as it opens any address. */
 const APP_PAGE = /^\/pages(?!\/campaign\/web(?:[?#]|$))(?:\/[\w-]+)+(?:[?#]|$)/
 /** Allows no user name, which could hide another host. */
 const WEB_PAGE = /^https?:\/\/[^/?#@]+(?:[/?#]|$)/i

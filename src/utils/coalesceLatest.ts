@@ -1,6 +1,6 @@
 /**
- * Runs a loader one call at a time, with the latest arguments: what is asked for meanwhile runs once more
- * at the end. Every caller waits until there is nothing left to load.
+ * Runs a loader one call at a time, with the latest arguments. Calls during a running one lead to a single
+ * further run. Every caller waits until nothing is left to load.
  */
 export function coalesceLatest<Arguments extends unknown[]>(
   load: (...args: Arguments) => Promise<void>,

@@ -5,7 +5,7 @@ import { randomText } from './randomText'
 
 export const ENTRY_NAME = /^[a-z][a-z0-9_]{0,63}$/
 
-/** Empty for lists and for what is absent. */
+/** Returns an empty text for lists and missing values. */
 export function entryText(value: unknown, longest = 128): string {
   if (value === undefined || value === null || Array.isArray(value)) return ''
   return String(value).trim().slice(0, longest)
@@ -25,7 +25,7 @@ function decode(text: string): string {
   }
 }
 
-/** Adds what the address doesn't say yet, before its fragment. Addresses of other pages stay as they are. */
+/** Adds missing parameters to an address, before its fragment. Addresses of other pages stay unchanged. */
 export function appendToPage(url: string, page: string, context: object): string {
   const [, path = '', query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(#.*)?$/s.exec(url) ?? []
   if (path !== page && `/${path}` !== page) return url

@@ -1,7 +1,4 @@
-/**
- * A new answer of the server with every part that says the same as before being the same object as before:
- * what is drawn from those parts isn't drawn again.
- */
+/** Returns the new data, but with the old objects for all unchanged parts, so that these aren't drawn again. */
 export function keepEqual<T>(before: unknown, now: T): T {
   if (before === now || !isTree(before) || !isTree(now)) return now
   if (Array.isArray(before) !== Array.isArray(now)) return now
@@ -16,7 +13,7 @@ export function keepEqual<T>(before: unknown, now: T): T {
   return isSame ? known : kept
 }
 
-/** The same for rows that have an id, wherever they stand now. */
+/** Does the same for rows with an id, whatever their new places. */
 export function keepEqualRows<Row extends { id: string }>(before: Row[] = [], now: Row[]): Row[] {
   const known = new Map(before.map((row) => [row.id, row]))
   const kept = now.map((row) => keepEqual(known.get(row.id), row))

@@ -14,7 +14,7 @@ export function syncLogUserId(id: unknown): void {
   for (const key of KEYS) storage.keep(key, text || undefined)
 }
 
-/** Digits, or empty while nobody is signed in. */
+/** Returns digits, or an empty text for guests. */
 export function getLogUserId(): string {
   const id = String(storage.get(KEYS[0]!) ?? '')
   return /^\d*[1-9]\d*$/.test(id) ? id : ''

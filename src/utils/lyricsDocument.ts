@@ -98,7 +98,7 @@ function readLine(entry: unknown, position: number): LyricsLine {
   }
 }
 
-/** Takes a record, its JSON text or anything else; what is unreadable is an empty document. */
+/** Accepts a record, its JSON text or anything else. Unreadable values give an empty document. */
 export function normalizeLyricsDocument(value: unknown): LyricsDocument {
   const document = parseRecord(value) ?? {}
   const lines = Array.isArray(document.lines) ? document.lines.map(readLine) : []

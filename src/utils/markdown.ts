@@ -24,7 +24,7 @@ export function directionOf(html: string): 'ltr' | 'rtl' | 'auto' {
 /** The HTML of one line. */
 export function renderInlineMarkdown(line: string): string {
   const finished: string[] = []
-  /** Keeps what later rules must not touch: code, and addresses that hold marks of their own. */
+  /** Protects code and addresses from later rules, as they may contain marks. */
   const keep = (html: string) => `\0${finished.push(html) - 1}\0`
 
   return escapeHtml(line.replaceAll('\0', ''))
@@ -33,7 +33,7 @@ export function renderInlineMarkdown(line: string): string {
       /\[([^[\]]+)\]\(((?:https?:\/\/|mailto:)[^\s)]{1,2000})\)/gi,
       (_, label, address) => `${keep(`<a href="${address}">`)}${label}</a>`,
     )
-    .replace(/\*\*“([^”*]+)”\*\*/g, '“**$1**”') // quotation marks stand outside the bold text
+    .replace(/\*\*“([^”*]+)”\*\*/g, '“**$1**”') // puts quotation marks outside the bold text
     .replace(/\*\*([^*]+)\*\*/g, '<strong>$1</strong>')
     .replace(/__([^_]+)__/g, '<strong>$1</strong>')
     .replace(/~~([^~]+)~~/g, '<del>$1</del>')

@@ -1,4 +1,4 @@
-/** "AB1234(5)" → "AB****(5)". What is masked already stays as it is. */
+/** Turns "AB1234(5)" into "AB****(5)". Masked numbers stay as they are. */
 export function maskDocumentNumber(text: string): string {
   const number = text.trim()
   if (!number || number.includes('*')) return number

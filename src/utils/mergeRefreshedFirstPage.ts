@@ -1,7 +1,4 @@
-/**
- * A list whose first page was read again. What was loaded behind that page stays, from the last row on that
- * both know.
- */
+/** Merges a reloaded first page into a list. Later pages stay, from the last row that both contain. */
 export function mergeRefreshedFirstPage<Item>(
   current: Item[],
   fresh: Item[],

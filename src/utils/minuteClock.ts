@@ -1,4 +1,4 @@
-/** Lets "5 minutes ago" stay true while it is read: what shows such a time reads `minutesPassed`. */
+/** Keeps texts such as "5 minutes ago" up to date: they read `minutesPassed`. */
 import { shallowRef } from 'vue'
 
 export const minutesPassed = shallowRef(0)

@@ -48,7 +48,7 @@ export const attachmentsOf = (files: SelectedFile[]): ChatAttachment[] =>
     return { url, name, type, media_id, audio_kind, audio_kind_label, license_confirmed }
   })
 
-/** Puts what was sent, or came with a link, back into a composer. */
+/** Turns an attachment that was sent, or came with a link, back into a file of a composer. */
 export const selectedFileOf = (attachment: ChatAttachment): SelectedFile => ({
   ...attachment,
   id: randomText(),

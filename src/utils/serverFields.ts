@@ -39,14 +39,14 @@ export function firstFilled(...values: unknown[]): any {
   return values.find(Boolean)
 }
 
-/** Undefined for what is absent, empty or no number. */
+/** Returns undefined for missing, empty and invalid numbers. */
 export function numberOf(value: unknown): number | undefined {
   if (value === undefined || value === null || value === '') return undefined
   const number = Number(value)
   return Number.isNaN(number) ? undefined : number
 }
 
-/** An id, a time or an amount: undefined for what is not at least 1. */
+/** Reads an id, a time or an amount. Returns undefined for anything below 1. */
 export function positiveWhole(value: unknown): number | undefined {
   const whole = Math.floor(Number(value))
   return Number.isFinite(whole) && whole > 0 ? whole : undefined

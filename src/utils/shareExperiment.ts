@@ -1,6 +1,6 @@
 /**
- * The experiment with what a shared song says to its listeners. Every share is a node of a tree, which
- * analytics follow from the first one who shared the song.
+ * The experiment with texts for listeners of shared songs. Shares form a tree, which analytics follow from
+ * the first one.
  */
 import { randomText } from './randomText'
 import { asRecord } from './serverFields'
@@ -68,7 +68,7 @@ export const newShareContext = (
   assignmentSource,
 })
 
-/** The context of a visitor who came by a shared link; null when the link tells of no share. */
+/** Returns the context of a visitor who came by a shared link, or null if the link contains none. */
 export function readInboundContext(
   query: Record<string, unknown>,
   assignment?: ShareAssignment,

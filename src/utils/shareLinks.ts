@@ -1,4 +1,4 @@
-/** The addresses by which songs and lists leave the app. Each names who sends it, so that an invitation counts. */
+/** Links for sharing songs and lists. Each contains the sender, so that an invitation counts. */
 import { buildUrl } from '@/runtime/navigation'
 import { buildEnv } from './buildEnv'
 

@@ -1,7 +1,7 @@
-/** Shares a running request: whoever calls meanwhile gets the same promise. */
+/** Shares a running request: further callers get the same promise. */
 export interface SingleFlight<Arguments extends unknown[], Result> {
   (...args: Arguments): Promise<Result>
-  /** The next call starts anew, for one that must not join what runs (another user, another language). */
+  /** Makes the next call start a new request, e.g. for another user or language. */
   forget(): void
 }
 

@@ -53,7 +53,7 @@ function tagsIn(value: unknown): string[] {
   return text.split(/[,，、;；|\r\n]/).map((tag) => tag.trim().replace(/^#+/, ''))
 }
 
-/** The three best: what was recommended goes before its own tags, and they before its styles. */
+/** Returns the three best tags: recommended ones first, then the song's own, then its styles. */
 export function songTagsOf({ recommendTags = [], tags, styles }: TaggedSong): string[] {
   const sources = [recommendTags, tags, styles].map((source) => distinctTags(tagsIn(source)))
   return (sources.find((words) => words.length > 0) ?? []).slice(0, 3)

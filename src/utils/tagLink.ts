@@ -16,7 +16,7 @@ export function tagSignature(tag: string): string {
   return value.toString(16)
 }
 
-/** Empty for what is no tag. */
+/** Returns an empty text for an invalid tag. */
 export function buildTagPageUrl(tag: unknown): string {
   const text = String(tag ?? '').trim()
   return text && buildUrl('/pages/tag/index', { tag: text, sign: tagSignature(text) })

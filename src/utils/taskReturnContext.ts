@@ -1,4 +1,4 @@
-/** The task for which the user has left the tasks centre: what it is, and the way back. */
+/** The task for which the user has left the tasks centre, with the way back. */
 import { appEvents } from '@/runtime/events'
 import { getOpenPages, getTopPage, navigateBack, navigateTo } from '@/runtime/navigation'
 import { storage } from '@/runtime/storage'

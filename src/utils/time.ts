@@ -44,7 +44,7 @@ function zoneOffset(utc?: string, sign?: string, hours?: string, minutes?: strin
   return (sign === '-' ? -1 : 1) * (Number(hours) * HOUR + Number(minutes) * MINUTE)
 }
 
-/** A date alone keeps its day in every time zone: it stands for local midnight. */
+/** Reads a date without a time as local midnight, so that it is the same day in every time zone. */
 function toLocalDate(value: Moment): Date {
   if (typeof value !== 'string') return new Date(value)
   const day = DATE.exec(value.trim())

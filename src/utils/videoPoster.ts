@@ -1,6 +1,6 @@
 import { buildEnv } from './buildEnv'
 
-/** A still picture of a video among the app's own files; nobody makes one of others. */
+/** Returns a still picture of one of the app's own videos. Others have none. */
 export function videoPosterUrl(url: string): string | undefined {
   const [, host = ''] = /^https:\/\/([^/:?#]+)(?::\d+)?(?:[/?#]|$)/i.exec(url) ?? []
   const name = host.toLowerCase()

@@ -1,4 +1,4 @@
-/** Rejects with "timeout" when the work takes longer; what it answers then is ignored. */
+/** Rejects with "timeout" when the work takes longer. A later result is ignored. */
 export function withinTime<T>(work: Promise<T>, milliseconds: number): Promise<T> {
   let timer: ReturnType<typeof setTimeout>
   const late = new Promise<never>((_resolve, reject) => {

@@ -1,6 +1,6 @@
 /**
- * Tells the server of what its campaigns have brought: first starts, returns, sign-ins, purchases and
- * first songs. Each counts once; what could not be sent goes out at the next start.
+ * Reports the results of ad campaigns to the server: first starts, returns, sign-ins, purchases and first
+ * songs. Each counts once. Unsent reports are sent at the next start.
  */
 import { storage } from '@/runtime/storage'
 import { getInstallId } from '@/utils/installId'
@@ -129,7 +129,7 @@ export interface Purchase {
   tierId?: string | number
 }
 
-/** May be told several times of one order. */
+/** Can be called several times for one order. */
 export function trackPurchaseConversion(purchase: Purchase): void {
   const orderId = String(purchase.orderId || purchase.tradeNo || '').trim()
   if (!orderId) return

@@ -28,7 +28,7 @@ const sharedScenes = new Set([1007, 1008, 1044, 1154])
 
 let launchAdEligibility = false
 
-/** Allows an ad only after a plain start, not for somebody who came by a link. */
+/** Allows an ad only after a plain start, not after one by a link. */
 export function setLaunchAdEligibility({
   path,
   query,

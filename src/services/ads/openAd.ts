@@ -36,7 +36,7 @@ async function open(ad: AdItem): Promise<boolean> {
     if (destination.type === 'internal') {
       const cold = getTopPage()?.route.replace(/^\//, '') === BOOT_PAGE
       const result = await openAppLink(destination.url, { cold })
-      if (result === 'failed') trackAdEvent('navigation_failed', ad) // the opener has told the user
+      if (result === 'failed') trackAdEvent('navigation_failed', ad) // the user has been told
       return result === 'opened'
     }
     await go(destination)

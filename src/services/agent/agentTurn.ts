@@ -2,7 +2,7 @@
 import type { ChatExtension, QuotedSongPayload } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 
-/** A button of a card, told to the agent in place of words. */
+/** A button of a card, sent to the agent instead of text. */
 export interface AgentIntent {
   intent: string
   payload?: Record<string, unknown>

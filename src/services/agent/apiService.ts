@@ -37,7 +37,7 @@ export const apiService = {
     })
   },
 
-  /** Joins a turn that the server is still working on, or that ended while nobody listened. */
+  /** Joins a turn that the server is still working on, or that ended without a listener. */
   resumeMessage(
     turn: { sessionId: string; chatId: string; videoProjectId?: string } & TurnCallbacks,
   ) {
@@ -115,7 +115,7 @@ function createTask() {
 const cancellation = () =>
   Object.assign(new Error(translate('common.request_cancelled')), { name: 'AbortError' })
 
-/** An attempt that begins anew repeats what was shown already: the text stands still until it is past that. */
+/** Skips the text that a new attempt repeats, until it gets past the shown part. */
 function growing(onText: TurnCallbacks['onText']): TurnCallbacks['onText'] {
   let shown = ''
   return (text) => {

@@ -65,7 +65,7 @@ function socketAddress(token: string, { session_id, chat_id }: SocketTurn['body'
   return `${buildEnv.AGENT_API_URL.replace(/^http/, 'ws')}/agent/api/v1/chat/ws?${pairs.join('&')}`
 }
 
-/** The address says who sends it. */
+/** Leaves out the user, whom the address identifies. */
 function chatFrame(body: SocketTurn['body']) {
   return {
     ...resumeFrame(body),

@@ -29,7 +29,9 @@ export interface MusicGenerateRequest extends DraftFields {
   session_id: string
   qova_song_id?: string
   continuation_draft_id?: string
-  /** Tells the agent what was confirmed; its presentation id lets the server know a repeated request. */
+  /**
+   * The confirmed choices for the agent. Their presentation id lets the server recognise a repeated request.
+   */
   ext?: ChatExtension
   /** "quick_create": without a conversation. */
   creation_entry?: string

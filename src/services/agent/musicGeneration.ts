@@ -58,7 +58,7 @@ function withAgreedLyrics(request: MusicGenerateRequest): MusicGenerateRequest {
   }
 }
 
-/** The agent has no envelope: its refusal may stand at the top, in `detail` or in `data`. */
+/** Finds a refusal at the top level, in `detail` or in `data`, as the agent's answers have no fixed form. */
 function refusalOf(answer: { statusCode: number; data: unknown }): TurnError {
   const body = asRecord(answer.data)
   const detail = asRecord(body.detail)

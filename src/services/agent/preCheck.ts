@@ -17,7 +17,7 @@ interface PreCheckResult {
   upgrade_action?: unknown
 }
 
-/** Throws what the server has against it; `refused` stands in for a reason. */
+/** Throws the server's objection, or `refused` if it gives no reason. */
 export async function preCheck(
   sessionId: string,
   refused = translate('common.failed'),

@@ -25,7 +25,7 @@ export class TurnError extends ApiError {
   }
 }
 
-/** The server wants something of the user first, and says what: a membership, credits … */
+/** The server asks the user for something first, such as a membership or credits. */
 export class BusinessActionError extends TurnError {
   override readonly name = 'BusinessActionError'
   readonly isBusinessAction = true

@@ -1,4 +1,4 @@
-/** Puts together what the agent gets of a turn. */
+/** Builds the agent's request for a turn. */
 import { translate } from '@/locales/translate'
 import { audioKindLabel, buildAudioKindContext } from '@/utils/audioKind'
 import {
@@ -142,7 +142,7 @@ function agreeOnLyrics(
   return { extension, quoted: song && { ...song, lyrics_edit_mode: ofSong } }
 }
 
-/** Tells the agent what the user said about each recording. */
+/** Adds the user's description of each recording. */
 function withAudioContext(
   extension: ChatExtension | undefined,
   attachments: (TurnAttachment | string)[],

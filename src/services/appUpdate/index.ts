@@ -1,6 +1,6 @@
 /**
- * Offers newer versions of the app. One that has to come first keeps asking: whatever goes wrong, the
- * dialog returns. What the user does outside the app is looked at when the app comes back.
+ * Offers newer versions of the app. The dialog for a required update always returns, whatever fails. Steps
+ * outside the app are checked when the user comes back.
  */
 import { type MessageKey, translate } from '@/locales/translate'
 import { canInstallPackages, getAppInfo, openAppSettings } from '@/runtime/device'
@@ -39,7 +39,7 @@ const ASKS_PER_APP_FROM = 26
 type Errand =
   | { to: 'permission'; info: AppUpdateInfo; hasPackage: boolean }
   | { to: 'installer' }
-  /** `isRight`: the store has the update, so that nobody needs to ask again. */
+  /** `isRight`: the store has the update, so the dialog needn't return. */
   | { to: 'store'; info: AppUpdateInfo; isRight: boolean }
 
 let pendingForced: AppUpdateInfo | undefined

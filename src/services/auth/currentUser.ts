@@ -31,7 +31,7 @@ function applyLanguage(language: string): void {
   }
 }
 
-/** Null when nobody is signed in any more, and on every failure. */
+/** Resolves with null for guests, and after every failure. */
 export async function getCurrentUser(): Promise<UserRecord | null> {
   const token = getToken()
   if (!token) {

@@ -9,7 +9,7 @@ export const getToken = readAuthToken
 export const isAuthenticated = (): boolean => getToken() !== ''
 
 const signingIn = createHandlers<[userId: string | number | undefined]>()
-/** Tells who signs in, where the server has named them, before their token counts. */
+/** Passes the user who is signing in, if the server has named them, before their token is used. */
 export const onSigningIn = signingIn.add
 
 export function saveToken(token: string, userId?: string | number): void {

@@ -57,7 +57,7 @@ export async function buildDeviceContextPayload(extra: Body = {}): Promise<Body>
   }
 }
 
-/** The sign-in goes on without what the phone doesn't tell in time. */
+/** Leaves out values that the phone doesn't return in time, so that signing in goes on. */
 async function readIdentity(): Promise<Body> {
   try {
     const { buildIdentityPayload } = await import('../deviceIdentity')

@@ -1,6 +1,7 @@
 /**
- * The one way to the API server. Adds who asks, from where and in which language, signs versioned paths,
- * and merges equal GETs that run at the same time. Any 2xx answer resolves: `unwrap` tells a refusal.
+ * The client for the API server. It adds the user, the phone and the language to each request, signs
+ * versioned paths, and merges equal GETs that run at the same time. Any 2xx answer resolves: `unwrap` finds
+ * a refusal in it.
  */
 import { currentLocale, translate } from '@/locales/translate'
 import { type HttpRequest, type HttpResponse, request as send } from '@/runtime/http'
@@ -29,15 +30,15 @@ export interface ApiRequestOptions {
   /** The query of a GET, the JSON body of every other method. */
   data?: Data
   header?: Record<string, string>
-  /** Sends `data` as it is, without what every request tells. */
+  /** Sends `data` without the common parameters. */
   skipCommonParams?: boolean
   /** Leaves out the group through which the app was opened. */
   skipShareGroupContext?: boolean
-  /** Asks as a guest: no tokens, and a 401 signs nobody out. */
+  /** Sends the request as a guest, without tokens. A 401 then signs nobody out. */
   skipToken?: boolean
   /** False: never joins an equal GET that is on its way. */
   dedupe?: boolean
-  /** False: a 401 signs nobody out. */
+  /** False keeps the user signed in after a 401. */
   clearTokenOnUnauthorized?: boolean
   timeout?: number
 }
@@ -123,7 +124,7 @@ export class ApiClient {
   private prepare(options: ApiRequestOptions): Call {
     const method = (options.method?.toUpperCase() ?? 'GET') as Call['method']
     const isRead = method === 'GET'
-    const [address = ''] = options.url.split('#', 1) // what stands behind it is never sent
+    const [address = ''] = options.url.split('#', 1) // the part after it is never sent
     const url = address.startsWith('http') ? address : this.baseURL + address
     const identity = getCommonParams()
     const isSigned = shouldSignRequest(url, this.baseURL, identity.versionCode)
@@ -220,15 +221,18 @@ async function attempt(call: Call): Promise<Attempt> {
 }
 
 /**
- * Browsers send a request a second time by themselves when a kept connection breaks. The server refuses
- * the copy, and nobody has heard what it did with the first.
+ * Browsers repeat a request themselves when a kept connection breaks. The server refuses the copy, and the
+ * result of the first one is unknown.
  */
 const isCopy = ({ statusCode, data }: HttpResponse) =>
   statusCode === 403 && asRecord(parseJsonLenient(data)).code === 'SIGN_NONCE_INVALID'
 
 const isSuccessful = ({ statusCode }: HttpResponse) => statusCode >= 200 && statusCode < 300
 
-/** The server refused the signature before it did anything: mend what was wrong and send once more. */
+/**
+ * Corrects a refused signature, so that the request can be sent once more. The server hasn't done anything
+ * yet.
+ */
 async function mayRepeat({ answer, signed }: Attempt): Promise<boolean> {
   if (!signed || answer.statusCode !== 403) return false
   const { code, data } = asRecord(parseJsonLenient(answer.data))

@@ -40,15 +40,15 @@ export function errorKeyOf(from: unknown): string {
     .toUpperCase()
 }
 
-/** True when a call failed because nobody is signed in, or no longer. */
+/** True when a call failed because the user isn't signed in, or no longer. */
 export function asksForLogin(failure: unknown): boolean {
   const { statusCode, status, isOutdated } = asRecord(failure) as Partial<ApiError>
   return (statusCode ?? status) === 401 && !isOutdated
 }
 
 /**
- * No word of the server itself: the line broke, or something on the way answered in its place. What was
- * asked may have been done all the same, so ask again under the same name.
+ * True without an answer of the server itself, e.g. when the connection broke. The request may still have
+ * been carried out, so repeat it under the same id.
  */
 export function isUnanswered(failure: unknown): boolean {
   const { status, errMsg, data } = asRecord(failure)

@@ -1,6 +1,6 @@
 /**
- * Signs the requests to the versioned paths of the API, so that the server knows that nobody changed or
- * repeated them. The key belongs to a session that the server issues (signingSession.ts).
+ * Signs requests to versioned paths of the API, so that the server can detect changes and repetitions. The
+ * key belongs to a session issued by the server (signingSession.ts).
  */
 import { hmacSha256, sha256Hex } from '@/runtime/digest'
 import { buildEnv } from '@/utils/buildEnv'

@@ -1,4 +1,4 @@
-/** The server's time, carried on from its last word by a clock that nobody can set. */
+/** The server's time, continued from its last answer by a clock that users can't change. */
 import { monotonicNow } from '@/runtime/device'
 import { SigningError } from './signingError'
 

@@ -1,4 +1,4 @@
-/** The chat group from which a shared song was opened: sent along with what the user then does. */
+/** The chat group from which a shared song was opened. It is sent with the user's next actions. */
 import { storage } from '@/runtime/storage'
 import { asRecord } from '@/utils/serverFields'
 import { parseJsonLenient } from './apiError'

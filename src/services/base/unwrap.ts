@@ -1,4 +1,4 @@
-/** The one test of whether the server did what it was asked. */
+/** Checks whether a request was successful. */
 import { buildApiError } from './apiError'
 
 export const SUCCESS = 20000

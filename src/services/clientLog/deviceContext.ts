@@ -1,4 +1,4 @@
-/** The phone and its network, told in log entries only while logs may be collected. */
+/** Adds the phone and its network to log entries, but only while logs may be collected. */
 import { getNetworkType, type NetworkChange, onNetworkChange } from '@/runtime/network'
 import { getSystemInfoCached } from '@/utils/systemInfo'
 import { latestOnly } from '@/utils/latestOnly'

@@ -31,7 +31,7 @@ export async function createLogPipeline() {
     refreshLogCredentials: () => void refreshLogCredentials(),
   })
 
-  /** False without the user's consent, and then nothing is left of what was collected. */
+  /** Returns false without the user's consent, and then deletes all collected entries. */
   function activateLogCollection(): boolean {
     const agreed = isPrivacyAgreed()
     collectDeviceContext(agreed)
@@ -105,7 +105,7 @@ export async function createLogPipeline() {
   const refreshLogCredentials = singleFlight(async () => {
     const platform = detectAppPlatform()
     if (!activateLogCollection() || !queue.hasPendingLogs || platform === 'app') return
-    if (!getPlugin('qovaClsNative')) return // nobody could use them
+    if (!getPlugin('qovaClsNative')) return // they couldn't be used
     try {
       if (isDue() && !(await renew(platform))) return
       if (!activateLogCollection() || !fetchedCredentials) return

@@ -1,6 +1,6 @@
 /**
- * Purchases in the App Store. What the store has sold is brought to the server until the server has taken
- * it, and only then finished: each transaction once, whichever purchase it was meant for.
+ * Purchases in the App Store. Each transaction is sent to the server until it accepts it, and finished only
+ * then: once, whichever purchase it belongs to.
  */
 import { translate } from '@/locales/translate'
 import { listPaymentChannels, type StoreTransaction } from '@/runtime/payment'
@@ -91,7 +91,7 @@ const settleHeld = singleFlight(async () => {
   return held
 })
 
-/** Brings what the store still holds to the server. Answers with the products granted just now. */
+/** Sends the store's unfinished transactions to the server. Returns the products granted just now. */
 export const settleAppStore = async (): Promise<string[]> =>
   (await settleHeld()).filter(({ settled }) => settled === 'granted').map((one) => one.productId)
 

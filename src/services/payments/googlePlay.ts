@@ -18,7 +18,7 @@ import type { OnOrder, PaymentOutcome } from './types'
 
 const ANSWERS_WITHIN = 185_000
 
-/** Buys what the server has ordered; an order that needs no purchase answers how it ended. */
+/** Buys the product that the server has ordered. An order without a purchase returns its result. */
 export async function buyInPlayStore(
   makeOrder: () => Promise<PlayOrder | PaymentOutcome>,
   /** Several things share the product: only a purchase of this very order pays for it. */

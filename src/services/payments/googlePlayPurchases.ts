@@ -42,7 +42,7 @@ export function finalFailure(failure: unknown, ifRefused: PlainMessageKey): ApiE
   return new ApiError(translate(key))
 }
 
-/** "paid", "inactive" for one that has run out, and "pending" also when nobody could tell. */
+/** Returns "paid", "inactive" for an expired purchase, or "pending", also when the server can't be asked. */
 export async function verifyGooglePlayPurchase(
   { token, type }: Purchase,
   tradeNo = '',

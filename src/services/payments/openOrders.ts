@@ -49,13 +49,13 @@ export const openOrders = (): OpenOrder[] => read().filter(isOwn)
 export const openOrdersFor = (goods: string[]): OpenOrder[] =>
   openOrders().filter((order) => order.goods.some((one) => goods.includes(one)))
 
-/** A second time: with what is known of it now. */
+/** Call it again to update the order. */
 export function keepOpenOrder(order: OpenOrder): void {
   const others = read().filter(({ tradeNo }) => tradeNo !== order.tradeNo)
   write([...others, { ...order, userId: getLogUserId() }])
 }
 
-/** Answers false for one that was dropped before, or that belongs to somebody else. */
+/** Returns false if the order was dropped before, or belongs to another user. */
 export function dropOpenOrder(tradeNo: string): boolean {
   const orders = read()
   const left = orders.filter((order) => order.tradeNo !== tradeNo || !isOwn(order))

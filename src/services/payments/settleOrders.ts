@@ -8,7 +8,7 @@ const isOver = (state?: OrderState): boolean => state === 'paid' || state === 'c
 
 async function statesOf(orders: OpenOrder[]): Promise<OrderState[]> {
   const isOf = (store: PaymentMethod) => orders.some(({ method }) => method === store)
-  // The server hears of what a store has sold only from here.
+  // This call is the only one that reports the store's sales to the server.
   if (isOf('google_play')) await restoreGooglePlayPurchases()
   if (isOf('apple')) await settleAppStore()
   return Promise.all(orders.map(({ tradeNo }) => askForOrder(tradeNo)))
@@ -17,7 +17,7 @@ async function statesOf(orders: OpenOrder[]): Promise<OrderState[]> {
 export const isOneOver = async (orders: OpenOrder[]): Promise<boolean> =>
   (await statesOf(orders)).some(isOver)
 
-/** Drops the orders that are over. Answers with those that were paid, each of them once: who asks tells it. */
+/** Drops orders that are over. Returns the paid ones, each only once, so that the caller reports them. */
 export async function settleOrders(orders: OpenOrder[]): Promise<OpenOrder[]> {
   const states = await statesOf(orders)
   return orders.filter(

@@ -4,8 +4,8 @@ import { onAppHide, onAppShow } from '@/runtime/lifecycle'
 const OPENS_WITHIN = 60_000
 
 /**
- * The answer of a wallet or store, or undefined once it is not to be expected any more: so many ms after the user
- * came back. While it lies over the app the clock rests.
+ * Returns the answer of a wallet or store, or undefined if none came within this time in ms after the user's
+ * return. The time stops while the wallet covers the app.
  */
 export function unlessSilent<T>(answer: Promise<T>, answersWithin: number): Promise<T | undefined> {
   let timer: ReturnType<typeof setTimeout> | undefined

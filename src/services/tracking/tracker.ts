@@ -77,10 +77,10 @@ function pageUrl(page?: OpenPage): string {
   return buildUrl(page.route, Object.fromEntries(told))
 }
 
-/** ms: what the user does comes first, and all that it sets in motion. */
+/** Delay in ms, so that the user's action and its effects come first. */
 const SEND_AFTER = 500
 
-/** A line that breaks is nobody's fault; a server that refuses events is worth a log entry. */
+/** Logs only refusals by the server, not failures of the connection. */
 async function send(record: LogservProperties): Promise<void> {
   const url = `${buildEnv.LOG_BASE_URL}/log/track`
   const answer = await request<{ msg?: string } | string>({

@@ -49,8 +49,9 @@ export function findBalancedJson(text: string, opener: '{' | '[' = '{'): string 
 }
 
 /**
- * Closes what a text that is still arriving leaves open, without its last unreadable piece, and escapes raw
- * line breaks. A growing card goes through here at every step: a general repair would guess anew each time.
+ * Closes the open parts of a text that is still arriving, drops its last unreadable piece, and escapes raw
+ * line breaks. A growing card is parsed at every step, so a general repair would guess differently each
+ * time.
  */
 function completeJson(text: string): string {
   const closers: string[] = []

@@ -1,4 +1,4 @@
-/** A model writes a number for a title, or a list where a text belongs: cards get what they can draw. */
+/** Cleans the fields of cards, as a model may write a number for a title, or a list instead of a text. */
 import { recordOf, type ServerRecord } from '../serverFields'
 
 const TEXTS = new Set([

@@ -48,7 +48,7 @@ export function isContinuationDocumentChanged(a: LyricsDraft, b: LyricsDraft): b
   return countsStrength && differ(strengthOf(a), strengthOf(b))
 }
 
-/** Media hosts that the server has not told aliases for. */
+/** Our media hosts, for addresses without an alias from the server. */
 const OWN_MEDIA = /^https:\/\/(?:media|(?:[a-z0-9-]+\.)?store)\.qova\.example(?::443)?(\/[^?#]*)/i
 
 /** Gives each recording of the app's own one address, whatever its host and signature. */

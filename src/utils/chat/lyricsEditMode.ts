@@ -25,7 +25,7 @@ export type LyricsEditModeCheck =
   | { status: 'valid'; mode: LyricsEditMode }
   | InvalidMode
 
-/** The first one is what a song is quoted with. */
+/** The modes for each kind of remake. The first is the default for a quoted song. */
 const MODES: Record<RemixCoverType, LyricsEditMode[]> = {
   inspiration: ['rewrite'],
   style: ['preserve', 'partial', 'rewrite'],

@@ -127,7 +127,7 @@ function parseText(text: string): ParsedReply {
   const rest = found ? (text.slice(0, found.start) + text.slice(found.end)).trim() : text
   const questions = found && { suggestedQuestions: found.questions }
 
-  // numbers and lists are what the agent wrote, not how it wrote it
+  // a plain number or list is the agent's text, not a record
   const whole = parseJson(text)
   if (recordOf(whole) || typeof whole === 'string') {
     return { ...parseAssistantReply(whole), ...questions }

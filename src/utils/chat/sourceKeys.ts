@@ -1,6 +1,6 @@
 /**
- * Names what a song can build on: "new", or "score:", "audio:" or "song:" and an id. A melody wins over a
- * recording, a recording over a song.
+ * Builds keys for the sources of a song: "new", or "score:", "audio:" or "song:" and an id. A melody takes
+ * precedence over a recording, and a recording over a song.
  */
 import { firstFilled } from '../serverFields'
 import type { ContinuationContext, ContinuationState, SelectionReceipt } from './types'

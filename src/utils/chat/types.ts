@@ -13,7 +13,7 @@ interface MessageBase {
   role: 'user' | 'qova'
   content: string
   isThinking?: boolean
-  /** The message that says what the agent is doing, else `thinkingText`. */
+  /** The key of a message about the agent's work. Without it, `thinkingText` is shown. */
   thinkingKey?: string
   thinkingText?: string
   isStreaming?: boolean
@@ -321,7 +321,7 @@ export interface ContinuationContext {
   audio_url_origins?: Record<string, string>
 }
 
-/** The agent asks what to build on before it goes on with `pending_message`. */
+/** The agent's question for a source, before it continues with `pending_message`. */
 export interface SourceSelectorCard {
   tpl: 'creation_source_selector'
   pending_message: string
