@@ -11,7 +11,7 @@ import { clearRemixReferenceSnapshot } from './quotedSong'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** No turn of it is answered any more. */
+    /** The conversation was deleted, so the server answers no more turns of it. */
     'chat:sessionDeleted': { sessionId: string }
   }
 }

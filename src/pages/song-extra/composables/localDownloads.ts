@@ -29,7 +29,7 @@ interface Wanted {
 const STORAGE_KEY = 'qova_local_download_records_v1'
 const LIMIT = 1000
 
-/** Returns the file that was saved or found last first. */
+/** Lists the most recently saved or found file first. */
 export function readLocalDownloadRecords(): LocalDownloadRecord[] {
   const stored = storage.get(STORAGE_KEY)
   return Array.isArray(stored) ? stored.filter((record) => recordOf(record)) : []
