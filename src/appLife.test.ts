@@ -18,7 +18,7 @@ import {
 import { openStage, resetRuntime, setAppVisible } from './runtime/testing'
 import { setForcedUpdatePending } from './services/forcedUpdate'
 
-// What is loaded after the first screen would come when the test is long over.
+// Code loaded after the first screen would arrive when the test is over.
 vi.mock('./services/adAttribution', () => ({ trackLaunchConversions() {} }))
 vi.mock('./services/deviceIdentity/oaid', () => ({ readOaid: () => ({ value: '' }) }))
 vi.mock('./services/oceanEngineConvert', () => ({
@@ -31,7 +31,7 @@ const entry = 'pages/boot/index'
 const routes = () => getOpenPages().map(({ route }) => route)
 let toast: ReturnType<typeof vi.spyOn>
 
-/** The real boot page among pages that draw nothing. */
+/** Opens the real boot page among pages without content. */
 async function start(profile: Parameters<typeof setDeviceProfile>[0], link = '') {
   setDeviceProfile({ os: 'android', consent: 'given', network: 'none', ...profile })
   setLaunchArgument(link)

@@ -1,4 +1,7 @@
-/** What the app does when it starts, comes to the front and leaves it; each job's own module says how. */
+/**
+ * The app's work at its start, when it comes to the front, and when it is left. Each job is explained in its
+ * own module.
+ */
 import { installNavigationGuards } from './composables/navigationGuards'
 import { onLogout } from './composables/useAuth'
 import { useMinorMode } from './composables/useMinorMode'
@@ -65,7 +68,7 @@ async function reportConversions(): Promise<void> {
   await trackLaunchConversions()
 }
 
-/** What a store has sold, or a wallet has paid, and the user hasn't heard of yet. */
+/** Reports payments and store purchases that arrived unnoticed. */
 async function welcomePurchases(): Promise<void> {
   if (!isGooglePlayBuild() && !isIosApp() && openOrders().length === 0) return
   const { welcomePayments } = await loadLater(
@@ -80,7 +83,7 @@ function doLater(job: () => Promise<void>, delay: number): void {
   }, delay)
 }
 
-/** In ms after the launch: the first screen comes first. */
+/** Starts jobs after delays in ms, so that the first screen comes first. */
 function startBackgroundJobs(): void {
   doLater(bindForPushes, 2_000)
   setTimeout(syncMinorModeWhenConsented, 2_200)
@@ -122,7 +125,7 @@ function hide(): void {
   hideTaskReturnEntry()
 }
 
-/** Before the app is started. */
+/** Call this before the app is started. */
 export function followAppLife(): void {
   onAppLaunch(launch)
   onNewIntent(readArgumentsSoon)

@@ -1,4 +1,4 @@
-/** The public addresses that the local server answers for, by the path where it does. */
+/** The public addresses that the local server replaces, by its paths. */
 export const localServerPaths: Record<string, string> =
   import.meta.env.VITE_LOCAL_SERVER === 'on'
     ? {

@@ -28,7 +28,7 @@ function followSystemLocale(): void {
   if (detectSystemLocale() !== effectiveLocale.value) setLocalePreference('system')
 }
 
-/** The wanted language may not have loaded before. */
+/** Tries again, as the language may have failed to load before. */
 const retryLanguage = () => void showLocale(effectiveLocale.value)
 
 function refresh(): void {

@@ -1,6 +1,6 @@
 /**
- * The pages and their titles. A page is the file of its route: `pages/song/detail` is
- * `pages/song/detail.vue`, which says itself how it is framed.
+ * The pages and their titles. A page is in the file of its route: `pages/song/detail` is
+ * `pages/song/detail.vue`, which also sets its frame.
  */
 import type { Component } from 'vue'
 import type { MessageKey } from '@/locales/translate'
@@ -9,7 +9,7 @@ import type { PageDefinition } from '@/runtime/start'
 const files = import.meta.glob<{ default: Component }>(['./pages/*/*.vue', '!./pages/gallery/*'])
 
 interface AppPage extends PageDefinition {
-  /** The message that titles the page once the app speaks the user's language. */
+  /** The message for the title, once the app has the user's language. */
   titleKey?: MessageKey
 }
 
@@ -19,10 +19,10 @@ function page(route: string, more: Partial<AppPage> = {}): AppPage {
 
 export const entryPage = 'pages/boot/index'
 
-/** In the order of the bottom bar. */
+/** The tab pages in the order of the bottom bar. */
 export const tabPages = ['pages/discover/index', 'pages/index/index', 'pages/mine/index']
 
-/** Of a page that has none of its own. */
+/** The title of pages without one of their own. */
 export const defaultTitle = '写歌，有手就行'
 
 export const routeTable: AppPage[] = [
@@ -162,7 +162,7 @@ export const routeTable: AppPage[] = [
   page('pages/album/edit', { titleKey: 'nav.page.edit_album', title: '编辑专辑' }),
 ]
 
-// For developers; a shipped build has none of them.
+// Pages for developers, which a shipped build doesn't contain.
 if (import.meta.env.VITE_SIMULATIONS === 'on') {
   routeTable.push(
     { route: 'pages/gallery/index', component: () => import('./pages/gallery/index.vue') },
@@ -176,7 +176,7 @@ if (import.meta.env.VITE_SIMULATIONS === 'on') {
   )
 }
 
-/** Straight from the sources, a page takes its time when it is asked for first: so nobody waits for it. */
+/** Loads all pages in advance, as the first request for one takes long without a build. */
 export async function fetchPagesAhead(): Promise<void> {
   for (const fetchPage of Object.values(files)) await fetchPage().catch(() => {})
 }

@@ -1,4 +1,4 @@
-/** The store of the Play edition: prices, purchases and what the account already owns. */
+/** The store of the Play edition: prices, purchases, and the products that the account already owns. */
 import { askOutcome } from '@/runtime/simulation'
 import { storage } from '@/runtime/storage'
 import {

@@ -1,4 +1,4 @@
-/** The app's own plugins by name. In a browser each has a stand-in, made at its first use. */
+/** The app's own plugins by name. In a browser each has a substitute, created when first used. */
 import { effectScope } from 'vue'
 import { getPrivacyConsent } from '@/runtime/consent'
 import { getDeviceProfile, type DeviceProfile } from '@/runtime/device'
@@ -40,7 +40,7 @@ type StandIns = { [N in keyof Plugins]: StandIn<Plugins[N]> }
 
 const onAndroid = ({ os }: Readonly<DeviceProfile>) => os === 'android'
 
-/** These only play what a phone would do. The condition stands here for the build, which then leaves them out. */
+/** Plugins that only simulate a phone. The condition is here so that a real build leaves them out. */
 const simulated: Partial<StandIns> =
   import.meta.env.VITE_SIMULATIONS === 'on'
     ? {

@@ -1,8 +1,8 @@
-/** Shares a song to Douyin. The stand-in asks how that ends. */
+/** Shares a song to Douyin. The substitute asks for the result. */
 import { askOutcome } from '@/runtime/simulation'
 
 export interface DouyinShareAnswer {
-  /** "success", "cancel", "unconfirmed", or the word for what failed. */
+  /** "success", "cancel", "unconfirmed", or a word for the failure. */
   status: string
   stage?: string
   code?: number
@@ -19,7 +19,7 @@ export interface DouyinSharePlugin {
 }
 
 export function createDouyinShare(): DouyinSharePlugin {
-  /** The open requests, each with what repeats its answer. */
+  /** The open requests, each with a function that repeats its answer. */
   const open = new Map<string, { listener: (json: string) => void; answer?: DouyinShareAnswer }>()
 
   function answer(requestId: string): void {

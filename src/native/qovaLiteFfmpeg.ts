@@ -9,7 +9,7 @@ export type { FfmpegJob, PosterBatchOptions, PosterOptions, TextImageOptions }
 export interface LiteFfmpegPlugin {
   isLiteFfmpegAvailable(): boolean
   executeLiteFfmpeg(job: FfmpegJob): Promise<{ logs: string }>
-  /** Ends the running job, whoever started it. */
+  /** Cancels the running job of any caller. */
   cancelLiteFfmpeg(): void
   /** Writes one JPEG. */
   renderLitePoster(options: PosterOptions): Promise<{ filePath: string }>

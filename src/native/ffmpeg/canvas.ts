@@ -36,7 +36,7 @@ export function shorten(pen: Pen, text: string, width: number): string {
   return `${signs.join('').trimEnd()}…`
 }
 
-/** The largest size between the two at which the lines stand in the box. */
+/** Returns the largest size between the two at which the lines fit into the box. */
 export function fitText(
   pen: Pen,
   text: string,

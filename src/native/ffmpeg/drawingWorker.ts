@@ -20,7 +20,7 @@ export type DrawingMessage = { id: number } & (
 const answer = (message: DrawingMessage) => postMessage(message)
 
 let pictures: PosterPictures = {}
-/** Requests that somebody waits for. */
+/** Requests that are still needed. */
 const wanted = new Set<number>()
 
 async function draw(request: Extract<DrawingRequest, { id: number }>): Promise<void> {

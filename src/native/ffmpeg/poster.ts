@@ -27,7 +27,7 @@ export interface PosterMoment {
 export interface PosterPictures {
   /** A card without a cover is better than none. */
   cover?: ImageBitmap
-  /** Without one the name stands there in letters. */
+  /** The logo. Without it the name is written in letters. */
   logo?: ImageBitmap
 }
 
@@ -166,7 +166,7 @@ function drawLyric(pen: Pen, moment: PosterMoment): void {
   pen.save()
   pen.beginPath()
   pen.rect(MIDDLE - box.width / 2, middle - 110, box.width * moment.currentPercent, 220)
-  pen.clip() // what has been sung is white
+  pen.clip() // the sung part is white
   pen.fillStyle = WORDS.white
   write()
   pen.restore()

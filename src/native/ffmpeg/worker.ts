@@ -1,4 +1,4 @@
-/** Runs FFmpeg beside the page, which would stand still meanwhile. */
+/** Runs FFmpeg in a worker, as it would block the page. */
 
 export interface FfmpegRequest {
   /** Addresses of the program and its WebAssembly part. */

@@ -7,7 +7,7 @@ export interface NativePlayerSnapshot {
   version: number
   /** The command that caused the state. */
   requestId: string | null
-  /** Stays while an item plays, pauses included, and is new when an item starts anew. */
+  /** Stays the same while an item plays, including pauses, and changes when an item starts again. */
   playbackAttemptId: string | null
   queueVersion: string
   source: string | null
@@ -86,7 +86,7 @@ export class Listeners {
     this.known.add(listener)
   }
 
-  /** Callers register anew after a release; the old listeners would then hear everything twice. */
+  /** Removes all listeners. Callers register again later, and would otherwise get every event twice. */
   release(): void {
     this.outdated = true
   }

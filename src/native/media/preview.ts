@@ -62,7 +62,7 @@ export class PreviewPlayer {
   play(): void {
     const { trackId } = this.snapshot
     this.sound.play().catch(({ errMsg }) => {
-      if (!/autoplay refused/.test(errMsg)) return // the others are told as errors
+      if (!/autoplay refused/.test(errMsg)) return // the others are reported as errors
       this.publish('pause', { position: 0, duration: 0, mediaId: trackId }, states.pause)
     })
   }

@@ -26,7 +26,7 @@ export interface NativeQueuePayload {
   currentIndex: number
   startPositionMs: number
   playWhenReady: boolean
-  /** The item that plays goes on where it is, when the new queue stands on it too. */
+  /** The current item continues if the new queue is on it too. */
   preservePosition: boolean
   playbackAttemptId: string
   items: NativeQueueItem[]
@@ -73,7 +73,7 @@ export class MediaQueue {
       this.publish('play', { state: 'ready', isPlaying: true, playWhenReady: true })
     })
     this.hear('pause', () => {
-      // Commands have told theirs; this is the browser's own doing.
+      // Commands report their own pauses; this one comes from the browser.
       if (this.state.isPlaying) this.publish('pause', { isPlaying: false, playWhenReady: false })
     })
     this.hear('waiting', ({ position }) => {
@@ -284,7 +284,7 @@ export class MediaQueue {
   }
 
   private failToStart(): void {
-    // A message without the error first: the same failure told twice in a row counts as one.
+    // Sends a message without the error first, as the same failure twice in a row counts as one.
     this.publish('queue_pending', { errorKind: null })
     this.publish('init_failed', {
       state: 'error',

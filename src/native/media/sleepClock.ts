@@ -30,7 +30,7 @@ export class SleepClock {
   private ring(finishTrack: boolean, token: string): void {
     const finish = () => this.listeners.send({ token, event: 'finished' })
     if (finishTrack) {
-      // The app may be playing by another engine, so it looks for itself what there is to finish.
+      // Checks by itself whether something plays, as the app may use another engine.
       if (this.queue.shallPlay) this.queue.stopAfterTrack(finish)
       this.listeners.send({ token, event: 'deadline' })
       return
