@@ -19,7 +19,7 @@ export interface DouyinSharePlugin {
 }
 
 export function createDouyinShare(): DouyinSharePlugin {
-  /** The open requests, each with a function that repeats its answer. */
+  /** The open requests, each with its listener and, once known, its answer. */
   const open = new Map<string, { listener: (json: string) => void; answer?: DouyinShareAnswer }>()
 
   function answer(requestId: string): void {

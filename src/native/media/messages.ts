@@ -86,7 +86,7 @@ export class Listeners {
     this.known.add(listener)
   }
 
-  /** Removes all listeners. Callers register again later, and would otherwise get every event twice. */
+  /** Drops the old listeners at the next registration, as callers register again after a release. */
   release(): void {
     this.outdated = true
   }

@@ -30,7 +30,7 @@ export class SleepClock {
   private ring(finishTrack: boolean, token: string): void {
     const finish = () => this.listeners.send({ token, event: 'finished' })
     if (finishTrack) {
-      // Checks by itself whether something plays, as the app may use another engine.
+      // The deadline is always sent too: the app may be using another engine, and then ends its song itself.
       if (this.queue.shallPlay) this.queue.stopAfterTrack(finish)
       this.listeners.send({ token, event: 'deadline' })
       return
