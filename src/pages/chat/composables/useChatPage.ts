@@ -23,7 +23,7 @@ import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isActiveSession, useChatSession } from '@/composables/chat/useChatSession'
 import { isFirstTurnAnnounced } from '@/composables/firstTurns'
 import { useChatSongDownloadEntry } from '@/composables/chatCards/songDownloadEntry'
-import { renewSession } from '@/composables/renewSession'
+import { mayAct, renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { type PlainMessageKey, translate } from '@/locales/translate'
@@ -167,7 +167,12 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     const forget = () => void (firstTurn.value = undefined)
     await untilFree()
     const user = currentUser.value ?? (await loadUser())
-    if (!user) return giveBack(turn, 'chat.composer.unable_check_credits_try_again_later')
+    if (!user) {
+      return giveBack(
+        turn,
+        mayAct() ? 'chat.composer.unable_check_credits_try_again_later' : undefined,
+      )
+    }
     const isSameUser = () => currentUser.value?.id === user.id || isAway(user.id)
 
     let outcome = await history.load({ isNew: true })
