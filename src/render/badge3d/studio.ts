@@ -12,6 +12,7 @@ import {
   SpotLight,
   type Texture,
   WebGLRenderer,
+  WebGLRenderTarget,
 } from 'three'
 import { RoomEnvironment } from 'three/addons/environments/RoomEnvironment.js'
 import { pixelRatio } from '@/runtime/drawing'
@@ -37,10 +38,17 @@ function lights(): Light[] {
 }
 
 /** Draws the surroundings that the metal mirrors. */
-function drawSurroundings(renderer: WebGLRenderer): Texture {
+async function drawSurroundings(renderer: WebGLRenderer): Promise<Texture> {
   const generator = new PMREMGenerator(renderer)
   const room = new RoomEnvironment()
+  const target = new WebGLRenderTarget(1, 1) // shaders for a texture differ from those for the screen
+  renderer.setRenderTarget(target)
+  const compiled = renderer.compileAsync(room, new PerspectiveCamera())
+  renderer.setRenderTarget(null)
+  await compiled
+  await nextFrame()
   const { texture } = generator.fromScene(room, 0.04)
+  target.dispose()
   room.dispose()
   generator.dispose()
   return texture
@@ -67,6 +75,27 @@ export function createStudio(canvas: HTMLCanvasElement, ground: string, isCoarse
 
   let surroundings: Texture | undefined
 
+  /** Sends the medal to the graphics card part by part. Drawing a single pixel of each is enough for that. */
+  async function upload(medal: Group): Promise<void> {
+    for (const texture of texturesOf(medal)) {
+      await nextFrame()
+      renderer.initTexture(texture)
+    }
+    const rehearsal = new Scene()
+    rehearsal.add(...lights(), medal) // shaders depend on the number of lights
+    const parts = meshesOf(medal)
+    for (const part of parts) {
+      await nextFrame()
+      for (const other of parts) other.visible = other === part
+      renderer.setScissor(0, 0, 1, 1)
+      renderer.setScissorTest(true)
+      renderer.render(rehearsal, camera)
+      renderer.setScissorTest(false)
+    }
+    for (const part of parts) part.visible = true
+    rehearsal.remove(medal)
+  }
+
   return {
     renderer,
     turntable,
@@ -74,7 +103,7 @@ export function createStudio(canvas: HTMLCanvasElement, ground: string, isCoarse
     async place(medal: Group): Promise<void> {
       if (!surroundings) {
         await nextFrame()
-        surroundings = drawSurroundings(renderer)
+        surroundings = await drawSurroundings(renderer)
         await nextFrame()
       }
       for (const { material } of meshesOf(medal)) {
@@ -85,10 +114,7 @@ export function createStudio(canvas: HTMLCanvasElement, ground: string, isCoarse
         })
       }
       await renderer.compileAsync(medal, camera, scene)
-      for (const texture of texturesOf(medal)) {
-        await nextFrame()
-        renderer.initTexture(texture)
-      }
+      await upload(medal)
     },
     render: () => renderer.render(scene, camera),
     resize(width: number, height: number) {
