@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Local } from './local'
-import { applyRules, rules, type Rule } from './rules'
+import { applyRules, rules, takeRule, type Rule } from './rules'
 import { openPort, type OpenPort } from './testing'
 import { createWorld } from './world/world'
 
@@ -38,6 +38,13 @@ describe('a rule with "after"', () => {
     const refused = await work()
     expect([refused.status, refused.headers.get('Content-Length')]).toEqual([503, null])
     expect(done).toBe(2)
+  })
+
+  it('breaks work in the background only if it names it', () => {
+    rules(local).push({ match: '*', delayMs: 1 })
+    expect(takeRule(local, 'JOB', '/music/1')).toBeUndefined()
+    rules(local).push({ match: 'JOB *', times: 1 })
+    expect(takeRule(local, 'JOB', '/music/1')).toBeDefined()
   })
 
   it.each([

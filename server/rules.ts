@@ -6,7 +6,7 @@ import type { Local } from './local'
 
 export interface Rule {
   // Method and path, with "*" for any part: "POST /serv/api/v1/songs/*/like", or just "*/like". Sockets have the method
-  // "WS".
+  // "WS". Work in the background has the method "JOB", and fails only if a rule names it.
   match: string
   /** How often the rule applies; default: until the rules are cleared. */
   times?: number
@@ -34,7 +34,8 @@ function covers({ match }: Rule, method: string, path: string): boolean {
     .split('*')
     .map((part) => part.replace(/[.+?^${}()|[\]\\]/g, '\\$&'))
     .join('.*')
-  return (!wantedMethod || wantedMethod === method) && new RegExp(`^${expression}$`).test(path)
+  const isMeant = wantedMethod ? wantedMethod === method : method !== 'JOB'
+  return isMeant && new RegExp(`^${expression}$`).test(path)
 }
 
 /** Finds the rule for a request, and counts it as used. */
