@@ -1,7 +1,7 @@
 /** Short sentences that the agent understands, in each of its languages. */
 
 export const nowPlease =
-  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|\byou (?:choose|decide|pick)\b|\bup to you\b|^(?:ok(?:ay)?,? |yes,? |please )?(?:do|write|make) it[.!]*$|直接写|直接出|随便写|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|اكتبها مباشرة|فاجئني/i
+  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|\byou (?:choose|decide|pick)\b|\bup to you\b|^(?:ok(?:ay)?,? |yes,? |please )?(?:do|write|make) it(?:,? (?:i trust you|please))?[.!]*$|直接写|直接出|随便写|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|اكتبها مباشرة|فاجئني/i
 export const otherPlease =
   /\b(other|another|different|more|new) (ideas?|plans?|options?|ones)\b|\bsomething else\b|\bnone of (them|these)\b|换个想法|换一批|别的想法|其他想法|都不喜欢|换几个|andere ideen|etwas anderes|أفكار أخرى|شيئًا آخر/i
 export const newSong =

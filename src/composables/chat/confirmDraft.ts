@@ -14,7 +14,7 @@ import type { ChatMessage, LyricsDraft } from '@/utils/chat/types'
 import { asRecord } from '@/utils/serverFields'
 import { uuidV4 } from '@/utils/uuid'
 import { useMusicContinuation } from '../creationSource/useMusicContinuation'
-import { renewSession } from '../renewSession'
+import { mayAct, renewSession } from '../renewSession'
 import { onLogout, useAuth } from '../useAuth'
 import { askFunds, showPaywall } from './generationRefusals'
 import { buildConfirmLyricsExtension, buildMusicGenerateRequest } from './generationRequest'
@@ -127,7 +127,8 @@ async function checkDraft(
     appEvents.emit('music:continuation-reveal', { sessionId, taskId: String(taskId) })
     return 'made'
   } catch (error) {
-    if (!isHere()) return undefined
+    // Another request may have noticed the end of the session first.
+    if (!isHere() || renewSession(error) || !mayAct()) return undefined
     const standard = isContinued
       ? 'ui.notifications.unable_to_save_the_revised_draft_please'
       : 'ui.notifications.unable_to_check_the_creation_status_please'
