@@ -150,6 +150,7 @@ describe('ideas of all kinds', () => {
   it.each([
     ['My cat died. Her name was Pepper', ['Pepper']],
     ['My friend Tom turns forty', ['Tom']],
+    ['Ein Geburtstagslied für Mara, die Brot backt', ['Mara', 'Brot']],
     ['I do not know, I am sad today', ['today']],
     ['Take a look at this', []],
   ])('takes only what can be sung about from this: %s', (idea, named) => {
