@@ -39,9 +39,11 @@ async function openChat(page: Page, query = ''): Promise<void> {
   await composer(page).waitFor()
 }
 
+const drawer = (page: Page) => page.getByRole('dialog', { name: 'Chat history' })
+
 async function openHistory(page: Page, title: string | RegExp): Promise<void> {
   await chat(page).getByRole('button', { name: 'Chat history' }).click()
-  const session = visible(page, 'aside .session').filter({ hasText: title })
+  const session = drawer(page).locator('.session').filter({ hasText: title })
   await session.first().locator('.main').click()
 }
 
@@ -63,7 +65,7 @@ it('leads from a sentence to a song that plays', async () => {
 
   await chat(page).getByRole('button', { name: 'Chat history' }).click()
   await page.getByRole('tab', { name: 'My work' }).click()
-  await expect.poll(() => page.locator('aside .song-row').count()).toBeGreaterThan(2)
+  await expect.poll(() => drawer(page).locator('.song-row').count()).toBeGreaterThan(2)
 })
 
 it('makes two songs of each way to remake one', { timeout: 180_000 }, async () => {
@@ -198,12 +200,11 @@ it('goes back to the page of an open conversation, and begins another where one 
   await expect.poll(() => composer(page).inputValue()).toBe('A song about a garden')
 
   await chat(page).getByRole('button', { name: 'Chat history' }).click()
-  const drawer = visible(page, 'aside')
-  await drawer.locator('.session').filter({ hasText: 'Garden' }).getByLabel('More').click()
+  await drawer(page).locator('.session').filter({ hasText: 'Garden' }).getByLabel('More').click()
   await page.getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('button', { name: 'Confirm deletion' }).click()
   await row(page, /./).first().waitFor({ state: 'hidden' })
-  await drawer.getByRole('button', { name: 'Close' }).click()
+  await drawer(page).getByRole('button', { name: 'Close' }).click()
   await chat(page).locator('.send.ready').click()
   await chat(page).locator('.plans').waitFor()
 })

@@ -37,6 +37,7 @@ import { anyPageShown } from '../stack/page'
 import { installMouseTouches, keepTouches } from '../touch'
 // Never loaded later, as it also reports that code failed to load.
 import ClosedCurtain from './ClosedCurtain.vue'
+import { prepareSystemTexts } from '../systemTexts'
 import { dropStrayTaps } from './doubleTap'
 import { followEdgeSwipe } from './edgeSwipe'
 import { followReducedMotion } from './reducedMotion'
@@ -56,6 +57,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   else setLaunchArgument(takeFromAddress('link') ?? '')
 
   followReducedMotion()
+  void prepareSystemTexts().catch(() => {}) // English serves meanwhile
   const app = createApp(Stage, { rootOverlay: definition.rootOverlay })
   app.config.errorHandler = reportAppError
   for (const key of Reflect.ownKeys(definition.provide ?? {})) {

@@ -5,6 +5,7 @@ import { storage } from '@/runtime/storage'
 import { apiClient } from './apiClient'
 import { isUnanswered } from './refusal'
 import { unwrap } from './unwrap'
+import { asksForLogin } from './refusal'
 
 vi.hoisted(() => vi.stubEnv('VITE_AGENT_ORIGIN', 'https://agent.qova.example'))
 vi.mock('@/runtime/http', () => ({ request: vi.fn<typeof request>() }))
@@ -97,6 +98,14 @@ describe('a request that the server calls unauthorised', () => {
     expect(storage.get('auth_token')).toBe(row.left)
     expect(storage.get('log_user_id')).toBe(row.left && '7')
   })
+})
+
+it('asks for the login in every request that learns of the end of the session', async () => {
+  storage.set('auth_token', 'old')
+  answer = () => ({ statusCode: 401, data: {} })
+  const calls = ['likes', 'plays'].map((path) => apiClient.post(`/serv/api/v1/${path}`))
+  const failures = await Promise.all(calls.map((call) => call.catch((error: unknown) => error)))
+  expect(failures.map(asksForLogin)).toEqual([true, true])
 })
 
 it('a token that gets no signing session any more has run out as well', async () => {

@@ -192,7 +192,9 @@ async function perform<T>(call: Call): Promise<ApiResponse<T>> {
     const lost = { errMsg: 'request:fail answer lost' }
     throw buildApiError(lost, translate('common.network_retry_hint'))
   }
-  const isOutdated = call.sendsToken && readAuthToken() !== call.token
+  const token = readAuthToken()
+  // Two requests may learn together that the session has ended: the first has cleared the token then.
+  const isOutdated = call.sendsToken && token !== '' && token !== call.token
   if (answer.statusCode === 401 && !isOutdated) forgetSignIn(call)
   throw Object.assign(buildApiError(answer), isOutdated && { isOutdated })
 }
