@@ -23,7 +23,7 @@ import {
 import { latestOnly } from '@/utils/latestOnly'
 import { hasTimedLyrics } from '@/utils/lrc'
 import { positiveWhole } from '@/utils/serverFields'
-import { isUnderWay, useVideoJob } from '../composables/useVideoJob'
+import { isUnderWay, useVideoJob } from './useVideoJob'
 import { useVideoGenerator } from './useVideoGenerator'
 import { chooseVideoCardMode, type VideoCardProfile } from './videoCardProfiles'
 import { needsMembership, showFullVideoGate, videoRefusalText } from './videoRefusals'

@@ -5,7 +5,7 @@ import { translate } from '@/locales/translate'
 import { asksForLogin, failureText } from '@/services/base/refusal'
 import { songVideos, type SongVideoJob, type VideoCardRequest } from '@/services/songVideos'
 import { latestOnly } from '@/utils/latestOnly'
-import { useVideoJob } from '../composables/useVideoJob'
+import { useVideoJob } from '../videoCard/useVideoJob'
 import { estimatedProgress, shownProgress } from './publishProgress'
 
 const TICK_MS = 450
