@@ -39,6 +39,7 @@ it.each<{ what: string; url: string; press?: RegExp; send: string | RegExp; word
   await app.control('reset', {})
   await button(page, send).first().click()
   await logIn(page)
+  await visible(page, '[data-route="pages/auth/login"]').waitFor({ state: 'hidden' })
 
   await here.waitFor()
   expect(await field.inputValue()).toBe(words)

@@ -35,7 +35,7 @@ describe('the own profile', () => {
     await button(page, 'Latest').click()
     await page.getByText('Hottest sorting').click()
     await expect.poll(() => top(page)).toBeLessThan(1000)
-    await works(page).first().getByText('Tin Roof, July').waitFor()
+    await works(page).first().getByRole('button', { name: 'Tin Roof, July', exact: true }).waitFor()
 
     await page.getByPlaceholder('Search...').fill('kettle')
     await expect.poll(() => works(page).count()).toBe(1)

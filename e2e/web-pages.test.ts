@@ -27,9 +27,6 @@ describe('a web page inside the app', () => {
     await openPage(page, landing)
     const site = page.frameLocator('iframe')
     await site.getByRole('button', { name: 'Log in' }).click()
-    if (end === 'cancelled') {
-      await visible(page, '[data-route="pages/auth/login"] [aria-label=Back]').click()
-    }
     await site.getByRole('button', { name: 'Listen' }).waitFor()
     if (end === 'done') await site.getByText('You are signed in.').waitFor()
     else expect(await site.getByText('You are signed in.').count()).toBe(0)
