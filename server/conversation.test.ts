@@ -95,15 +95,17 @@ function show<T>(card: () => T): T {
   return app.runWithContext(() => cards.run(card)!)
 }
 const showDraft = (voices: UserVoice[] | null = null) =>
-  show(() =>
-    useDraftCard({
-      data: draft,
-      requestId: () => last('draft_editor')!.requestId ?? '',
+  show(() => {
+    let shown = draft()
+    return useDraftCard({
+      // A card keeps its draft until it leaves the screen with its message.
+      data: () => (shown = (last('draft_editor')?.data as LyricsDraft | undefined) ?? shown),
+      requestId: () => last('draft_editor')?.requestId ?? '',
       isStreaming: () => false,
       isActive,
       voices: () => voices,
-    }),
-  )
+    })
+  })
 
 /** A loaded history as it appears to the user. */
 const shownOf = (loaded: ChatMessage[], checkpoint = 0) =>

@@ -14,7 +14,6 @@ import {
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { parseRecord } from '@/utils/serverFields'
 import { detectAppPlatform } from '@/utils/systemInfo'
-import { uuidV4 } from '@/utils/uuid'
 import { useConfig } from './useConfig'
 
 export type { MinorModeState }
@@ -65,7 +64,7 @@ const isEnabled = computed(() => minorModeState.value.enabled === true && isSupp
 export function getMinorLocalInstallId(): string {
   const stored = storage.get(INSTALL_KEY)
   if (typeof stored === 'string' && stored) return stored
-  const id = `local_${uuidV4()}`
+  const id = `local_${crypto.randomUUID()}`
   storage.keep(INSTALL_KEY, id)
   return id
 }

@@ -12,7 +12,6 @@ import {
   type ServerRecord,
 } from '@/utils/serverFields'
 import { parseDateTime } from '@/utils/time'
-import { uuidV4 } from '@/utils/uuid'
 import { addSong, findSong } from './songRecords'
 
 export interface SongCreator {
@@ -138,7 +137,7 @@ export function mapSong(record: unknown): ClientSong {
   const song = asRecord(record)
   const rawId = firstPresent(song.id, song.song_id, song.songId, song.songID)
   const backendId = numberOf(rawId)
-  const id = backendId ? String(backendId) : String(rawId ?? '') || uuidV4()
+  const id = backendId ? String(backendId) : String(rawId ?? '') || crypto.randomUUID()
   const facts = readSong(song)
   const told = Object.fromEntries(Object.entries(facts).filter(([, fact]) => fact !== undefined))
   if (facts.isPinned === false) Object.assign(told, { pinPosition: undefined, pinnedAt: undefined })

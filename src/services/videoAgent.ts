@@ -1,7 +1,6 @@
 /** The video director on the server: access, film projects and their files. */
 import { buildUrl } from '@/runtime/navigation'
 import { getClientPlatformCode } from '@/utils/systemInfo'
-import { uuidV4 } from '@/utils/uuid'
 import { apiClient } from './base/apiClient'
 import { isSuccess, unwrap } from './base/unwrap'
 import type {
@@ -123,7 +122,7 @@ export const buildVideoAgentCreateUrl = (
   source: { sourceSongId?: number; sourceSessionId?: string } = {},
 ): string =>
   buildUrl('/pages/video-agent/index', {
-    sessionId: `video-${uuidV4()}`,
+    sessionId: `video-${crypto.randomUUID()}`,
     create: 1,
     sourceSongId: source.sourceSongId || undefined,
     sourceSessionId: source.sourceSessionId || undefined,

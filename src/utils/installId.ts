@@ -1,6 +1,5 @@
 /** The id of this installation for the server. */
 import { storage } from '@/runtime/storage'
-import { uuidV4 } from './uuid'
 
 const INSTALL_KEY = 'qova_install_id'
 const IDENTITY_KEY = 'qova_device_identity_id'
@@ -13,7 +12,7 @@ function readText(key: string): string {
 export function getInstallId(): string {
   const stored = readText(INSTALL_KEY)
   if (stored) return stored
-  const id = `install_${uuidV4()}`
+  const id = `install_${crypto.randomUUID()}`
   storage.keep(INSTALL_KEY, id)
   return id
 }

@@ -1,7 +1,7 @@
-/** Absent and empty values are left out. */
-export function encodeQueryString(record?: object): string {
-  return Object.entries(record ?? {})
-    .filter(([, value]) => value !== undefined && value !== null && value !== '')
-    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
-    .join('&')
+import { buildUrl } from '@/runtime/navigation/url'
+
+/** Encodes a record as a query, without its empty values. */
+export function encodeQueryString(record: object = {}): string {
+  const filled = Object.entries(record).filter(([, value]) => value !== '')
+  return buildUrl('', Object.fromEntries(filled)).slice(1)
 }

@@ -12,7 +12,6 @@ import { extensionPresentationId } from '@/utils/chat/extension'
 import { checkLyricsEditMode, isLyricsChanged } from '@/utils/chat/lyricsEditMode'
 import type { ChatMessage, LyricsDraft } from '@/utils/chat/types'
 import { asRecord } from '@/utils/serverFields'
-import { uuidV4 } from '@/utils/uuid'
 import { useMusicContinuation } from '../creationSource/useMusicContinuation'
 import { mayAct, renewSession } from '../renewSession'
 import { onLogout, useAuth } from '../useAuth'
@@ -59,7 +58,7 @@ export async function handleConfirmDraft(
   }
   if (!isHere()) return 'refused'
 
-  const scope = turnScope(sessionId, uuidV4(), currentOwner())
+  const scope = turnScope(sessionId, crypto.randomUUID(), currentOwner())
   startSessionRequest(sessionId, scope.requestId)
   let ordered = false
   try {
@@ -148,7 +147,7 @@ async function order(scope: TurnScope, draft: LyricsDraft): Promise<TurnOutcome>
   const { sessionId, requestId, isCurrent } = scope
   const chat = useChat()
   const text = JSON.stringify({ sessionId, ...draft })
-  const presentationId = orderNames.get(text) ?? uuidV4()
+  const presentationId = orderNames.get(text) ?? crypto.randomUUID()
   const extension = buildConfirmLyricsExtension(draft, presentationId)
   const confirmation: ChatMessage = {
     id: presentationId,
@@ -271,7 +270,7 @@ function showTask(
   )
   if (isShown) return
   addMessage({
-    id: uuidV4(),
+    id: crypto.randomUUID(),
     role: 'qova',
     type: 'music_queue',
     content,

@@ -8,12 +8,11 @@ import {
 } from '@/utils/chat/replyParser'
 import type { ChatMessage, ChatMessageType } from '@/utils/chat/types'
 import { recordOf } from '@/utils/serverFields'
-import { uuidV4 } from '@/utils/uuid'
 import type { TurnScope } from './turnScope'
 
 /** Something that the agent says, or that the app says in its place. */
 export const agentText = (content: string, facts: Partial<ChatMessage> = {}): ChatMessage =>
-  ({ id: uuidV4(), role: 'qova', type: 'text', content, ...facts }) as ChatMessage
+  ({ id: crypto.randomUUID(), role: 'qova', type: 'text', content, ...facts }) as ChatMessage
 
 /** A draft remembers where it was written: it can only be confirmed there. */
 export function stampDraftOriginSession<T>(type: ChatMessageType, data: T, sessionId: string): T {

@@ -17,7 +17,6 @@ import type { LyricsEditModeCheck } from '@/utils/chat/lyricsEditMode'
 import type { ChatExtension, ChatMessage } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { asRecord } from '@/utils/serverFields'
-import { uuidV4 } from '@/utils/uuid'
 import { useMusicContinuation } from '../creationSource/useMusicContinuation'
 import { renewSession } from '../renewSession'
 import { useAuth } from '../useAuth'
@@ -75,7 +74,7 @@ export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
   if (currentOwner() !== owner || isSessionRequesting(sessionId)) return 'refused'
   if (turn.lyricsMode && isRejectedMode(turn.lyricsMode)) return 'refused'
 
-  const scope = turnScope(sessionId, turn.requestId || uuidV4(), owner)
+  const scope = turnScope(sessionId, turn.requestId || crypto.randomUUID(), owner)
   const { requestId, isShown } = scope
   const question = questionOf(turn, requestId)
   const { thinkingKey } = turn
@@ -183,7 +182,7 @@ export async function resumePendingTurn(sessionId: string, question: ChatMessage
 function questionOf(turn: CreationTurn, requestId: string): ChatMessage {
   const { attachments = [], quote } = turn
   return {
-    id: uuidV4(),
+    id: crypto.randomUUID(),
     requestId,
     role: 'user',
     type: 'text',
@@ -219,7 +218,7 @@ async function hear(
 ): Promise<ChatMessage | undefined> {
   const { sessionId, requestId, owner, isCurrent } = scope
   const { messages, removeMessage, addMessage } = useChat()
-  const replyId = uuidV4()
+  const replyId = crypto.randomUUID()
   const grow = growReply(replyId, placeholder.id, scope)
   let heard = ''
   const result = await ask({

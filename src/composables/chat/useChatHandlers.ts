@@ -2,7 +2,6 @@
 import { navigateBackOrHome, switchTab } from '@/runtime/navigation'
 import type { ChatExtension } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
-import { uuidV4 } from '@/utils/uuid'
 import { handleRefinePlan, handleSelectPlan, handleSelectTitle } from './cardTurns'
 import { handleConfirmDraft } from './confirmDraft'
 import { currentQuote, referencedCoverType } from './quotedSong'
@@ -36,7 +35,7 @@ function captureUserReply(
   const quote = isActive
     ? currentQuote(lyricsMode.status === 'valid' ? lyricsMode.mode : undefined)
     : undefined
-  return async (text, attachments = [], extension, requestId = uuidV4()) => {
+  return async (text, attachments = [], extension, requestId = crypto.randomUUID()) => {
     const urls = attachments.map(({ url }) => url)
     const outcome = await runTurn({
       sessionId,

@@ -1,11 +1,10 @@
 /** The id of the current conversation. The server knows a new one only after its first turn. */
 import { ref } from 'vue'
-import { uuidV4 } from '@/utils/uuid'
 import { onLogout } from '../useAuth'
 
 const sessionId = ref<string | null>(null)
 
-const createNewSession = (): string => (sessionId.value = uuidV4())
+const createNewSession = (): string => (sessionId.value = crypto.randomUUID())
 
 const session = {
   sessionId,

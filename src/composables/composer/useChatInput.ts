@@ -9,7 +9,6 @@ import { onLogout, useAuth } from '@/composables/useAuth'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { attachmentsOf, type SelectedFile } from '@/utils/selectedFile'
 import { singleFlight } from '@/utils/singleFlight'
-import { uuidV4 } from '@/utils/uuid'
 import { useComposerFiles } from './attachments/useComposerFiles'
 import { type Draft, mayBeSent } from './preflight'
 import { useUnsentWords } from './useUnsentWords'
@@ -105,7 +104,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
   function keepDraft() {
     const owner = ownerOfDraft()
     const isEmpty = !inputValue.value.trim() && selectedFiles.value.length === 0
-    if (owner && !isEmpty) unsent.comeBack({ id: uuidV4(), owner, sessionId: scope() })
+    if (owner && !isEmpty) unsent.comeBack({ id: crypto.randomUUID(), owner, sessionId: scope() })
   }
 
   async function check(draft: Draft): Promise<boolean> {
@@ -120,7 +119,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
   async function sendDraft(draft: Draft, send: SendTurn): Promise<TurnOutcome> {
     const isAsItWas = sinceNow()
     if (!(await check(draft))) return 'refused'
-    const id = uuidV4()
+    const id = crypto.randomUUID()
     const attachments = attachmentsOf(draft.files)
     const isCleared = isAsItWas()
     const owner = writer

@@ -1,6 +1,5 @@
 import { onScopeDispose, type Ref, watch } from 'vue'
 import { attachmentsOf, type SelectedFile } from '@/utils/selectedFile'
-import { uuidV4 } from '@/utils/uuid'
 import {
   claimUnsent,
   forgetUnsent,
@@ -53,7 +52,7 @@ export function useUnsentWords(text: Ref<string>, files: Ref<SelectedFile[]>) {
      */
     comeBack(words: Pick<UnsentWords, 'id' | 'owner' | 'sessionId'>) {
       const before = returned
-      returned = { ...words, id: uuidV4(), isReturned: true }
+      returned = { ...words, id: crypto.randomUUID(), isReturned: true }
       claimUnsent(returned.id, field)
       follow()
       forgetUnsent(words.id)

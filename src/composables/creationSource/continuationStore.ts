@@ -5,7 +5,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
-import { TurnError } from '@/services/agent/turnError'
+import { loginRequired, TurnError } from '@/services/agent/turnError'
 import { ApiError } from '@/services/base/apiError'
 import { isUnanswered } from '@/services/base/refusal'
 import {
@@ -19,7 +19,6 @@ import {
 import type { ContinuationContext, MelodyReference } from '@/utils/chat/types'
 import { asRecord } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
-import { uuidV4 } from '@/utils/uuid'
 import { onLogout } from '../useAuth'
 
 type UserId = number | string | undefined
@@ -88,14 +87,15 @@ export async function initialize(userId: UserId): Promise<ContinuationAccess | u
  */
 export async function requestFlowVersion(userId: UserId): Promise<number> {
   const switched = 'ui.music_continuation.account_has_been_switched_please_resend'
-  if (owner.value && owner.value !== String(userId ?? '')) throw failure(switched)
+  if (owner.value && !userId) throw loginRequired() // the session has ended meanwhile
+  if (owner.value && owner.value !== String(userId)) throw failure(switched)
   changeOwner(String(userId ?? ''))
   const known = await loadAccess().catch((error: unknown) => {
     if (isUnanswered(error)) throw error
     const text = translate('ui.music_continuation.the_creation_method_cannot_be_confirmed')
     throw new TurnError(text, { noRetry: true, status: asRecord(error).status })
   })
-  if (!known) throw failure(switched)
+  if (!known) throw owner.value ? failure(switched) : loginRequired()
   return known.flow_version
 }
 
@@ -201,7 +201,7 @@ export async function fork(
   }
   const isSameAccount = watchAccount()
   const key = `music-continuation:fork-result:${owner.value}:${sessionId}:${taskId}`
-  const requestId = forkRequestIds.get(key) ?? storage.get<string>(key) ?? uuidV4()
+  const requestId = forkRequestIds.get(key) ?? storage.get<string>(key) ?? crypto.randomUUID()
   forkRequestIds.set(key, requestId)
   storage.keep(key, requestId)
   const conversation = await forkContinuation(sessionId, taskId, requestId)

@@ -15,7 +15,6 @@ import type {
   PlanContinuation,
 } from '@/utils/chat/types'
 import { isSameId } from '@/utils/serverFields'
-import { uuidV4 } from '@/utils/uuid'
 import { enabled, failure, refresh } from './continuationStore'
 
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i
@@ -74,7 +73,7 @@ export function tellAgent(sessionId: string, chosen: LyricsDraft): void {
       await editContinuationDraft(sessionId, {
         draft_id,
         revision,
-        request_id: uuidV4(),
+        request_id: crypto.randomUUID(),
         document,
       })
       await refresh(sessionId, true)
@@ -119,7 +118,7 @@ export async function confirmDocument(
   const edited = await editContinuationDraft(sessionId, {
     draft_id: draft.id,
     revision: revisionOf(context),
-    request_id: uuidV4(),
+    request_id: crypto.randomUUID(),
     document,
   })
   refresh(sessionId, true).catch(() => {}) // the order doesn't wait for it

@@ -8,7 +8,6 @@ import { readRefusal } from '@/services/base/refusal'
 import { draftReferenceCacheKey } from '@/utils/chat/draftKeys'
 import { isSameContinuationSource } from '@/utils/chat/draftSource'
 import type { DraftReference, LyricsDraft, ReferencePreset } from '@/utils/chat/types'
-import { uuidV4 } from '@/utils/uuid'
 import { failure, ownerScope, refresh } from './continuationStore'
 
 interface PendingSave {
@@ -92,7 +91,7 @@ async function saveReferencePreset(
   const save =
     waiting?.preset === preset
       ? waiting
-      : { requestId: uuidV4(), preset, revision: revisionOf(best) }
+      : { requestId: crypto.randomUUID(), preset, revision: revisionOf(best) }
   pending.set(key, save)
   const fineTuning = {
     weirdness_constraint: undefined,

@@ -10,7 +10,6 @@ import type {
   SelectionReceipt,
   SourceSelectorCard,
 } from '@/utils/chat/types'
-import { uuidV4 } from '@/utils/uuid'
 import type { TurnOutcome } from '../chat/turnOutcome'
 import { contexts, failure, refresh, select, type SourceSelection } from './continuationStore'
 
@@ -154,7 +153,7 @@ function selectionOf(
     choice: {
       card_revision: data.state_revision,
       original_message: data.pending_message,
-      request_id: uuidV4(),
+      request_id: crypto.randomUUID(),
       choice_id: data.choice_id,
       retry_of: receipt?.status === 'failed' ? receipt.request_id : undefined,
     },

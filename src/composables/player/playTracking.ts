@@ -1,7 +1,6 @@
 /** Counts every play once when it starts and once when it reaches its end, however often it is paused. */
 import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
-import { uuidV4 } from '@/utils/uuid'
 import { useAnalytics } from '../useAnalytics'
 import { songKey, songNumber } from './playQueue'
 
@@ -45,7 +44,7 @@ export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) 
   function begin(song: ClientSong, options: PlayTrackingOptions = {}): PlayTracking {
     activeTracking = {
       ...options,
-      playId: options.playId || uuidV4(),
+      playId: options.playId || crypto.randomUUID(),
       page: options.page || 'player_page',
       songId: songKey(song),
       started: false,

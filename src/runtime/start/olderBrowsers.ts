@@ -28,6 +28,17 @@ const addresses = {
   },
 }
 
+/** Pages without a secure context have random bytes, but no UUIDs. */
+const randomness = {
+  randomUUID() {
+    const pattern = '10000000-1000-4000-8000-100000000000'
+    return pattern.replace(/[018]/g, (digit) => {
+      const [byte = 0] = crypto.getRandomValues(new Uint8Array(1))
+      return (+digit ^ (byte & (15 >> (+digit / 4)))).toString(16)
+    })
+  },
+}
+
 function addMissing(target: object, methods: Record<string, unknown>): void {
   for (const [name, value] of Object.entries(methods)) {
     if (name in target) continue
@@ -37,3 +48,4 @@ function addMissing(target: object, methods: Record<string, unknown>): void {
 
 addMissing(Array.prototype, lists)
 addMissing(URL, addresses)
+addMissing(crypto, randomness)

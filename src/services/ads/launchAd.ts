@@ -1,6 +1,5 @@
 /** The ad after the splash: once per launch, ready in time or not at all. */
 import type { LaunchOptions } from '@/runtime/lifecycle'
-import { withinTime } from '@/utils/withinTime'
 import { trackAdEvent } from './adEvents'
 import { isStillValid, resolveAdSlots } from './adSlots'
 import type { AdSlot } from './adTypes'
@@ -66,7 +65,7 @@ async function prepare(deadline: number): Promise<PreparedLaunchAd | undefined> 
 
 export async function prepareLaunchAd(): Promise<PreparedLaunchAd | undefined> {
   if (!takeLaunchAdEligibility()) return undefined
-  return withinTime(prepare(Date.now() + READY_WITHIN), READY_WITHIN).catch(() => undefined)
+  return prepare(Date.now() + READY_WITHIN).catch(() => undefined)
 }
 
 let handedOver: PreparedLaunchAd | undefined

@@ -2,7 +2,6 @@
 import { translate } from '@/locales/translate'
 import { createAbortController } from '@/runtime/http'
 import { asRecord } from '@/utils/serverFields'
-import { uuidV4 } from '@/utils/uuid'
 import { buildApiError } from '../base/apiError'
 import type { AgentTurn, ChatStreamResult, TurnCallbacks } from './agentTurn'
 import { type HttpTurn, streamChatHttp } from './chatHttpStream'
@@ -22,12 +21,12 @@ const MOST_ATTEMPTS = 10
 
 export const apiService = {
   /** A new conversation exists from its first turn on: no request is made. */
-  createSession: () => ({ success: true as const, session_id: uuidV4() }),
+  createSession: () => ({ success: true as const, session_id: crypto.randomUUID() }),
 
   /** Bears a bad line: every attempt names the same turn, which the server answers once. */
   streamMessage(turn: AgentTurn): Promise<ChatStreamResult> {
     return cancellable(turn, async (signal) => {
-      const request = buildTurnRequest(turn, turn.chatId || uuidV4())
+      const request = buildTurnRequest(turn, turn.chatId || crypto.randomUUID())
       const callbacks = { signal, onText: growing(turn.onText), onThinking: turn.onThinking }
       const confirmEnd = twiceTheSame()
       const ask = () => runAttempt(turn, request, { ...callbacks, confirmEnd })

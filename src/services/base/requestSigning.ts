@@ -5,7 +5,6 @@
 import { hmacSha256, sha256Hex } from '@/runtime/digest'
 import { buildEnv } from '@/utils/buildEnv'
 import { hexBytes, hexString } from '@/utils/hex'
-import { uuidV4 } from '@/utils/uuid'
 import { jsonBody } from './jsonBody'
 import { canonicalQuery, parseSignTarget, withSortedQuery } from './signedUrl'
 import { SigningError } from './signingError'
@@ -98,7 +97,7 @@ export async function signRequest(
     throw new SigningError('SIGN_TIME_SYNC_FAILED')
 
   const timestamp = String(Math.floor(now))
-  const nonce = uuidV4().replaceAll('-', '')
+  const nonce = crypto.randomUUID().replaceAll('-', '')
   const signature = buildCanonicalString({
     method,
     path,

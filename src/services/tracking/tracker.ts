@@ -10,7 +10,6 @@ import { redactLogText } from '@/utils/logText'
 import { syncLogUserId } from '@/utils/logUserIds'
 import { parseRecord } from '@/utils/serverFields'
 import { getAppVersion, getReleaseChannel } from '@/utils/systemInfo'
-import { uuidV4 } from '@/utils/uuid'
 import { clientLogger } from '../clientLogger'
 import type { LogservAnalyticsMP, LogservProperties } from '../logserv'
 
@@ -28,7 +27,7 @@ const text = (value: unknown) => String(value ?? '')
 function getOrCreateClientId(): string {
   const stored = text(storage.get(CLIENT_KEY))
   if (stored) return stored
-  const id = uuidV4()
+  const id = crypto.randomUUID()
   storage.keep(CLIENT_KEY, id)
   return id
 }
@@ -96,7 +95,7 @@ async function send(record: LogservProperties): Promise<void> {
 }
 
 export function createTracker(): LogservAnalyticsMP {
-  const logSessionId = uuidV4()
+  const logSessionId = crypto.randomUUID()
   const clientId = getOrCreateClientId()
   const deviceInfo = collectDeviceInfo()
   let utmParams = parseUTMParams()

@@ -5,7 +5,6 @@
 import { fetchWebviewAuthConfig, httpsOriginOf } from '@/services/webviewAuth'
 import { deepLinkRouteKeys } from '@/utils/appLink'
 import { latestOnly } from '@/utils/latestOnly'
-import { uuidV4 } from '@/utils/uuid'
 import { withinTime } from '@/utils/withinTime'
 import { type MembershipBridgeRequest, parseMembershipRequest } from './membershipRequest'
 import { addOpenToken, stripOpenToken } from './openToken'
@@ -41,7 +40,7 @@ export function createWebviewBridge({
   notice,
   fetchOrigins = fetchWebviewAuthConfig,
   now = Date.now,
-  createLoginKey = uuidV4,
+  createLoginKey = () => crypto.randomUUID(),
 }: BridgeOptions) {
   const key = createLoginKey().toLowerCase()
   const hasKey = /^[0-9a-f-]{36}$/.test(key)

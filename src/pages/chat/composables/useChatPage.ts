@@ -34,7 +34,6 @@ import { loginRequired } from '@/services/agent/turnError'
 import { isSuccess } from '@/services/base/unwrap'
 import { sessionsApi } from '@/services/sessionsService'
 import type { HistorySnapshot } from '@/utils/chat/types'
-import { uuidV4 } from '@/utils/uuid'
 import { registerConversation } from './openConversation'
 import { readQuotedSong } from './quotedSongOfLink'
 import { useChatHistory } from './useChatHistory'
@@ -208,7 +207,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
    */
   async function keepForUser(words: WaitingWords, requestId?: string) {
     const outcome = sessionId.value ? await history.load({ isNew: true }) : 'empty'
-    if (!sessionId.value) show(uuidV4())
+    if (!sessionId.value) show(crypto.randomUUID())
     if (outcome === 'dropped') return
     const wasSent = history.snapshot.value?.messages.some((known) => known.requestId === requestId)
     if (!requestId || !wasSent) waitingWords.value = words
@@ -241,10 +240,10 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     if (/^[1-9]\d*$/.test(query.focusSongId ?? '')) focusSongId = Number(query.focusSongId)
     isDetailMode.value = query.source !== 'index' && query.chat_type !== 'cover' && !hasWords
     if (query.chat_type === 'cover' && query.songId) {
-      show(session || uuidV4())
+      show(session || crypto.randomUUID())
       await remake(query)
     } else if (hasWords && isFirstTurnAnnounced(requestId)) {
-      show(session || uuidV4())
+      show(session || crypto.randomUUID())
       await sendFirstTurn({ ...words, requestId })
     } else if (hasWords) {
       if (session) show(session)
@@ -253,7 +252,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     else if (session) {
       show(session)
       await loadHistory()
-    } else if (!isDetailMode.value) show(uuidV4())
+    } else if (!isDetailMode.value) show(crypto.randomUUID())
   }
 
   registerConversation(usePage().id, () => sessionId.value)
@@ -267,7 +266,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     if (!isCovered) cancelCurrentRequest()
     firstTurn.value = undefined
     isDetailMode.value = false
-    sessionId.value = uuidV4()
+    sessionId.value = crypto.randomUUID()
     if (isCovered) return // the new one starts when the page is back
     chat.resetChat()
     setSessionId(sessionId.value)

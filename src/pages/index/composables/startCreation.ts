@@ -6,12 +6,11 @@ import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
 import { buildUrl, navigateTo } from '@/runtime/navigation'
 import type { ChatAttachment } from '@/utils/chatAttachment'
-import { uuidV4 } from '@/utils/uuid'
 
 export async function startCreation(
   prompt: string,
   attachments: ChatAttachment[] = [],
-  initialRequestId: string = uuidV4(),
+  initialRequestId: string = crypto.randomUUID(),
 ): Promise<TurnOutcome> {
   if (useMinorMode().guard()) return 'refused'
   useLogserv().track('index_create_start', {
@@ -22,7 +21,7 @@ export async function startCreation(
     has_attachments: attachments.length > 0,
     attachments_count: attachments.length,
   })
-  const sessionId = uuidV4()
+  const sessionId = crypto.randomUUID()
   announceFirstTurn(initialRequestId)
   moveUnsent(initialRequestId, sessionId)
   const url = buildUrl('/pages/chat/chatdetail', {

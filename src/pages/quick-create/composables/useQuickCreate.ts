@@ -28,7 +28,6 @@ import {
   positiveWhole,
   type ServerRecord,
 } from '@/utils/serverFields'
-import { uuidV4 } from '@/utils/uuid'
 import type { LegacyStyle } from '../utils/styleText'
 
 export type CreationMode = 'inspiration' | 'lyrics'
@@ -218,10 +217,10 @@ export function useQuickCreate() {
     const isIdea = form.mode === 'inspiration'
     const { audio, voice } = form
     return {
-      session_id: uuidV4(),
+      session_id: crypto.randomUUID(),
       creation_entry: 'quick_create',
       creation_mode: form.mode,
-      creation_request_id: uuidV4(),
+      creation_request_id: crypto.randomUUID(),
       gpt_description_prompt: isIdea ? form.description.trim() : '',
       title: isIdea ? '' : form.title.trim(),
       lyrics: isIdea ? '' : form.lyrics.trim(),

@@ -16,7 +16,6 @@ import {
 import { failureText, isUnanswered, readRefusal } from '@/services/base/refusal'
 import { type ApiResponse, unwrap } from '@/services/base/unwrap'
 import { getClientPlatformCode } from '@/utils/systemInfo'
-import { uuidV4 } from '@/utils/uuid'
 import { useCoverJobs } from './useCoverJobs'
 import { useCoverRequest } from './useCoverRequest'
 
@@ -88,7 +87,7 @@ export function useCoverStudio(
     const { creditCost, outputCount } = terms.value
     const offer = { expected_credit_cost: creditCost, expected_output_count: outputCount }
     const name = JSON.stringify({ songId: songId(), ...offer, ...order })
-    const request_id = unanswered.get(name) ?? uuidV4()
+    const request_id = unanswered.get(name) ?? crypto.randomUUID()
     unanswered.set(name, request_id)
     try {
       const job = unwrap(await post({ ...offer, request_id }))

@@ -7,7 +7,6 @@ import type { ChatStreamResult, TurnCallbacks } from '@/services/agent/agentTurn
 import { apiService } from '@/services/agent/apiService'
 import { readAuthToken } from '@/utils/authToken'
 import { buildChatExtension } from '@/utils/chat/extension'
-import { uuidV4 } from '@/utils/uuid'
 import type { VideoAction, VideoDirectorMessage, VideoMedia } from '../records'
 import { answerId } from './conversation'
 import { createMessage, parseDirectorReply } from './directorReply'
@@ -123,7 +122,7 @@ export function createDirectorTurns(
   return {
     async sendTurn(text, action, media = []) {
       if (!project.value) return
-      const chatId = uuidV4()
+      const chatId = crypto.randomUUID()
       const turn: DirectorTurn = {
         chatId,
         text,

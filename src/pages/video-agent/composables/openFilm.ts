@@ -7,7 +7,6 @@ import {
 } from '@/services/videoAgent'
 import type { VideoProject } from '@/services/videoAgentRecords'
 import { numberOf } from '@/utils/serverFields'
-import { uuidV4 } from '@/utils/uuid'
 
 export type FilmQuery = Partial<
   Record<'create' | 'sessionId' | 'projectId' | 'sourceSongId' | 'sourceSessionId', string>
@@ -47,4 +46,4 @@ export function createFilmOpener(query: FilmQuery) {
   }
 }
 
-const newSession = () => `video-${uuidV4()}`
+const newSession = () => `video-${crypto.randomUUID()}`
