@@ -9,7 +9,7 @@ afterEach(() => app.control('reset', {}))
 const task = (page: Page, name: string) => visible(page, '.tasks .row').filter({ hasText: name })
 const said = (page: Page, words: string) => page.getByText(words).first().waitFor()
 
-/** Whoever has to sign in does it with the password. */
+/** A device without one-tap login, so that the tests sign in with the password. */
 const device = { without: 'univerify' }
 
 async function openTasks({ signedIn = true } = {}): Promise<Page> {

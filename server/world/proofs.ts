@@ -27,7 +27,7 @@ export interface Proof {
   batchId?: number
 }
 
-/** By song, since each has one at most. */
+/** The certificate of each song. */
 export const proofs = areaState(firstProofs)
 
 export function newProof(

@@ -14,7 +14,7 @@ const WARM_UP = 10
 const WORDS = 'This one goes round in my head all day'
 /** The phone keyboard's height in px. */
 const KEYBOARD = 300
-/** By then, sheets and the keyboard have slid in. */
+/** Time in ms for sheets and the keyboard to slide in. */
 const SETTLED = 600
 
 interface ListedSong {

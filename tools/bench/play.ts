@@ -79,7 +79,7 @@ async function measureTaps(browser: Browser, address: string): Promise<Row> {
   }
 }
 
-/** By then, in ms, all movement has ended. Asking the page would slow it down. */
+/** Time in ms for all movement to end. Asking the page would slow it down. */
 const SETTLED = 1_500
 
 async function measurePlayer(browser: Browser, address: string): Promise<Row[]> {
