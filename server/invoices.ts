@@ -76,7 +76,10 @@ export function productName({ productId }: Order): Text {
   return creditPacks.find(({ id }) => id === productId)?.name ?? proofOfCreation
 }
 
-/** Paid orders without an invoice or a running application, newest first. */
+/**
+ * Paid orders without an invoice or a running application, newest first. Invoices are in yuan, so purchases in
+ * other currencies only have their store's receipt.
+ */
 export function invoiceableOrders(local: Local, userId: number): Order[] {
   const taken = new Set(
     invoices(local)
@@ -85,6 +88,6 @@ export function invoiceableOrders(local: Local, userId: number): Order[] {
   )
   return [...orders(local).values()]
     .filter((order) => order.userId === userId && orderStatus(local, order) === 'paid')
-    .filter(({ tradeNo }) => !taken.has(tradeNo))
+    .filter(({ tradeNo, currency }) => currency === 'CNY' && !taken.has(tradeNo))
     .toSorted((a, b) => b.paidAt! - a.paidAt!)
 }

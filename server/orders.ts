@@ -4,6 +4,7 @@ import { areaState } from './areaState'
 import { creditPacks, grantMembership, products, renewsAlready } from './areas/membership'
 import { later } from './guard'
 import { type Local, userBehind } from './local'
+import { storePrice } from './storePrice'
 import { creditPack, grantCredits, membershipText } from './world/credits'
 import { grantEvidenceCredits } from './world/evidenceCredits'
 import { countAction } from './world/tasks'
@@ -17,6 +18,8 @@ export interface SimulatedPayment {
   outcome: string
   order: unknown
   transactionId: string
+  /** The country of the phone's store. */
+  region: string
   reportedAt: number
   /** True once the app has sent the receipt. The server hears of a store's sales in no other way. */
   isReceived?: boolean
@@ -30,6 +33,7 @@ export interface Order {
   userId: number
   productId: number
   amount: number
+  currency: string
   method: string
   /** How many packs are bought at once. */
   quantity: number
@@ -59,7 +63,8 @@ export const orders = areaState((world) => {
     paidBefore.map(({ daysAgo, ...facts }, place): [string, Order] => {
       const tradeNo = `QSEED000${place + 1}`
       const at = world.startedAt - daysAgo * DAY
-      const order = { tradeNo, accountToken: randomUUID(), userId, quantity: 1, ...facts }
+      const accountToken = randomUUID()
+      const order = { tradeNo, accountToken, userId, currency: 'CNY', quantity: 1, ...facts }
       return [tradeNo, { id: newId(world), ...order, createdAt: at, paidAt: at }]
     }),
   )
@@ -85,7 +90,8 @@ export function createOrder(
   const tradeNo = `Q${local.now()}${randomUUID().replaceAll('-', '').slice(0, 10)}`
   const createdAt = local.now()
   const id = newId(local.world)
-  const order = { id, tradeNo, accountToken: randomUUID(), createdAt, quantity: 1, ...facts }
+  const accountToken = randomUUID()
+  const order = { id, tradeNo, accountToken, createdAt, currency: 'CNY', quantity: 1, ...facts }
   orders(local).set(tradeNo, order)
   return order
 }
@@ -138,6 +144,10 @@ export function orderStatus(local: Local, order: Order): 'paid' | 'open' | 'clos
   const payment = order.paidAt ? undefined : paymentOf(local, order)
   if (payment) {
     order.paidAt = local.now()
+    if (storeFlows.has(payment.flow)) {
+      const { amount, currency } = storePrice(order.amount / order.quantity, payment.region)
+      Object.assign(order, { amount: amount * order.quantity, currency })
+    }
     if (order.onPaid) order.onPaid(order.quantity - (payment.outcome === 'fewer' ? 1 : 0))
     else grant(local, order)
   }

@@ -9,6 +9,7 @@ import { setOutcome } from '@/runtime/simulation'
 import { createMemoryStore, type TextStore, useTextStore } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
+import { invoiceApi } from '@/services/invoiceApi'
 import { buyInAppStore, restoreAppStore, settleAppStore } from '@/services/payments/appStore'
 import { restoreGooglePlayPurchases } from '@/services/payments/googlePlayPurchases'
 import { payByWallet } from '@/services/payments/payByWallet'
@@ -70,7 +71,7 @@ beforeEach(async () => {
   setOriginMap(ORIGINS)
   const { email: account, password } = demoAccount
   unwrap(await authService.login({ account, password }))
-  return () => setDeviceProfile({ os: 'android' })
+  return () => setDeviceProfile({ os: 'android', region: 'CN' })
 })
 
 const credit = async () => (await useAuth().loadUser(true))!.credit!
@@ -153,6 +154,22 @@ it('restores no plan that another account has bought on the same phone', async (
   expect(await restoreAppStore()).toMatchObject({ tier_name: 'Artist' })
   writeAuthToken((await control<{ token: string }>(server, 'sign-in', { as: 'ravi' })).token)
   await expect(restoreAppStore()).rejects.toThrow('belongs to another QOVA account')
+})
+
+it.each([
+  { region: 'CN', price: { amount: 12, currency: 'CNY' }, isOffered: true },
+  { region: 'US', price: { amount: 2.99, currency: 'USD' }, isOffered: false },
+])('offers invoices for purchases in yuan only: $price', async ({ region, price, isOffered }) => {
+  setDeviceProfile({ os: 'ios', region })
+  let bought = ''
+  const forget = setOutcome('appStore', 'paid')
+  await buyInAppStore('CREDIT_100', order(PACK, 'apple'), {
+    onOrder: ({ tradeNo }) => void (bought = tradeNo),
+  })
+  forget()
+  expect(unwrap(await paymentService.getOrderStatus(bought))).toMatchObject(price)
+  const { list = [] } = unwrap(await invoiceApi.getOrders())
+  expect(list.some(({ trade_no }) => trade_no === bought)).toBe(isOffered)
 })
 
 /** Each way to pay: the phone, the simulated flow, its usual end, and the paths that may fail. */

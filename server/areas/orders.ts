@@ -103,7 +103,7 @@ export default area(API, (local) => {
       status,
       trade_no: order.tradeNo,
       amount: order.amount,
-      currency: 'CNY',
+      currency: order.currency,
     })
   })
 

@@ -6,6 +6,7 @@ import { bodyOf, queryOf } from '../fields'
 import type { Local } from '../local'
 import type { Line, SocketCall } from '../sockets'
 import { isSettled, reportPayment } from '../orders'
+import { storePrice } from '../storePrice'
 import { creditPacks, products } from './membership'
 import { evidenceProducts } from '../world/evidenceProducts'
 import { jsonIn } from '../texts'
@@ -36,15 +37,6 @@ export function push(
   return listening.length
 }
 
-/** The price in the store of the phone's country. The American store has its own prices. */
-function priceIn(region: string, price: number) {
-  if (region === 'CN') {
-    return { amount: price, currency: 'CNY', locale: 'zh-CN', formatted: `¥${price.toFixed(2)}` }
-  }
-  const amount = Math.round(price / 7) + 0.99
-  return { amount, currency: 'USD', locale: 'en-US', formatted: `US$${amount.toFixed(2)}` }
-}
-
 export default area(
   '/simulation',
   (local) => {
@@ -57,6 +49,7 @@ export default area(
         outcome: fields.text('outcome'),
         order: fields.raw('order'),
         transactionId: fields.text('transactionId'),
+        region: fields.text('region'),
       })
       return context.json({ data: { settled: isSettled(local, payment) } })
     })
@@ -71,7 +64,7 @@ export default area(
               candidate.google_play_product_id === id || candidate.apple_product_id === id,
           )
           if (!product) return []
-          return [{ id, ...priceIn(query.text('region'), product.price) }]
+          return [{ id, ...storePrice(product.price, query.text('region')) }]
         }),
       })
     })

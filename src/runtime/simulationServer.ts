@@ -24,7 +24,8 @@ export interface SimulatedProduct {
 
 /** The server settles the order as the outcome says. Stand-ins wait for it before they answer. */
 export async function reportSimulatedPayment(payment: SimulatedPayment): Promise<void> {
-  await request({ url: '/simulation/payments', method: 'POST', body: payment })
+  const body = { ...payment, region: getDeviceProfile().region }
+  await request({ url: '/simulation/payments', method: 'POST', body })
 }
 
 /** Products that the server does not know are missing from the answer. */
