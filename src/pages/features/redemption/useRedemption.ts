@@ -7,7 +7,7 @@ import { translate } from '@/locales/translate'
 import { getClipboard } from '@/runtime/device'
 import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
-import { readRefusal } from '@/services/base/refusal'
+import { isUnanswered } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import {
   redemptionApi,
@@ -76,7 +76,7 @@ export function useRedemption(scene: () => RedemptionScene) {
     } catch (failure) {
       console.warn('[Redemption] the code was not redeemed', failure)
       if (renewSession(failure)) return
-      if (!readRefusal(failure).errorKey) unanswered = sent
+      if (isUnanswered(failure)) unanswered = sent
       error.value = translate('features.redemption.redeem_failed')
       track('redemption_fail', { message: error.value })
     } finally {
