@@ -68,8 +68,8 @@ export function queryOf(context: Context): Fields {
   return new Fields(context.req.query())
 }
 
-export async function bodyOf(context: Context): Promise<Fields> {
-  const text = await context.req.text()
+/** The fields of a JSON object. Any other text has none. */
+export function fieldsIn(text: string): Fields {
   try {
     const value: unknown = JSON.parse(text)
     return new Fields(isRecord(value) ? value : {})
@@ -77,6 +77,9 @@ export async function bodyOf(context: Context): Promise<Fields> {
     return new Fields({})
   }
 }
+
+export const bodyOf = async (context: Context): Promise<Fields> =>
+  fieldsIn(await context.req.text())
 
 export interface PageOf<T> {
   list: T[]

@@ -6,7 +6,7 @@ import { generate } from '../chat/generate'
 import { findSession } from '../chat/sessions'
 import { cancelTurn, findTurn, takeTurn, type Turn } from '../chat/turns'
 import { askDirector, isForDirector, talkWithDirector } from '../director/line'
-import { bodyOf, Fields } from '../fields'
+import { bodyOf, fieldsIn } from '../fields'
 import { refusalFor } from '../guard'
 import { requireUser, userBehind } from '../local'
 import type { SocketCall } from '../sockets'
@@ -57,12 +57,7 @@ function talk({ local, line, query }: SocketCall): void {
 
   line.onMessage((text) => {
     if (!user) return refuse('NOT_SIGNED_IN', 'Please log in to continue')
-    let frame: Fields
-    try {
-      frame = new Fields(JSON.parse(text) as Record<string, unknown>)
-    } catch {
-      return
-    }
+    const frame = fieldsIn(text)
     try {
       if (isForDirector(frame)) {
         leaveDirector = talkWithDirector(local, user, { frame, say })

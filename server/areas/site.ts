@@ -40,7 +40,7 @@ export default area('/h5', () => {
   })
   routes.get('/licenses.txt', (context) => context.redirect('/licenses.txt'))
   routes.get('/banners/:file', (context) =>
-    context.redirect(`/media/banners/${context.req.param('file')}`),
+    context.redirect(`/media/banners/${encodeURIComponent(context.req.param('file'))}`),
   )
   // Makes the hand-off page take this server for the test server.
   routes.get('/handoff-settings.js', (context) => {

@@ -155,7 +155,7 @@ async function run(local: Local, turn: DirectorTurn, text: string, request: Fiel
     referenceOf(local, project)?.reading,
     soundOfProject(local, project)?.reading,
   ])
-  if (local.world !== world) return
+  if (local.world !== world) return end(local, turn, true)
   const number = project.messages.filter(({ role }) => role === 'user').length
   if (takeRule(local, 'JOB', `/${project.id}/turn/${number}`)) throw new Error('by a rule')
   const own = ownWordsIn(text)
