@@ -12,11 +12,10 @@ import {
   showMembershipGate,
   tierLevelLabel,
 } from '../membershipGate'
+import { draftCost } from '../chatCards/draftCost'
 import { useAuth } from '../useAuth'
 import { useConfig } from '../useConfig'
 import { useMembershipData } from '../useMembershipData'
-
-const USUAL_COST = 50
 
 function amount(value: unknown, standard: number): number {
   const number = value === '' || value === null ? 0 : numberOf(value)
@@ -28,17 +27,13 @@ function amount(value: unknown, standard: number): number {
  * missing.
  */
 export async function askFunds(draft: LyricsDraft): Promise<() => boolean> {
-  const { fetchGlobalConfig, globalConfig, vipFeatures } = useConfig()
   const hasVoice = positiveWhole(draft.voice_id) !== undefined
   const [tellCredits] = await Promise.all([
     hasVoice ? askCreditsForVoice() : askCredits(),
-    fetchGlobalConfig(true),
+    useConfig().fetchGlobalConfig(true),
   ])
   return () => {
-    const rule = vipFeatures.value.customVoice
-    const cost =
-      amount(globalConfig.value.invite_registration_rewards?.credit_per_creation, USUAL_COST) +
-      (hasVoice ? amount(rule.generation_extra_credit_cost, 0) : 0)
+    const cost = draftCost(hasVoice)
     const available = tellCredits()
     if (available === undefined) return false
     if (available >= cost) return true
