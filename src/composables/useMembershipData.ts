@@ -253,8 +253,6 @@ async function cancelAutoRenew(id: number): Promise<{ success: boolean; message:
   }
 }
 
-const checkCredit = (needed = 5): boolean => userCredit.value >= needed
-
 // The whole record: the next user may have just as many credits as the one before.
 watch(
   auth.currentUser,
@@ -309,7 +307,6 @@ const membershipData = {
   refreshAfterMembershipChange,
   markMembershipDataStale,
   cancelAutoRenew,
-  checkCredit,
 }
 
 /** A page or component that uses it sees plans in the new language when that changes. */

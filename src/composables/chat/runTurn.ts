@@ -18,6 +18,7 @@ import type { ChatExtension, ChatMessage } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { asRecord } from '@/utils/serverFields'
 import { useMusicContinuation } from '../creationSource/useMusicContinuation'
+import { hasCredit } from '../hasCredit'
 import { renewSession } from '../renewSession'
 import { useAuth } from '../useAuth'
 import {
@@ -30,7 +31,7 @@ import { type QuoteOfTurn, referencedSong, setReferencedSong } from './quotedSon
 import { agentText, replyMessage } from './replyMessage'
 import { growReply } from './streamingReply'
 import { outcomeOfFailure, type TurnOutcome } from './turnOutcome'
-import { hasTurnCredit, isRejectedMode, tellMembershipAction } from './turnRefusals'
+import { isRejectedMode, tellMembershipAction } from './turnRefusals'
 import { currentOwner, type Owner, type TurnScope, turnScope } from './turnScope'
 import {
   cancelSessionRequest,
@@ -95,10 +96,10 @@ export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
     return 'refused'
   }
   try {
-    const hasCredit = await hasTurnCredit()
+    const isAffordable = await hasCredit({ trigger: 'insufficient_credit' })
     if (!scope.isSameOwner()) return 'refused'
     if (!isSessionRequestCurrent(sessionId, requestId)) return 'dropped' // stopped meanwhile
-    if (!hasCredit) return takeBack()
+    if (!isAffordable) return takeBack()
     if (isKept) cachePendingTurn(owner!, sessionId, requestId, [question, placeholder], isFirst)
     if (turn.prepare && !(await turn.prepare())) return takeBack()
     const answer = await hear(scope, placeholder, (callbacks) =>

@@ -1,37 +1,14 @@
-/** Checks before a turn: credits, memberships, and the treatment of a remix's lyrics. */
+/** Reasons not to send a turn: the server's offers, and an invalid treatment of a remix's lyrics. */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
-import { loginRequired } from '@/services/agent/turnError'
 import { type LyricsEditModeCheck, resolveDraftLyricsEditMode } from '@/utils/chat/lyricsEditMode'
 import type { ChatMessage } from '@/utils/chat/types'
-import { asRecord, countOf } from '@/utils/serverFields'
+import { asRecord } from '@/utils/serverFields'
 import { isMembershipAction } from '@/utils/upgradeAction'
-import { openMembershipGate, showMembershipGate } from '../membershipGate'
-import { renewSession } from '../renewSession'
-import { useAuth } from '../useAuth'
-import { useMembershipData } from '../useMembershipData'
+import { showMembershipGate } from '../membershipGate'
 import { getRemixReferenceSnapshot, setRemixLyricsEditMode } from './quotedSong'
 import { agentText } from './replyMessage'
 import { useChat } from './useChat'
-
-/** A turn needs one credit. The server is asked only when the user seems to have none. */
-export async function hasTurnCredit(): Promise<boolean> {
-  if (useMembershipData().checkCredit(1)) return true
-  const user = await useAuth().loadUser(true)
-  if (!user) {
-    if (!useAuth().isAuthenticated()) renewSession(loginRequired())
-    else
-      showToast(translate('chat.composer.unable_check_credits_try_again_later'), { duration: 2500 })
-    return false
-  }
-  if (countOf(user.credit) >= 1) return true
-  openMembershipGate({
-    text: translate('ui.membership_gate_copy.the_surplus_grain_has_bottomed_out'),
-    entry: 'chat',
-    trigger: 'insufficient_credit',
-  })
-  return false
-}
 
 /** Shows the server's offer in place of a reply. Returns false if there is none. */
 export function tellMembershipAction(error: unknown, facts?: Partial<ChatMessage>): boolean {
