@@ -23,7 +23,7 @@ export interface TurnScope {
   isSameOwner(): boolean
   /** True while its conversation is on screen. */
   isShown(): boolean
-  /** And the turn is still running. */
+  /** True while it is shown and the turn is running. */
   isCurrent(): boolean
 }
 

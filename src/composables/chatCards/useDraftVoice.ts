@@ -38,7 +38,7 @@ export function useDraftVoice(
     voices.value.find((voice) => idOf(voice) === Number(draft().voice_id)),
   )
 
-  /** 0 or an unknown voice: whichever fits. */
+  /** Leaves the choice to the server if the voice is unknown or 0. */
   function choose(id: number): void {
     stopSample()
     const voice = voices.value.find((voice) => idOf(voice) === id)

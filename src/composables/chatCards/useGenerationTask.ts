@@ -214,7 +214,6 @@ export function useGenerationTask(card: GenerationTaskCard) {
     /** Newest first; a new list for each answer that has any. */
     songs,
     params,
-    /** Worth showing. */
     tags: computed(() => {
       const tags = String(params.value?.tags ?? '').trim()
       return tags.toLowerCase() === 'unknown' ? '' : tags.replace(/\s*,\s*/g, ', ')
