@@ -1,6 +1,6 @@
 /** Tells whether the song's owner has a proof of creation, and builds the link to it. */
 import { computed, shallowRef, watch } from 'vue'
-import { buildCertPayUrl } from '@/composables/evidence/evidenceEntry'
+import { buildCertPayUrl, certificateUrl } from '@/composables/evidence/evidenceEntry'
 import { songNumber } from '@/composables/player/playQueue'
 import { translate } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'
@@ -8,7 +8,6 @@ import { evidenceRecordApi } from '@/services/evidenceApi'
 import type { EvidenceRecord } from '@/services/evidenceRecords'
 import type { ClientSong } from '@/services/songMapper'
 import { latestOnly } from '@/utils/latestOnly'
-import { encodeQueryString } from '@/utils/queryString'
 
 export function useSongProof(song: () => ClientSong, isOwner: () => boolean) {
   const record = shallowRef<EvidenceRecord | null>()
@@ -52,10 +51,7 @@ export function useSongProof(song: () => ClientSong, isOwner: () => boolean) {
 
   const buildUrl = (): string =>
     record.value
-      ? `/pages/song-extra/cert-result?${encodeQueryString({
-          record_id: record.value.id,
-          song_id: songNumber(song()),
-        })}`
+      ? certificateUrl({ record_id: record.value.id, song_id: songNumber(song()) })
       : buildCertPayUrl(song(), { entry: 'song_more_menu', trigger: 'evidence_entry' })
 
   return { label, rights, buildUrl }

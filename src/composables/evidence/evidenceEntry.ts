@@ -77,6 +77,22 @@ export const evidenceRightsUrl = (raw?: unknown): string =>
 export const evidenceBatchSelectUrl = (raw?: unknown): string =>
   pageWithContext('/pages/song-extra/evidence-batch-select', raw)
 
+/** Without a record, the page waits for the one of the song, or of the paid order. */
+export const certificateUrl = (wanted: {
+  record_id?: number
+  song_id: number
+  trade_no?: string
+}): string => `/pages/song-extra/cert-result?${encodeQueryString(wanted)}`
+
+/** Opens the title's editor, which then leads back. */
+export const proofTitleUrl = (songId: number): string =>
+  `/pages/song/detail?${encodeQueryString({
+    id: songId,
+    source: 'mine',
+    auto_open_more: 'edit',
+    cert_return: 1,
+  })}`
+
 export const evidenceFunnelEvents = {
   entry: 'evidence_payment_page_view',
   purchase_click: 'evidence_payment_purchase_click',
