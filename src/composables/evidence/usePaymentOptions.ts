@@ -49,6 +49,5 @@ export function usePaymentOptions(platform = getClientPlatform, preferred?: stri
         : mapPaymentMethodForChannel(
             selectedPaymentMethod.value || defaultPaymentMethodForPlatform(),
           ),
-    defaultPaymentMethodForPlatform,
   }
 }

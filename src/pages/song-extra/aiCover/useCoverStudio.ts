@@ -201,7 +201,6 @@ export function useCoverStudio(
         request.isComplete.value,
     ),
     loadOptions,
-    tellUnavailable,
     generate: generate.run,
     async repeat(job: AiCoverJob): Promise<void> {
       await repeat.run(job)

@@ -38,7 +38,7 @@ declare module '@/runtime/events' {
 }
 
 const SELECTION = 'pages/song-extra/evidence-batch-select'
-export const CONFIRMATION = 'pages/song-extra/evidence-batch-confirm'
+const CONFIRMATION = 'pages/song-extra/evidence-batch-confirm'
 const CHANGED = 'song_extra.evidence_batch_confirm.the_works_rights_or_prices_have'
 const SOURCES: Record<string, string> = {
   apple: 'evidence_batch_apple_success',
@@ -275,7 +275,6 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
     isQuoting,
     isSubmitting,
     hasAgreed,
-    productId,
     open,
     changeMethod,
     submit,

@@ -286,7 +286,6 @@ export function useLyricsEditor(options: {
       songId.value = id
       await load()
     },
-    load,
     save,
     restoreAuto,
     keepDraft,

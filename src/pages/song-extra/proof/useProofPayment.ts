@@ -134,5 +134,5 @@ export function useProofPayment(
     }
   }
 
-  return { isPaying, run, isGone: () => isGone }
+  return { isPaying, run }
 }
