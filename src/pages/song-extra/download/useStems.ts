@@ -61,7 +61,7 @@ export function useStems(song: () => ClientSong) {
   })
 
   /** Saves the file, or asks whether to make it if there is none. */
-  async function open(kind: StemKind, suffix = ''): Promise<void> {
+  async function open(kind: StemKind, name: string): Promise<void> {
     const job = kind === 'full' ? full : two
     if (job.state !== 'done') return job.ask()
     trackDownloadTap(song(), `download_stem_${kind === 'full' ? 'full_zip' : kind}`)
@@ -71,7 +71,7 @@ export function useStems(song: () => ClientSong) {
       full: job.record?.all_tracks_zip_url,
     }[kind]
     if (!url) return showToast(translate('song.download.the_track_file_is_temporarily_unavailable'))
-    const extension = kind === 'full' ? 'zip' : audioExtension(url)
+    const [suffix, extension] = kind === 'full' ? ['', 'zip'] : [name, audioExtension(url)]
     const report = {
       song: song(),
       downloadId: songService.createDownloadId(),
