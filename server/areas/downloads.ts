@@ -5,7 +5,7 @@ import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf, queryOf } from '../fields'
-import { requireUser, userOf, type Local } from '../local'
+import { userOf, type Local } from '../local'
 import type { Part } from '../media/music/mix'
 import { mp3Of } from '../media/mp3'
 import { recordingOf } from '../media/recording'
@@ -14,7 +14,7 @@ import { lrcOf, revisionOf, srtOf } from '../world/timeline'
 import type { Song, User } from '../world/types'
 import { songRecord } from '../world/views'
 import { tierLevelOf } from './membership'
-import { songOf } from './songs'
+import { songForUser, songOf } from './songs'
 
 const LINK_SECONDS = 600
 
@@ -70,8 +70,7 @@ export default area(API, (local) => {
   })
 
   routes.post('/songs/:id{\\d+}/download-token', async (context) => {
-    const user = requireUser(local, context)
-    const song = songOf(local, context, user)
+    const { song, user } = songForUser(local, context)
     const fields = await bodyOf(context)
     const kind = fields.text('kind', 'audio')
     const denial = kind === 'audio' && denialOf(local, song, user)

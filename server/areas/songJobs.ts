@@ -12,12 +12,12 @@ import { playersOf } from '../media/music/players'
 import type { songFiles } from '../media/songFiles'
 import { demoAccount } from '../seed/people'
 import { type CreditCharge, refundCredits, spendCredits } from '../world/credits'
-import type { Song, User } from '../world/types'
+import type { Song } from '../world/types'
 import { serverTime, songsOf } from '../world/views'
 import { DAY, newId, personNamed } from '../world/world'
 import { globalConfig } from './config'
 import { tierLevelOf } from './membership'
-import { songOf } from './songs'
+import { songForUser } from './songs'
 import { texts } from '../texts'
 
 const TRANSCODING_AFTER = 6000
@@ -89,17 +89,13 @@ export const songJobs = areaState((world): SongJob[] => {
 })
 
 /** A request for a job. Anybody who may download a song can order one, and only they get the result. */
-interface Order {
-  song: Song
-  user: User
-}
+type Order = ReturnType<typeof songForUser>
 
 function orderIn(local: Local, context: Context): Order {
-  const user = requireUser(local, context)
-  const song = songOf(local, context, user)
-  if (!song.allowDownload && song.userId !== user.id)
-    throw new Refusal('NOT_ALLOWED', { http: 403 })
-  return { song, user }
+  const order = songForUser(local, context)
+  const { song, user } = order
+  if (song.allowDownload || song.userId === user.id) return order
+  throw new Refusal('NOT_ALLOWED', { http: 403 })
 }
 
 const latest = (local: Local, { song, user }: Order, kind: Kind): SongJob | undefined =>

@@ -10,7 +10,7 @@ import { type Local, requireUser } from '../local'
 import type { Song, User } from '../world/types'
 import { newId } from '../world/world'
 import { tierLevelOf } from './membership'
-import { songOf } from './songs'
+import { songForUser } from './songs'
 import { texts } from '../texts'
 
 const SHORTEST_CLIP_MS = 10_000
@@ -155,8 +155,7 @@ export default area(API, (local) => {
   }
 
   routes.get('/songs/:id{\\d+}/videos/options', (context) => {
-    const user = requireUser(local, context)
-    const song = songOf(local, context, user)
+    const { song, user } = songForUser(local, context)
     const { start, end, songMs } = highlightOf(song)
     const isOwner = user.id === song.userId
     const refusal = fullRefusal(local, song, user)
@@ -189,8 +188,7 @@ export default area(API, (local) => {
   })
 
   routes.post('/songs/:id{\\d+}/videos/local-authorization', async (context) => {
-    const user = requireUser(local, context)
-    const song = songOf(local, context, user)
+    const { song, user } = songForUser(local, context)
     const { start, end } = rangeOf(local, song, user, await bodyOf(context))
     return answer(context, {
       include_lyrics: true,
@@ -202,15 +200,14 @@ export default area(API, (local) => {
   })
 
   routes.get('/songs/:id{\\d+}/videos/latest', (context) => {
-    const user = requireUser(local, context)
-    const video = findSame(songOf(local, context, user), user, queryOf(context))
+    const { song, user } = songForUser(local, context)
+    const video = findSame(song, user, queryOf(context))
     return answer(context, video ? recordOf(local, video) : null)
   })
 
   // Returns an existing video, unless the request forces a new one.
   routes.post('/songs/:id{\\d+}/videos', async (context) => {
-    const user = requireUser(local, context)
-    const song = songOf(local, context, user)
+    const { song, user } = songForUser(local, context)
     const fields = await bodyOf(context)
     const same = findSame(song, user, fields)
     const running = songVideos(local).findLast(

@@ -83,10 +83,15 @@ export function songOf(local: Local, context: Context, viewer?: User): Song {
   return song
 }
 
+/** The song in the path, for signed-in users only. */
+export function songForUser(local: Local, context: Context): { song: Song; user: User } {
+  const user = requireUser(local, context)
+  return { song: songOf(local, context, user), user }
+}
+
 /** The song in the path. Refuses if it isn't the signed-in user's own. */
 export function ownSongOf(local: Local, context: Context): { song: Song; user: User } {
-  const user = requireUser(local, context)
-  const song = songOf(local, context, user)
+  const { song, user } = songForUser(local, context)
   if (song.userId !== user.id) throw new Refusal('NOT_ALLOWED', { http: 403 })
   return { song, user }
 }
@@ -183,8 +188,7 @@ function counterRoutes(local: Local): Hono {
   })
 
   routes.post('/songs/:id{\\d+}/like', (context) => {
-    const user = requireUser(local, context)
-    const song = songOf(local, context, user)
+    const { song, user } = songForUser(local, context)
     const liked = !song.likedBy.delete(user.id)
     const owner = local.world.users.get(song.userId)!
     if (liked) {

@@ -6,8 +6,7 @@ import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf } from '../fields'
 import type { Song } from '../world/types'
-import { requireUser } from '../local'
-import { songOf } from './songs'
+import { songForUser } from './songs'
 import { texts } from '../texts'
 
 const MINUTE = 60_000
@@ -66,8 +65,7 @@ export default area(API, (local) => {
   const routes = new Hono()
 
   routes.post('/songs/:id{\\d+}/wechat-note', (context) => {
-    const user = requireUser(local, context)
-    const song = songOf(local, context, user)
+    const { song, user } = songForUser(local, context)
     if (!song.isPublic) throw new Refusal(PUBLIC_REQUIRED, { http: 409 })
     const now = local.now()
     const recent = (beginnings(local).get(user.id) ?? []).filter((time) => now - time < MINUTE)
