@@ -54,7 +54,7 @@ function toLocalDate(value: Moment): Date {
   return midnight
 }
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
+export const twoDigits = (value: number): string => String(value).padStart(2, '0')
 
 /** Formats a time in the phone's time zone. Returns "" for an invalid one. */
 export function formatDateTime(value?: Moment | null, pattern = 'YYYY-MM-DD HH:mm'): string {

@@ -1,7 +1,7 @@
 /** Texts and states of a cover job. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { AiCoverCandidate, AiCoverJob } from '@/services/aiCoverApi'
-import { parseDateTime } from '@/utils/time'
+import { parseDateTime, twoDigits } from '@/utils/time'
 
 const runningTexts: Record<string, PlainMessageKey> = {
   queued: 'song_extra.ai_cover.waiting_to_begin',
@@ -80,8 +80,6 @@ export function slotText(job: AiCoverJob, candidate: AiCoverCandidate | undefine
       return translate('song_extra.ai_cover.conceiving_a_plan', values)
   }
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** Returns "Today 09:05", or the month and day. */
 export function jobTime({ created_at }: AiCoverJob): string {

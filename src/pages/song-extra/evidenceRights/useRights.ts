@@ -15,7 +15,7 @@ import type {
 } from '@/services/evidenceRecords'
 import { asSameUser } from '@/utils/authToken'
 import { coalesceLatest } from '@/utils/coalesceLatest'
-import { parseDateTime } from '@/utils/time'
+import { parseDateTime, twoDigits } from '@/utils/time'
 
 const RECENT = 3
 const FIRST_WAIT = 1000
@@ -104,8 +104,6 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
     loadRecent,
   }
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** Returns "2026", "03", "05" in the phone's time zone, or undefined for an invalid time. */
 function dayOf(time: string): { value1: number; value2: string; value3: string } | undefined {

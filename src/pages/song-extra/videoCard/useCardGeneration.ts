@@ -38,8 +38,6 @@ export interface CardSubject {
 
 const taskKey = (songId: string) => `qova:video-card:task:${songId}`
 
-const within = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value))
-
 /** True when the server has no such job for this user. */
 const isGone = (error: unknown): boolean =>
   [403, 404].includes((error as Partial<ApiError>).statusCode ?? 0) ||
@@ -154,7 +152,7 @@ export function useCardGeneration(subject: CardSubject) {
         if (!isLatest()) return
         void setKeepScreenOn(false)
         if (path) return void Object.assign(state, { localPath: path, phase: 'done' })
-        cloudBase = within(percent.value, 4, 85)
+        cloudBase = Math.min(85, Math.max(4, percent.value))
         console.warn('[VideoCard] the server takes over', generator.state.errorMessage)
       }
       Object.assign(state, { renderMode: 'cloud', phase: 'creating' })
