@@ -15,7 +15,7 @@ const models = {
 export type SolidMotif = keyof typeof models
 export const isSolidMotif = (name: string): name is SolidMotif => Object.hasOwn(models, name)
 
-/** Undefined if the model has no such level. */
+/** Returns nothing if the model has no such level. */
 export const medalPhoto = (
   motif: SolidMotif,
   level: number,

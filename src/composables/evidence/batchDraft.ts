@@ -57,7 +57,7 @@ export function saveEvidenceBatchDraft(draft: EvidenceBatchDraft): void {
   }
 }
 
-/** Undefined for one that is unknown, broken, past its time or of another user. */
+/** Returns nothing for a draft that is unknown, broken, expired or another user's. */
 export function loadEvidenceBatchDraft(key: string): EvidenceBatchDraft | undefined {
   if (!key) return undefined
   const draft = recordOf(unstored.get(key) ?? storage.get(PREFIX + key))

@@ -77,14 +77,14 @@ export const evidenceRightsUrl = (raw?: unknown): string =>
 export const evidenceBatchSelectUrl = (raw?: unknown): string =>
   pageWithContext('/pages/song-extra/evidence-batch-select', raw)
 
-/** Without a record, the page waits for the one of the song, or of the paid order. */
+/** Without `record_id`, the page waits for the song's record. */
 export const certificateUrl = (wanted: {
   record_id?: number
   song_id: number
   trade_no?: string
 }): string => `/pages/song-extra/cert-result?${encodeQueryString(wanted)}`
 
-/** Opens the title's editor, which then leads back. */
+/** Opens the editor of the song's title, which then leads back to the proof. */
 export const proofTitleUrl = (songId: number): string =>
   `/pages/song/detail?${encodeQueryString({
     id: songId,

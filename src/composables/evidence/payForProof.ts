@@ -24,16 +24,16 @@ export interface ProofPayment {
    * one an earlier payment was for. Called before an order is made, and when a result is unknown.
    */
   isSettled(): Promise<boolean>
-  /** Just before the store or wallet opens. */
+  /** Called just before the store or wallet opens. */
   onPaymentPage(surface: string, tradeNo: string): void
   /** Called instead of a new payment when an earlier one has arrived, maybe for another batch. */
   onArrived?(order: OpenOrder): void
 }
 
-/** The works, as the record of open orders knows them. */
+/** Names the songs in the record of open orders. */
 export const proofGoods = (songIds: number[]): string[] => songIds.map((id) => `song ${id}`)
 
-/** Rejects with words for the user. */
+/** Rejects with a message for the user. */
 export async function payForProof(payment: ProofPayment): Promise<PaymentOutcome> {
   const { songIds, isSettled, onPaymentPage, onArrived } = payment
   const method = payment.method as PaymentMethod

@@ -1,4 +1,4 @@
-/** Puts certificates into the phone's album: one at a time for each record. */
+/** Saves certificates in the phone's album. */
 import { shallowReactive } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -8,7 +8,10 @@ import { useLogserv } from '../useLogserv'
 
 const saving = shallowReactive(new Set<number>())
 
-/** False while the same one is being saved. Its address stays out of the phone's list of saved files. */
+/**
+ * Returns false while the same certificate is being saved. Its address stays out of the phone's list of saved
+ * files.
+ */
 export async function saveCertificate(
   recordId: number,
   image: string,

@@ -32,7 +32,7 @@ async function load(): Promise<void> {
   if (isLatest()) identity.value = found
 }
 
-/** False when the server says no without a reason, or its user has left. */
+/** Returns false if the server refuses without a reason, or the user has signed out. */
 async function submit(papers: Papers): Promise<boolean> {
   const isSameUser = asSameUser()
   const answered = unwrap(await verificationApi.submitVerification(papers))

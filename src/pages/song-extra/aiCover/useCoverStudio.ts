@@ -95,7 +95,7 @@ export function useCoverStudio(
       jobs.follow(job, { credit_cost: creditCost, output_count: outputCount })
     } catch (error) {
       if (!isUnanswered(error)) unanswered.delete(name)
-      // Whatever the error, the covers may have been ordered and paid.
+      // The covers may have been ordered and paid all the same.
       await jobs.refresh()
       if (!jobs.isBusy.value) throw error
     }

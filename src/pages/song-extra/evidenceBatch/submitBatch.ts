@@ -141,7 +141,7 @@ export async function submitBatch(
     })
     if (outcome === 'cancelled') return cancelUnpaid(`${method}_cancel`)
     if (outcome === 'deferred') return { next: 'stay' }
-    // One of the songs was already paid for alone, so the others need a new quote.
+    // A song was paid for alone, so the others need a new quote.
     if (outcome === 'arrived' && !draft.batchId) return { next: 'quote' }
     const { tradeNo } = draft
     if (outcome !== 'paid' && outcome !== 'arrived') {

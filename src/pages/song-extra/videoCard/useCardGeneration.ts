@@ -38,7 +38,7 @@ export interface CardSubject {
 
 const taskKey = (songId: string) => `qova:video-card:task:${songId}`
 
-/** True when the server has no such job for this user. */
+/** Returns true if the server has no such job for this user. */
 const isGone = (error: unknown): boolean =>
   [403, 404].includes((error as Partial<ApiError>).statusCode ?? 0) ||
   /^(SONG_)?VIDEO_NOT_FOUND$/.test(errorKeyOf(error))
