@@ -1,4 +1,4 @@
-/** Asked by the composers before they send anything to the agent: greetings, rights to files, the day's credits. */
+/** Greetings, rights to attachments, and the day's credits for the composers. */
 import { Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'

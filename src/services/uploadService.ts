@@ -129,7 +129,7 @@ async function run(
   return `${publicBase}/${key}`
 }
 
-/** Takes a path or a file, with access that a burst of uploads shares. */
+/** Uploads a path or a file. */
 export async function uploadFile(
   file: string | File,
   scope: UploadScope,

@@ -1,4 +1,4 @@
-/** The singing voices that users have cloned of themselves. */
+/** The users' cloned singing voices. */
 import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 
@@ -54,14 +54,14 @@ export interface UserVoiceOptions {
 export type VoiceSource = 'record' | 'upload' | 'song'
 
 export interface UserVoiceCreateRequest {
-  /** The same for every attempt of one creation, which is then paid once. */
+  /** Stays the same for all attempts, so that a voice is paid once. */
   client_request_id: string
   name: string
   audio_source_from: VoiceSource
-  /** For a recording or a file. */
+  /** Set for recordings and files. */
   audio_url?: string
   audio_duration_ms?: number
-  /** For a clip from an own song. */
+  /** Set for clips of the user's own songs. */
   song_id?: number
   vocal_start_s?: number
   vocal_end_s?: number
@@ -69,7 +69,7 @@ export interface UserVoiceCreateRequest {
   describe?: string
 }
 
-/** An own song that a voice may be cut from. */
+/** A song of the user's from which a voice can be made. */
 export interface VoiceSourceSong extends ServerRecord {
   id: number
   title?: string
@@ -100,7 +100,7 @@ export const userVoicesApi = {
 
   rename: (id: Id, name: string) => apiClient.put<UserVoice>(pathOf(id), { name }),
 
-  /** Stops one that is still being cloned; its credits come back. */
+  /** Also stops a cloning that is still running, and refunds its credits. */
   delete: (id: Id) => apiClient.delete(pathOf(id)),
 
   poll: (id: Id) => apiClient.post<UserVoice>(`${pathOf(id)}/poll`),

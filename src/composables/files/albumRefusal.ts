@@ -18,7 +18,7 @@ async function offerSettings(): Promise<void> {
   if (confirmed) await openAppSettings()
 }
 
-/** False for every other failure, of which the caller tells. */
+/** Returns false for all other failures, which the caller reports. */
 export function leadToAlbumSettings(error: unknown): boolean {
   if (!isRefused(error)) return false
   void offerSettings()

@@ -20,7 +20,7 @@ export interface SavedFileInfo {
   file_md5: string
 }
 
-/** "downloaded": it was on the phone already. */
+/** "downloaded" means that the phone had the file already. */
 export type DownloadResultMode = 'completed' | 'downloaded'
 
 interface DownloadResult {

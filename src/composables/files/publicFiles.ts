@@ -31,11 +31,11 @@ export interface PublicFileSaveOptions {
   displayName: string
   mimeType: string
   collection: PublicCollection
-  /** The same for the same file, whatever its link. */
+  /** Identifies the file, whatever its link. */
   dedupeKey?: string
   /** Saves the file again even if it exists. */
   bypassDedupe?: boolean
-  /** False keeps the result dialog closed. */
+  /** Set it to false to keep the result dialog closed. */
   notice?: boolean
   onProgress?(at: FileSaveProgress): void
 }
@@ -85,7 +85,7 @@ export function toSavedFileInfo(result: PublicFileResult): SavedFileInfo {
   }
 }
 
-/** The file as it is now; undefined when it is gone. */
+/** Resolves with the file's present state, or undefined if it is gone. */
 export async function verifyPublicFile(
   file: SavedFileInfo | PublicFileResult,
 ): Promise<PublicFileResult | undefined> {
@@ -98,7 +98,7 @@ export async function verifyPublicFile(
   }
 }
 
-/** False when no other app can show it. */
+/** Returns false if no other app can open the file. */
 export function openPublicFile(file: SavedFileInfo): boolean {
   if (file.platform !== 'android') return false
   try {

@@ -47,11 +47,11 @@ export interface SaveFileOptions extends TextFileOptions {
   loadingText?: string
   /** Called once for each save. */
   onDownloadResult?(report: DownloadResultReport): unknown
-  /** False leaves the time out of the name. */
+  /** Set it to false to leave the time out of the name. */
   appendTimestamp?: boolean
-  /** Android: false keeps the result dialog closed. */
+  /** On Android, set it to false to keep the result dialog closed. */
   showSavedNotice?: boolean
-  /** Android: the same for the same file, whatever its link. */
+  /** On Android, identifies the file, whatever its link. */
   dedupeKey?: string
   /** On Android, saves the file again even if it exists. */
   bypassDedupe?: boolean

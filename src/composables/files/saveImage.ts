@@ -1,4 +1,4 @@
-/** Puts a picture where its user looks for pictures: Android's public folder, the photo album of iOS. */
+/** Saves a picture in Android's public folder, or in the photo album of iOS. */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { extensionOf, moveFile, typeOfName } from '@/runtime/files'
@@ -13,8 +13,8 @@ import { saveToAlbum } from './saveToAlbum'
 const wholeAddress = (url: string) => url.split(/[?#]/, 1)[0]!
 
 /**
- * Tells the user how it went itself; true when the picture is on the phone. The name goes without an
- * extension. Progress and key are Android's.
+ * Shows the result to the user, and resolves true if the picture is on the phone. `name` has no extension.
+ * Progress and key are for Android.
  */
 export async function saveImage(
   url: string,

@@ -1,12 +1,12 @@
-/** Puts a picture or film into the photo album of iOS, and tells its user how that went. */
+/** Saves a picture or film in the photo album of iOS, and shows the result to the user. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { removeFile } from '@/runtime/files'
 import { leadToAlbumSettings } from './albumRefusal'
 
-/** True once it is there. */
+/** Resolves true once the file is in the album. */
 export async function saveToAlbum(file: {
-  /** Resolves with its path on the phone, where it is removed afterwards. */
+  /** Resolves with the path of a temporary file, which is deleted afterwards. */
   fetch(): Promise<string>
   save(path: string): Promise<void>
   texts: Record<'saved' | 'notFetched' | 'notSaved', PlainMessageKey>

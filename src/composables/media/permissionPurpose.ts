@@ -153,7 +153,7 @@ export function markPermissionPurposeSatisfied(
   }
 }
 
-/** False when the user would rather not. */
+/** Resolves false if the user declines. */
 export async function confirmPermissionPurpose(
   name: PermissionScene,
   options: SceneOptions = {},

@@ -23,7 +23,7 @@ export interface PickOptions {
   maxVideoSourceBytes?: number
 }
 
-/** ms: a whole sentence to read. */
+/** Time in ms to read a whole sentence. */
 const TOLD_FOR = 3_000
 /** Error code of the phone's file chooser. */
 const FILE_TOO_LARGE = 9_010_002
@@ -32,7 +32,7 @@ const audioFileExtensions = new Set(['mp3', 'wav', 'm4a', 'aac', 'flac'])
 const videoFileExtensions = new Set(['mp4', 'mov', 'webm', 'avi', 'mkv'])
 const documentExtensions = new Set(['pdf', 'musicxml', 'xml', 'mxl', 'mid', 'midi'])
 
-/** Ends a pick of which the user has read why. */
+/** Ends a pick, and tells the user the reason. */
 class Refused extends Error {
   constructor(text: string, duration = TOLD_FOR) {
     super(text)
@@ -72,7 +72,7 @@ async function pickImages({ count, maxFileSizeBytes }: PickOptions): Promise<Sel
     const limit = formatFileSize(maxFileSizeBytes || attachmentSizeLimits.image)
     showToast(sizeRefusal('image', limit), { duration: TOLD_FOR })
   }
-  // Names of cameras tell when and where: those stay on the phone.
+  // A camera's file names may tell time and place, so they stay on the phone.
   return fits.map((file, index) => {
     const name = `image_${Date.now() + index}.${extensionOf(file.path) || 'jpg'}`
     return newItem('image', { ...file, name }, { preview: file.path })

@@ -59,7 +59,7 @@ export async function chooseImageWithPurpose(
   return afterPurpose(scene, { sources: options.sources }, () => chooseImages(options))
 }
 
-/** The same of one video. */
+/** Lets the user choose one video. Rejects like `chooseImageWithPurpose`. */
 export async function chooseVideoWithPurpose(
   scene: PermissionScene,
   options: { sources?: PickSource[]; maxDuration?: number } = {},

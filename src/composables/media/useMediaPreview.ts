@@ -60,7 +60,8 @@ const preview = {
   current: readonly(current),
   open,
   close,
-  /** For the page itself, when it goes. */ clear,
+  /** Called by the page when it closes. */
+  clear,
 }
 
 export const useMediaPreview = () => preview

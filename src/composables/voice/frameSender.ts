@@ -13,7 +13,7 @@ export interface FrameSender {
   /** Throws for an invalid frame, and when too many are waiting. */
   add(frame: Uint8Array): void
   open(socket: SpeechSocket): void
-  /** No frame follows: `onDrained` once all have gone out. */
+  /** Ends the sound. `onDrained` is called once all frames are sent. */
   finish(): void
   drop(): void
 }

@@ -26,7 +26,7 @@ export interface AudioCapture {
   cancelPending(): void
 }
 
-/** Elsewhere the capture itself asks the user. */
+/** On other platforms, the capture itself asks the user. */
 async function askOnAndroid(): Promise<void> {
   if (detectAppPlatform() !== 'android') return
   const { granted } = await requestPermissions([MICROPHONE]).catch(() => ({ granted: [] }))

@@ -18,18 +18,18 @@ export const nothingHeard: RecognitionPreview = {
 export const createVoiceState = () => ({
   /** The button is held. */
   isListening: ref(false),
-  /** The finger is so far up that letting go throws it away. */
+  /** The finger is so far up that letting go cancels the recording. */
   isCanceling: ref(false),
-  /** Let go: the last words are awaited. */
+  /** The button was released, and the last words are awaited. */
   isRecognizing: ref(false),
-  /** Recognising takes so long that the user is told. */
+  /** Recognising takes long, so a hint is shown. */
   showFinalizing: ref(false),
   recordingDurationMs: ref(0),
   recognitionPreview: ref(nothingHeard),
   /** 0 to 1. */
   audioLevel: ref(0),
   shouldCancelRecording: ref(false),
-  /** px: where the finger was put down. */
+  /** Height in px at which the finger went down. */
   startPosY: ref(0),
 })
 

@@ -11,7 +11,7 @@ import { createTranscript, readSpeechMessage, type SpeechMessage } from './trans
 
 const SHORTEST = 800
 const LONGEST = 58_000
-/** ms from the last sound to the last word. */
+/** Longest time in ms from the last sound to the last word. */
 const FINAL_WITHIN = 3_500
 
 type Phase = 'start' | 'permission' | 'recording' | 'stop' | 'recognize'
@@ -26,7 +26,7 @@ export interface RecognitionError {
 
 export interface RecognitionCallbacks {
   onStart?(): void
-  /** No more is heard; the last words are awaited. */
+  /** The microphone is off, and the last words are awaited. */
   onRecognizing?(): void
   onPartialResult?(preview: RecognitionPreview): void
   onAudioLevel?(level: number): void
@@ -35,7 +35,7 @@ export interface RecognitionCallbacks {
   onCancel?(): void
 }
 
-/** "cleanup" ends it without a word to anybody. */
+/** "cleanup" calls no callback. */
 export type StopReason = 'complete' | 'cancel' | 'cleanup'
 
 export interface SpeechSession {
@@ -156,7 +156,7 @@ function beginAttempt(
     if (isFinal) finish(preview.displayText)
   }
 
-  /** Counted from the first sound. */
+  /** Ends the recording so many ms after its first sound. */
   function endAfter(ms: number) {
     clearTimeout(durationTimer)
     durationTimer = setTimeout(stop, Math.max(0, startedAt + ms - Date.now()), 'complete')
@@ -197,7 +197,7 @@ function beginAttempt(
     }
   }
 
-  /** False: there was nothing left to stop. */
+  /** Returns false if nothing was left to stop. */
   function stop(reason: StopReason): boolean {
     if (reason !== 'complete' || !handle) {
       close()

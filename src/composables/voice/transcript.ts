@@ -13,7 +13,7 @@ export const joinRecognitionText = (pieces: string[]): string =>
     }, '')
 
 export interface SpeechMessage {
-  /** 0: all is well. */
+  /** 0 on success. */
   code: number
   message: string
   isFinal: boolean

@@ -16,7 +16,7 @@ import { sharedRecognizer } from './sharedRecognizer'
 import { touchHeight } from './touchHeight'
 import { classifyVoiceError, voiceErrorTexts } from './voiceErrors'
 
-/** Set at the first start of all: the phone has asked for the microphone then, and one question is enough. */
+/** Set at the first start. The phone asks for the microphone then, and one question is enough. */
 const PROMPTED_KEY = 'voice_microphone_permission_requested_v1'
 const TICK_MS = 200
 const FINALIZING_AFTER = 300

@@ -18,7 +18,7 @@ const lastPart = (name: string) => {
   return extensionOf(withoutQuery) ? withoutQuery : part
 }
 
-/** Sheet music is a document, whatever type it comes with. */
+/** Sheet music counts as a document, although MIDI files have a sound's type. */
 const isSheetMusic = (name: string) =>
   ['musicxml', 'xml', 'mxl', 'mid', 'midi'].includes(extensionOf(name))
 
@@ -37,7 +37,7 @@ export const contentTypeOf = (name: string, kind: MediaKind): string =>
 export const scopeKeyOf = ({ source, type, attachmentType }: UploadScope): string =>
   `${source}:${type}:${attachmentType ?? ''}`
 
-/** The same content gets the same name, and so the same address. */
+/** Names a file after its content, so that equal files share an address. */
 export function generateFilePath(
   scope: UploadScope,
   file: { name: string; kind: MediaKind; digest?: string },

@@ -38,14 +38,14 @@ type Origins = Pick<CosCredentials, 'upload_origin_url' | 'upload_cdn_url'>
 const LABEL = '[a-z\\d]+(?:-+[a-z\\d]+)*'
 const HTTPS_ORIGIN = new RegExp(`^https://(${LABEL}(?:\\.${LABEL})*)(?::(\\d{1,5}))?/?$`, 'i')
 
-/** Undefined for whatever is more or less than an https origin. */
+/** Returns undefined unless the text is an https origin without a path. */
 export function normalizeHttpsOrigin(text: unknown): string | undefined {
   const [, host, port = '443'] = HTTPS_ORIGIN.exec(typeof text === 'string' ? text : '') ?? []
   if (!host || Number(port) < 1 || Number(port) > 65_535) return undefined
   return `https://${host.toLowerCase()}${Number(port) === 443 ? '' : `:${Number(port)}`}`
 }
 
-/** Files are sent to where they are published. Without an origin of its own, a bucket is a host of the store. */
+/** Returns the address for uploads, which also publishes the files. */
 export const uploadBaseUrl = (bucket: string, region: string, origins: Origins): string =>
   normalizeHttpsOrigin(origins.upload_cdn_url) ??
   normalizeHttpsOrigin(origins.upload_origin_url) ??
@@ -62,7 +62,7 @@ async function requestStoreAccess(scope: UploadScope): Promise<StoreAccess> {
     type: scope.type,
     attachment_type: scope.attachmentType,
   })
-  // Credentials count whatever status they come with; without them the status says why.
+  // The status only matters without credentials: it then tells the reason.
   const answer: CosCredentials = asRecord(envelope.data)
   const { credentials, bucket, region, base_dir, baseDir, expiredTime } = answer
   if (!credentials) {
@@ -91,7 +91,7 @@ const withFolder = new Set<string>(['creation', 'chat_attachment', 'avatar', 'so
 const known = new Map<string, StoreAccess>()
 onUserChanged(() => known.clear())
 
-/** Access that was given before is used until shortly before its end. */
+/** Reuses earlier access until shortly before its end. */
 export async function getStoreAccess(scope: UploadScope): Promise<StoreAccess> {
   const key = scopeKeyOf(scope)
   const before = known.get(key)

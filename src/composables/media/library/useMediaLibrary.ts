@@ -25,7 +25,7 @@ export type MediaTab = MediaKind | 'all'
 /** The composer that has opened the library. */
 export interface MediaLibraryOpener {
   defaultTab?: MediaTab
-  /** Takes an item; anything but true leaves the library open, and the user has read why. */
+  /** Takes an item. The library stays open unless this returns true; the user has been told why. */
   onSelect?(item: MediaLibraryItem): boolean | Promise<boolean>
   /** Returns the reason why an item can't be chosen now; empty if it can. */
   selectionError?(item: MediaLibraryItem): string
@@ -62,7 +62,7 @@ const askForCounts = singleFlight(async (): Promise<boolean> => {
   }
 })
 
-/** False when nothing new is known. A failure, too, is asked about again only after a minute. */
+/** Asks at most once a minute, even after a failure. Resolves false if the numbers are unknown. */
 async function fetchCounts(force = false): Promise<boolean> {
   if (!readAuthToken()) return false
   return (!force && Date.now() - countedAt < COUNTED_FOR) || askForCounts()
@@ -70,7 +70,7 @@ async function fetchCounts(force = false): Promise<boolean> {
 
 const hasMediaOfType = (type: MediaKind): boolean => typeCounts.value[type] > 0
 
-/** Something of this kind has just been filed. */
+/** Call this after adding a file of this kind. */
 function markMediaTypeAvailable(type: MediaKind): void {
   typeCounts.value[type] ||= 1
 }
@@ -124,7 +124,7 @@ function selectionError(item: MediaLibraryItem): string {
   return translate('ui.media_library.the_current_conversation_has_been_closed')
 }
 
-/** Hands an item to the opener; true when it was taken. */
+/** Passes an item to the opener. Resolves true if it was taken. */
 async function requestSelect(item: MediaLibraryItem): Promise<boolean> {
   const refusal = selectionError(item)
   showToast(refusal)

@@ -28,16 +28,16 @@ export type ImportStatus =
   | 'queued'
   | 'downloading'
   | 'transferring'
-  /** The server has it, and puts it into the library once more. */
+  /** The server has the video, and tries again to add it to the library. */
   | 'saving'
   | 'completed'
-  /** It has ended: the text can be changed and sent again. */
+  /** The import has ended. The text can be changed and sent again. */
   | 'failed'
   /** The limit of checks is reached: the user has to ask again. */
   | 'paused'
   /** The progress is unknown or, without a task, whether the import has begun. */
   | 'query_error'
-  /** The server has it, but not the library. */
+  /** The server has the video, but failed to add it to the library. */
   | 'save_error'
 
 /** The imported file in the library. */

@@ -19,14 +19,14 @@ export async function createUploadWorkFile(name: string): Promise<string> {
   return `${WORK_FOLDER}/${stem}_${Date.now()}.${extensionOf(name) || 'dat'}`
 }
 
-/** -1 when it can't be read. */
+/** Resolves -1 if the file can't be read. */
 export const readLocalFileSize = (path: string): Promise<number> => getFileSize(path)
 
 export async function removeLocalFile(path: string | undefined): Promise<void> {
   if (path) await removeFile(path).catch(() => {})
 }
 
-/** Leaves files alone that are the user's own. */
+/** Deletes a processed copy, but never the user's own file. */
 export async function removeProcessedFile(path: string | undefined): Promise<void> {
   if (path && toAppPath(path).startsWith(`${WORK_FOLDER}/`)) await removeLocalFile(path)
 }
