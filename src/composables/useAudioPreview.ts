@@ -10,6 +10,9 @@ import { QovaPreviewAudioController, type PreviewSound } from './player/qovaPrev
 
 export type PreviewStatus = 'idle' | 'loading' | 'seeking' | 'playing' | 'paused' | 'error'
 
+/** The state of a source's own button. */
+export type PreviewButtonState = 'loading' | 'playing' | 'paused' | undefined
+
 export interface PreviewToggleOptions {
   /** Names the source on its screen. */
   key: string
@@ -241,6 +244,13 @@ export function useAudioPreview() {
     if (status.value === 'paused') preview.isResumable = true
   }
 
+  function buttonState(key: string): PreviewButtonState {
+    if (key !== activeKey.value || status.value === 'idle' || status.value === 'error') {
+      return undefined
+    }
+    return status.value === 'seeking' ? 'loading' : status.value
+  }
+
   const unregister = registerExclusiveAudio(stop)
   if (getCurrentScope()) {
     onScopeDispose(() => {
@@ -256,6 +266,7 @@ export function useAudioPreview() {
     duration,
     errorMessage,
     isPlaying: computed(() => status.value === 'playing'),
+    buttonState,
     toggle,
     seek,
     pause,

@@ -4,8 +4,7 @@
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { showPaywall } from '@/composables/chat/generationRefusals'
-import { renewSession } from '@/composables/renewSession'
-import { mayAct } from '@/composables/renewSession'
+import { mayAct, renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { useMinorMode } from '@/composables/useMinorMode'
