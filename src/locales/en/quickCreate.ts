@@ -9,7 +9,7 @@ export default {
   'quick_create.description': 'Song idea',
   'quick_create.description_placeholder': 'What is your song about?',
   'quick_create.song_title': 'Song title',
-  'quick_create.title_placeholder': 'Give it a title, or leave it to us',
+  'quick_create.title_placeholder': 'Give it a title',
   'quick_create.lyrics_placeholder': 'Write or paste your lyrics',
   'quick_create.styles': 'Music style (optional)',
   'quick_create.styles_placeholder': 'Genre, mood, instruments',
