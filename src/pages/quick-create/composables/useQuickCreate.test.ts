@@ -74,7 +74,7 @@ it('keeps a form through the end of a session, and under nobody else’s name', 
   vi.spyOn(apiService, 'directGenerateMusic').mockRejectedValue(ended)
   vi.spyOn(console, 'warn').mockReturnValue()
   await submit()
-  expect([authService.isAuthenticated(), isPending.value]).toEqual([false, true])
+  expect([authService.isAuthenticated(), isPending.value]).toEqual([false, false])
   expect(form.description).toMatch(/^Written/)
   expect(storage.get('quick-create-draft:0')).toBeUndefined()
 })

@@ -16,7 +16,7 @@ import { storage } from '@/runtime/storage'
 import { apiService } from '@/services/agent/apiService'
 import type { MusicGenerateRequest } from '@/services/agent/generationRequest'
 import { ApiError } from '@/services/base/apiError'
-import { failureText, readRefusal } from '@/services/base/refusal'
+import { asksForLogin, failureText, readRefusal } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
 import { songService } from '@/services/songService'
 import type { UserVoice } from '@/services/userVoicesApi'
@@ -99,6 +99,7 @@ export function useQuickCreate() {
   const { currentUser, isAuthenticated, isAway, loadUser } = useAuth()
   const { globalConfig, vipFeatures, fetchGlobalConfig } = useConfig()
   const form = reactive(emptyForm())
+  /** A request whose outcome is unknown. */
   const pending = shallowRef<MusicGenerateRequest>()
   const receipt = shallowRef<Receipt>()
   const status = ref('pending')
@@ -194,7 +195,7 @@ export function useQuickCreate() {
       owner = id
       saveDraft()
     }
-    if (!id) return
+    if (!id || isSending.value) return
     const kept = parseRecord(storage.get(key('receipt')))
     if (!receipt.value && kept?.taskId && kept.sessionId) receipt.value = kept as Receipt
     const sent = parseRecord(storage.get(key('pending'))) as MusicGenerateRequest | undefined
@@ -243,7 +244,7 @@ export function useQuickCreate() {
       error.value = translate('quick_create.request_failed')
       return
     }
-    const request = (pending.value ??= newRequest())
+    const request = pending.value ?? newRequest()
     storage.keep(key('pending'), request)
     try {
       const answer = await apiService.directGenerateMusic(request)
@@ -265,9 +266,11 @@ export function useQuickCreate() {
     } catch (refused) {
       if (userId() !== id) return
       console.warn('[QuickCreate] the request was not accepted', refused)
+      // An ended session says nothing about an earlier attempt.
+      const isRefused = asksForLogin(refused) && !pending.value
+      if (isRefused || FINAL_REFUSALS.has(readRefusal(refused).errorKey)) dropPending()
+      else pending.value = request
       if (renewSession(refused)) return
-      const { errorKey } = readRefusal(refused)
-      if (FINAL_REFUSALS.has(errorKey)) dropPending()
       error.value = failureText(refused, 'quick_create.request_failed')
       showPaywall(refused, 'quick_create')
     } finally {

@@ -49,7 +49,7 @@ export function useReferenceUpload(take: (audio: ReferenceAudio) => void) {
       take({ kind: 'media', id, name, url, duration, cover_url: thumb_url })
     } catch (cause) {
       if (own.signal.aborted) return
-      renewSession(cause)
+      if (renewSession(cause)) return
       console.warn('[QuickCreate] the sound was not uploaded', cause)
       error.value =
         cause instanceof ApiError
