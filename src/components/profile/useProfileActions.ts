@@ -2,6 +2,7 @@
 import { computed, ref, watch } from 'vue'
 import { mayLike } from '@/components/player/songLike'
 import { songNumber } from '@/composables/player/playQueue'
+import { mayAct } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
@@ -10,7 +11,6 @@ import { useSocialState } from '@/composables/useSocialState'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { buildUrl, navigateBackOrHome } from '@/runtime/navigation'
-import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
 import { trackLogservEvent } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
@@ -21,16 +21,8 @@ import { latestOnly } from '@/utils/latestOnly'
 import { passTime } from '@/utils/passTime'
 import type { UserProfile } from './userProfile'
 
-const LOGIN = '/pages/auth/login'
 /** Time in ms to read the message before the page closes. */
 const READING_TIME = 1_000
-
-/** Returns true for a signed-in user, and opens the login for others. */
-function isKnown(): boolean {
-  const isSignedIn = authService.isAuthenticated()
-  if (!isSignedIn) void openPage(LOGIN)
-  return isSignedIn
-}
 
 const statLabels = {
   fans: 'profile.stats.followers',
@@ -48,14 +40,8 @@ export function useProfileActions(
 ) {
   const { currentUser, patchUser } = useAuth()
   const { isSocialFeaturesDisabled } = useConfig()
-  const {
-    isFollowing,
-    isFan,
-    isKnown: isFollowKnown,
-    fetchFollowStatuses,
-    toggleFollow,
-    unfollow,
-  } = useFollowState()
+  const { isFollowing, isFan, isKnown, fetchFollowStatuses, toggleFollow, unfollow } =
+    useFollowState()
   const { pressHeart } = useSocialState()
   const isReporting = ref(false)
 
@@ -73,7 +59,7 @@ export function useProfileActions(
       const isLatest = begin()
       isAsking.value = false
       if (!id || !viewer || isOff || isOwn.value) return
-      isAsking.value = !isFollowKnown(id)
+      isAsking.value = !isKnown(id)
       await fetchFollowStatuses([id])
       if (isLatest()) isAsking.value = false
     },
@@ -81,7 +67,7 @@ export function useProfileActions(
   )
 
   const { run: follow, isBusy: isFollowBusy } = useAction(async () => {
-    if (isSocialFeaturesDisabled.value || !personId.value || !isKnown()) return
+    if (isSocialFeaturesDisabled.value || !personId.value || !mayAct()) return
     const change = isFollowing(personId.value) ? unfollow : toggleFollow
     const { following, followersCount } = await change(personId.value)
     if (followersCount !== undefined) userChanged({ followers_count: followersCount })
@@ -91,7 +77,7 @@ export function useProfileActions(
   // Reporting and blocking
 
   const { run: block } = useAction(async () => {
-    if (isSocialFeaturesDisabled.value || !isKnown()) return
+    if (isSocialFeaturesDisabled.value || !mayAct()) return
     if (!personId.value || isOwn.value) {
       return showToast(translate('profile.home.user_cannot_blocked'))
     }
@@ -158,7 +144,7 @@ export function useProfileActions(
     isFollowBusy: computed(() => isFollowBusy.value || isAsking.value),
     follow,
     isReporting,
-    report: () => void (isKnown() && (isReporting.value = true)),
+    report: () => void (mayAct() && (isReporting.value = true)),
     block,
     leaveBlocked,
     toggleLike,

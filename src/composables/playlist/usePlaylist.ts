@@ -78,7 +78,7 @@ export function getPlaylistActionCopy(listType: Playlist['type'] = 'playlist', s
   } as const
 }
 
-/** Shows how it goes. Whether they are in the list now. */
+/** Adds songs to a list with a message about its progress. Returns false if they aren't there. */
 export async function addSongsToPlaylist(
   id: Id,
   songIds: Id[],
