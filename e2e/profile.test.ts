@@ -37,7 +37,10 @@ describe('the own profile', () => {
     await expect.poll(() => top(page)).toBeLessThan(1000)
     await works(page).first().getByRole('button', { name: 'Tin Roof, July', exact: true }).waitFor()
 
-    await page.getByPlaceholder('Search...').fill('kettle')
+    const search = page.getByPlaceholder('Search...')
+    await search.fill('kettle')
+    await search.press('Enter')
+    expect(await search.evaluate((field) => field.matches(':focus'))).toBe(false)
     await expect.poll(() => works(page).count()).toBe(1)
     expect(await top(page)).toBeGreaterThanOrEqual(stuck)
   })
