@@ -117,6 +117,47 @@ describe('from an idea to a draft', () => {
     expect(memory().written).toHaveLength(1)
   })
 
+  it.each([
+    {
+      told: ['A song for my dad, he is 70', 'He drove a bus. His name is Gerry', 'he hates fuss'],
+      sung: ['Gerry', 'drove a bus', 'hates fuss'],
+      unsung: ['my dad'],
+    },
+    {
+      told: ['For Mia and Leo, they love dinosaurs and pizza', 'no pizza please'],
+      sung: ['Mia', 'Leo', 'dinosaurs'],
+      unsung: ['pizza'],
+    },
+    {
+      told: ['My trip to Rome', 'add an intro', 'make it sound like the Beatles', 'the second one'],
+      sung: ['Rome'],
+      unsung: ['intro', 'Beatles'],
+    },
+    {
+      told: ['我爸退休了，他开了三十年公交车，我想送他一首歌', '大家都叫他老王'],
+      sung: ['老王', '三十年公交车'],
+      unsung: ['我想', '爸'],
+    },
+    {
+      told: ['Was zum Geburtstag von meinem Papa', 'Er heißt Werner. Er war Lokführer'],
+      sung: ['Werner', 'Lokführer'],
+      unsung: ['Papa'],
+    },
+  ])('sings what was told before it was written: $told', ({ told, sung: words, unsung }) => {
+    const { say } = conversation()
+    for (const text of told) say(text)
+    const { lyrics } = say('just write it').draft!
+    for (const word of words) expect(lyrics).toContain(word)
+    for (const word of unsung) expect(lyrics).not.toContain(word)
+  })
+
+  it('keeps a wish beside the choice of a plan for the draft', () => {
+    const { say } = conversation()
+    say('My sister moves to Lisbon')
+    say('The second one, but with an accordion')
+    expect(say('just write it').draft!.styles).toContain('accordion')
+  })
+
   it('has other plans each time somebody wants others', () => {
     const { say, otherIdeas } = conversation()
     const rounds = [say('Our last summer on the island'), otherIdeas(), otherIdeas(), otherIdeas()]

@@ -1,4 +1,5 @@
 /** Finds the changes to a draft that a sentence asks for. */
+import { capital } from './capital'
 import { type LinePlace, partOf, takesAway, whichIn } from './lines'
 import { languageOf, listen, splitRefusals } from './listen'
 import { namedStyle, tempoOf } from './sounds'
@@ -36,7 +37,7 @@ const simple: readonly (readonly [
 ])[] = [
   [
     'shorter',
-    /\bshorter|\btoo long\b|\bcut it down\b|\b(fewer|less) (words|lines|text)|短一点|短一些|更短|太长|缩短|kürzer|zu lang|أقصر/i,
+    /\bshorter|\btoo long\b|\bmake it (?:\w+ )?short\b|\bmach es kurz\b|\bcut it down\b|\b(fewer|less) (words|lines|text)|短一点|短一些|更短|太长|缩短|kürzer|zu lang|أقصر/i,
   ],
   [
     'longer',
@@ -44,7 +45,7 @@ const simple: readonly (readonly [
   ],
   [
     'happier',
-    /\bhappier|\bless sad|\btoo sad|\bnot so sad|\bmore (cheerful|joyful|fun|hopeful)|\bbrighter|\bfunnier|\bmake it (?:\w+ )?happy|开心一点|开心点|欢快|快乐一点|太伤感|太悲伤|不那么伤感|fröhlicher|(?:zu|nicht so) traurig|أسعد|أكثر فرح/i,
+    /\bhappier|\bless sad|\btoo sad|\bnot so sad|\bmore (cheerful|joyful|fun|hopeful)|\bbrighter|\bfunnier|\blighter|\bless (?:cheesy|serious|heavy)|\bmake it (?:\w+ )?happy|开心一点|开心点|欢快|快乐一点|太伤感|太悲伤|不那么伤感|搞笑|幽默|有趣一?点|fröhlicher|lustiger|witziger|heller|(?:zu|nicht so) traurig|أسعد|أكثر فرح|مضحكة?|أخف/i,
   ],
   [
     'sadder',
@@ -59,6 +60,9 @@ const simple: readonly (readonly [
     /\bslower|\bslow (it )?down|\bcalmer|\b(too|not so) fast|慢一点|慢点|更慢|放慢|太快|langsamer|ruhiger|zu schnell|أبطأ|أهدأ/i,
   ],
 ]
+
+/** A single part gets this mood by other words. */
+const moods: ReadonlySet<Change['kind']> = new Set(['happier', 'sadder'])
 
 const another: readonly (readonly [SongPart, RegExp])[] = [
   [
@@ -86,21 +90,32 @@ const properName = String.raw`\p{Lu}[\p{L}’'-]+(?: \p{Lu}[\p{L}’'-]+)?`
 const calls: Record<Language, RegExp[]> = {
   en: [
     new RegExp(
+      String.raw`\b(?:change|swap) (?:her|his|their|the) name (?:to|for|into) (?<to>${properName})`,
+      'u',
+    ),
+    new RegExp(
+      String.raw`\b(?:[Ee]very(?:one|body)|[Ww]e|[Pp]eople|[Ff]riends) (?:all |just |always )?(?:calls?|says?) (?:her |him |them )?(?<to>${properName})`,
+      'u',
+    ),
+    new RegExp(
       String.raw`\b(?:[Cc]all|[Nn]ame) (?:her|him|them|(?<from>(?:my|the|our) [\p{L} ]+?)) (?<to>${properName})`,
       'u',
     ),
     new RegExp(
-      String.raw`\b(?:[Hh]er|[Hh]is|[Tt]heir|[Tt]he \p{L}+['’]s) name(?: is|['’]s) (?<to>${properName})`,
+      String.raw`\b(?:[Hh]er|[Hh]is|[Tt]heir|[Tt]he \p{L}+['’]s) name(?: is|['’]?s| was) (?<to>${properName}|\p{Ll}+(?=[.!]*$))`,
       'u',
     ),
   ],
-  zh: [/(?:她|他|它)(?:的名字)?(?:叫|是)(?<to>\p{Script=Han}{2,4})$/u],
+  zh: [
+    /(?:大家|我们|别人|朋友们?)(?:都|一般)?(?:叫|喊)(?:她|他)(?<to>\p{Script=Han}{2,4})$/u,
+    /(?:她|他|它)(?:的名字)?(?:叫做?|名叫)(?<to>\p{Script=Han}{2,4})$/u,
+  ],
   de: [
     new RegExp(
       String.raw`\b(?:[Nn]enn|[Nn]enne) (?:sie|ihn|(?<from>mein\p{L}* \p{L}+)) (?<to>${properName})`,
       'u',
     ),
-    new RegExp(String.raw`\b(?:[Ss]ie|[Ee]r) heißt (?<to>${properName})`, 'u'),
+    new RegExp(String.raw`\b(?:[Ss]ie|[Ee]r) (?:heißt|hieß) (?<to>${properName})`, 'u'),
   ],
   ar: [/(?:اسمها|اسمه|سمّها|سمّه) (?<to>\p{L}+)/u],
 }
@@ -108,6 +123,9 @@ const calls: Record<Language, RegExp[]> = {
 /** If one side is in quotes, the other may be anything. Without quotes both must be short. */
 const exchanges: Record<Language, RegExp[]> = {
   en: [
+    /\bnot ["“](?<from>[^"”]+)["”],? (?:but|it['’]s|rather) ["“]?(?<to>[^"”,.]+)/i,
+    /(?:^|[ "“])(?<to>\p{Lu}\p{L}+|\d+)["”]?,? not ["“]?(?<from>\p{Lu}\p{L}+|\d+)/u,
+    /["“](?<from>[^"”]+)["”] (?:should|must|has to) (?:be|say|become) ["“]?(?<to>[^"”,.]+)/i,
     /(?:^|\b(?:replace|change|swap|turn|make|switch|correct|fix)(?: out)?(?: the (?:words?|phrase|part|name))? )["“](?<from>[^"”]+)["”],? (?:with|to|for|into|by|say) ["“]?(?<to>[^"”]+)/i,
     /\binstead of ["“](?<from>[^"”]+)["”],? (?:please )?(?:(?:say|sing|write|use|put|have) )?["“]?(?<to>[^"”]+)/i,
     /\b(?:replace|change|swap|switch)(?: the words?)? (?<from>[^"”,.]+?) (?:with|to|for|into|by) ["“]?(?<to>[^"”,.]+)/i,
@@ -115,10 +133,14 @@ const exchanges: Record<Language, RegExp[]> = {
     /\b(?:say|sing|write|use|put) ["“]?(?<to>[^"”,.]+?)["”]? instead of ["“]?(?<from>[^"”,.]+)/i,
   ],
   zh: [
+    /是[“"]?(?<to>\p{Script=Han}{1,6})[”"]?[，,]不是[“"]?(?<from>\p{Script=Han}{1,6})/u,
+    /不是[“"]?(?<from>\p{Script=Han}{1,6})[”"]?[，,]?(?:而)?是[“"]?(?<to>\p{Script=Han}{1,6})/u,
     /[把将]?[“"「『](?<from>[^”"」』]+)[”"」』](?:这.{1,3})?(?:改成|换成|改为|换为|改叫|替换成|替换为)[“"「『]?(?<to>[^”"」』]+)/u,
     /[把将](?<from>[^，。]{1,12}?)(?:这.{1,3})?(?:改成|换成|改为|换为|改叫|替换成|替换为)(?<to>[^，。]{1,16})/u,
   ],
   de: [
+    /(?<to>\p{Lu}\p{L}+|\d+),? nicht (?<from>\p{Lu}\p{L}+|\d+)/u,
+    /\bnicht ["„“»]?(?<from>[^"“”«,]+?)["“”«]?, sondern ["„“»]?(?<to>[^"“”«,.]+)/iu,
     /(?:^|\b(?:ersetz|änder|tausch|mach)\p{L}*(?: aus)?(?: das wort| die worte)? )["„“»](?<from>[^"“”«]+)["“”«] (?:durch|in|gegen|zu|mit) ["„“»]?(?<to>[^"“”«]+)/iu,
     /\b(?:ersetz|tausch)\p{L}*(?: das wort)? (?<from>[^",.]+?) (?:durch|gegen|mit) (?<to>[^",.]+)/iu,
     /\bstatt ["„“»]?(?<from>[^"“”«,]+?)["“”«]?,? (?:lieber |bitte |besser )?["„“»](?<to>[^"“”«]+)/iu,
@@ -130,16 +152,16 @@ const exchanges: Record<Language, RegExp[]> = {
 }
 
 const removals: Record<Language, RegExp> = {
-  en: /\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose|stop (?:using|saying|singing|mentioning)(?: about)?) (?:the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\b(?:take|want|get|have) (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? (?:out|gone|removed)\b/iu,
+  en: /\b(?:hates?|dislikes?) the word ["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose|stop (?:using|saying|singing|mentioning)(?: about)?) (?:(?:everything|anything|all) about |the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\b(?:take|want|get|have) (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? (?:out|gone|removed)\b/iu,
   zh: /把([^，。]{1,6}?)(?:去掉|删掉|拿掉|删了|删除)/u,
   de: /\b(?:streich|streiche|entferne) (?:das wort |den |die |das )?["„]?([\p{L}-]+)/iu,
   ar: /(?:احذف|أزل) (?:كلمة )?(\p{L}+)/u,
 }
 
 const additions: Record<Language, RegExp> = {
-  en: /(?:\b(?:add|mention|include|put|work in|sing about|squeeze in|weave in|forgot)|(?:^|, |\b(?:and|but) )with)\b(.+)/i,
+  en: /(?:\b(?:add|mention|include|repeat|put|work in|sing about|squeeze in|weave in|forgot)|(?:^|, |\b(?:and|but) )with)\b(.+)/i,
   zh: /(?:加上|加一?[段个]|加入|加进|提到|提一下|写上|写进|放进|带上)(.+)/u,
-  de: /\b(?:erwähne|erwähn|nimm|füge?)\b(.+)/i,
+  de: /\b(?:erwähne|erwähn|nimm|füge?)\b(.+)|(.+?) (?:erwähnen|einbauen|unterbringen|reinnehmen|rein|hinein|dazu)[.!?]*$/i,
   ar: /(?:أضف|اذكر)(.+)/u,
 }
 
@@ -178,7 +200,8 @@ const dislikes =
 const lessOf =
   /\b(?:less|fewer|not so (?:much|many)|too (?:much|many)) \w+|少一?点\p{Script=Han}{1,3}|\bweniger \p{L}+|أقل \p{L}+/iu
 /** Verbs that ask for another part. Other verbs change or remove one. */
-const wantsMore = /\b(?:add|include|want|need|give|with|put in|squeeze in)\b|加|\b(?:füg|nimm)|أضف/i
+const wantsMore =
+  /\b(?:add|repeat|include|want|need|give|with|put in|squeeze in)\b|加|\b(?:füg|nimm)|أضف/i
 
 export function changesIn(text: string, language = languageOf(text)): Change[] {
   const changes: Change[] = []
@@ -186,7 +209,10 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   if (disliked) return [{ kind: 'another', part: disliked, ...whichIn(text) }]
   const isOfPart = whichIn(text).which !== undefined
   for (const [kind, sign] of simple) {
-    if (sign.test(text) && !(isOfPart && kind.endsWith('er'))) changes.push({ kind })
+    if (!sign.test(text)) continue
+    if (!isOfPart) changes.push({ kind })
+    else if (moods.has(kind))
+      changes.push({ kind: 'another', part: partOf(text) ?? 'verse', ...whichIn(text) })
   }
   if (
     changes.length === 2 &&
@@ -207,7 +233,7 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   const call = title ? undefined : calls[language].map((sign) => sign.exec(text)).find(Boolean)
   if (call) {
     const { from, to } = call.groups as { from?: string; to: string }
-    changes.push({ kind: 'call', from: from?.trim(), to: to.trim() })
+    changes.push({ kind: 'call', from: from?.trim(), to: capital(to.trim()) })
   }
 
   const exchange = title || call ? undefined : exchangeIn(text, language)
@@ -215,7 +241,7 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
 
   const { rest, not } = splitRefusals(text, language)
   const removed = removals[language].exec(rest)
-  const taken = removed?.slice(1).find(Boolean)?.trim().toLowerCase()
+  const taken = removed?.slice(1).find(Boolean)?.trim()
   const gone = call || exchange ? [] : [...not, ...(taken ? [taken] : [])]
   for (const word of gone) {
     const part = partOf(word)
@@ -228,7 +254,7 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   const words = gone.filter(
     (word) =>
       !partOf(word) &&
-      !/^(?:it|that|this|them|everything|all|alles|全部)$/.test(word) &&
+      !/^(?:it|that|this|them|him|her|everything|all|alles|全部)$/.test(word) &&
       (!/^(so )?(sad|slow|fast|long|short)$/.test(word) || changes.length === 0),
   )
   if (words.length > 0) changes.push({ kind: 'without', words })
@@ -238,7 +264,7 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   const style = namedStyle(rest)
   const unwanted = less && instruments.exec(less)?.[0].toLowerCase()
   const instrument = instruments.exec(rest.replace(less ?? '', ''))?.[0].toLowerCase()
-  const isGone = (name?: string) => !!name && gone.some((word) => word.includes(name))
+  const isGone = (name?: string) => !!name && gone.some((word) => word.toLowerCase().includes(name))
   if (unwanted) changes.push({ kind: 'without', words: [unwanted] })
   if (tempo) changes.push({ kind: 'tempo', tempo })
   if (style) changes.push({ kind: 'style', style })
@@ -247,7 +273,10 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   const voice = voices.find(([, sign]) => sign.test(rest))?.[0]
   if (voice) changes.push({ kind: 'voice', voice })
 
-  const added = call || exchange || title || voice ? undefined : additions[language].exec(rest)?.[1]
+  const added =
+    call || exchange || title || voice
+      ? undefined
+      : additions[language].exec(rest)?.slice(1).find(Boolean)
   const part = added && partOf(added)
   if (part && changes.length === 0 && wantsMore.test(text)) changes.push({ kind: 'add', part })
   else if (added && !part && !instrument) {

@@ -8,7 +8,7 @@ interface Sentences {
   begins: RegExp
   /** The beginning of a further fact about the same person. */
   goesOn: RegExp
-  /** Sentences about the song or the user's wishes, which are no facts. */
+  /** Parts about the song or the user's wishes, which are no facts. */
   isTalk: RegExp
 }
 
@@ -19,7 +19,8 @@ const sentences: Record<Language, Sentences> = {
       /^(?:(?:[Aa]nd|[Bb]ut|[Aa]lso|[Oo]h|btw|because|since|that) )*(?:(?:[Hh]e|[Ss]he|[Tt]hey|[Ww]e)(?:['’](?:s|ve|re|d))? (?!want|need|would|should|could|might|prefer|think)|(?:[Hh]is|[Hh]er|[Tt]heir|[Oo]ur) (?!name)[\p{L} ]+? (?:is|are|was|were|has|have|had|always|never) |\p{Lu}\p{Ll}+ (?:(?:always|never|really|still|secretly) )?(?:loves|likes|hates|collects|drives|plays|has|can['’]t|bakes|grows|snores|collects|fears|always|never|is (?:afraid|scared|mad|crazy|obsessed))\b)/u,
     goesOn:
       /^(?:(?:always|never|still|really|only|can|can['’]t|is|was|has|had|does|doesn['’]t|secretly|once) |(?:loves|likes|hates|drives|plays|sings|collects|cooks|bakes|burns|wears|works|lives|grows|paints|rides|runs|dances|speaks|tells|drinks|eats|keeps|laughs|snores|fears|makes|reads|writes|calls|knows|thinks|forgets|moved|met|got|taught|gave|drove|knits|fixes|talks|walks|smells|steals|sleeps|swims|climbs|loses|met|danced|sang|missed|built) )\S/i,
-    isTalk: /\b(?:song|lyrics?|verse|chorus|bridge|line|title|version|sing it|rhyme|tempo)\b/i,
+    isTalk:
+      /\b(?:songs?|lyrics?|verse|chorus|bridge|line|title|version|sing it|rhyme|tempo|the word|names?|called)\b|^(?:please|can you|i(?: would|['’]d)? (?:want|need|like))\b/i,
   },
   zh: {
     joint: /([，,、])/u,
@@ -27,14 +28,15 @@ const sentences: Record<Language, Sentences> = {
       /^(?:而且|还有|对了|因为)?(?:他们?|她们?|我们|TA)(?!想要|应该|说要|的名字|叫|是谁).{3,}/u,
     goesOn:
       /^(?:也|还|又|最|很|总|老是|会|从来|经常|每|喜欢|爱|讨厌|怕|害怕|不|有|养|开|住|弹|唱|跑|画|收集|做|带|陪|教)./u,
-    isTalk: /这首歌|歌词|副歌|主歌|桥段|标题|版本|节奏|第.句/u,
+    isTalk: /首歌|歌词|副歌|主歌|桥段|标题|版本|节奏|第.句|^(?:我想|想要|请|帮)/u,
   },
   de: {
     joint: /(,? (?:und|aber) |, )/i,
     begins:
       /^(?:(?:und|aber|außerdem|ach|weil) )*(?:er|sie|wir) (?!möcht|woll|soll|will|könn|heißt|brauch)\p{Ll}+ \S/iu,
     goesOn: /^(?:immer |nie )?\p{Ll}{2,}t \S/u,
-    isTalk: /\b(?:lied|song|strophe|refrain|zeile|titel|version|fassung|text)\b/i,
+    isTalk:
+      /\b(?:lied|song|strophe|refrain|zeile|titel|version|fassung|text|das wort|heißt)\b|^(?:bitte|ich (?:möchte|will|brauche|hätte))\b/i,
   },
   ar: {
     joint: /([،,] ?| (?=و(?:ي|ت)))/u,
@@ -49,6 +51,8 @@ const sentences: Record<Language, Sentences> = {
 const whoDoes =
   /(\p{Lu}\p{Ll}+),? who (?=(always|never|still|loves|hates|likes|collects|can['’]t) )\2/gu
 const LONGEST = 64
+/** Answers such as "She did", which tell nothing by themselves. */
+const says = /^\S+ (?:did|does|is|was|has|had|can|could|would)(?:n['’]t| not)?$/i
 
 /** Takes the facts out of a text. The rest is searched for names. */
 export function factsIn(text: string, language: Language): { facts: string[]; rest: string } {
@@ -56,7 +60,6 @@ export function factsIn(text: string, language: Language): { facts: string[]; re
   const told = text.replace(whoDoes, '$1. $1 $2')
   const facts: string[] = []
   const rest = told.split(/([.!?;\n。！？；؟]+\s*)/u).map((sentence) => {
-    if (isTalk.test(sentence)) return sentence
     const left: string[] = []
     let isTelling = false
     let between = ''
@@ -66,19 +69,17 @@ export function factsIn(text: string, language: Language): { facts: string[]; re
         continue
       }
       const words = piece.trim()
-      if (begins.test(words) || (isTelling && goesOn.test(words))) facts.push(words)
-      else if (isTelling && words) facts.push(facts.pop()! + between + words)
-      else {
-        left.push(between + piece)
-        continue
-      }
-      isTelling = true
+      const isNew: boolean = begins.test(words) || (isTelling && goesOn.test(words))
+      isTelling = words !== '' && !isTalk.test(words) && (isNew || isTelling)
+      if (!isTelling) left.push(between + piece)
+      else if (isNew) facts.push(words)
+      else facts.push(facts.pop()! + between + words)
     }
     return left.join('')
   })
-  const long = facts.filter((fact) => fact.length > LONGEST)
+  const isSung = (fact: string) => fact.length <= LONGEST && !says.test(fact)
   return {
-    facts: facts.filter((fact) => !long.includes(fact)),
-    rest: [rest.join(''), ...long].join('. '),
+    facts: facts.filter(isSung),
+    rest: [rest.join(''), ...facts.filter((fact) => !isSung(fact))].join('. '),
   }
 }

@@ -1,6 +1,7 @@
 /** Finds people, places, times and things in an English sentence. */
 import { createRequire } from 'node:module'
 import type Tagger from 'compromise/two'
+import { capital } from './capital'
 import type { NamedWords } from './types'
 
 const load = createRequire(import.meta.url)
@@ -22,7 +23,7 @@ const times =
 const weather = /^(rain|snow|wind|storms?|thunder|fog|frost|sunshine)$/i
 /** Words about the song itself, and words too general to sing about. */
 const empty =
-  /^(songs?|lyrics?|music|melod(?:y|ies)|arrangements?|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode|u|smells?|looks?|sounds?|names?|emojis?|rhymes?|details?|emotions?|repetitions?)$/i
+  /^(songs?|lyrics?|music|melod(?:y|ies)|arrangements?|tune|beat|track|verse|chorus|something|anything|everything|nothing|thing|things|way|lot|bit|kind|sort|time|times|idea|story|help|please|style|mood|feeling|feel|vibe|one|ones|people|someone|somebody|everyone|everybody|nobody|who|what|which|that|this|half|rest|lots|hi|hello|hey|ok|okay|yes|thanks|end|days?|hours?|minutes?|months|weeks|years|life|love|ballad|anthem|lullaby|ode|u|smells?|looks?|sounds?|names?|emojis?|rhymes?|details?|emotions?|repetitions?|intros?|outros?|titles?|words?|lines?|endings?|less|smth|sth|bday|b-day|lol|idk|anyone|anybody)$/i
 const soundWords =
   /^(guitars?|pianos?|drums?|strings|synths?|violins?|ukulele|bass|saxophone|trumpet|beat|folk|pop|rock|jazz|indie|ballad|lo-?fi|bossa|waltz|house|disco|techno|rap|hip-?hop|country|soul|funk|acoustic|electronic|upbeat|slow|fast|warm|tempo|voice|vocals?|choir|bpm)$/i
 
@@ -82,7 +83,8 @@ function beginsAnother(term: Term, chunk: Term[]): boolean {
   const last = chunk.at(-1)
   if (!last) return false
   if (has(term, 'ProperNoun') && empty.test(last.text)) return true
-  const isTime = times.test(term.text) || /^(next|last)$/i.test(term.text)
+  if (/^(next|last)$/i.test(term.text)) return !isOpener(last)
+  const isTime = times.test(term.text)
   return (
     isOpener(term) || (isTime && has(last, 'Noun') && !times.test(last.text) && !isOpener(last))
   )
@@ -178,7 +180,7 @@ function openerOf(opener: string, kind: keyof NamedWords): string {
 function lowered(phrase: string, chunk: Term[]): string {
   const first = chunk.find((term) => !isOpener(term))
   if (kinNames.test(phrase) && !isOpener(chunk[0]!)) {
-    return phrase.replace(/^\p{Ll}/u, (letter) => letter.toUpperCase())
+    return capital(phrase)
   }
   return first && has(first, 'ProperNoun', 'Person', 'Place', 'WeekDay', 'Month', 'Holiday')
     ? phrase

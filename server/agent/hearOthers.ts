@@ -35,7 +35,7 @@ const germanPeople: Record<string, string> = {
 const germanTimes =
   /^(Montag|Dienstag|Mittwoch|Donnerstag|Freitag|Samstag|Sonntag|Januar|Februar|März|April|Mai|Juni|Juli|August|September|Oktober|November|Dezember|Frühling|Sommer|Herbst|Winter|Weihnachten|Ostern|Silvester|Wochenende|Morgen|Abend|Nacht)(s|abend|nacht|morgen)?$/
 const germanEmpty =
-  /^(Lied|\p{L}+(?<!g)lied|Song|Text|Musik|Gitarre|Klavier|Ballade|Melodie|Stil|Arrangement|Refrain|Strophe|Ding|Dinge|Sache|Bitte|Idee)$/u
+  /^(Sie|Ihnen|Ihre?|Du|Lied|\p{L}+(?<!g)lied|Song|Text|Musik|Gitarre|Klavier|Geburtstag|Ballade|Melodie|Stil|Arrangement|Refrain|Strophe|Ding|Dinge|Sache|Bitte|Idee)$/u
 
 export function hearGerman(text: string): NamedWords {
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }
@@ -52,6 +52,7 @@ export function hearGerman(text: string): NamedWords {
     else if (germanTimes.test(word)) add('time', word)
     else if (Object.hasOwn(germanPeople, before)) add('who', word) // "mein Freund Jonas"
     else if (beginsSentence) continue
+    else if (/^(Rente|Ruhestand|Urlaub|Liebe)$/.test(word)) add('thing', word)
     else if (/^(nach|in|im|ins|aus|am|an|auf|bei|vom|zum|zur)$/i.test(before)) add('place', word)
     else if (
       /^(der|den|dem|die|das)$/i.test(before) &&
@@ -74,7 +75,7 @@ const arabicPeople =
 const arabicNames =
   /^(سامي|أحمد|محمد|علي|عمر|ليلى|سارة|مريم|فاطمة|نور|يوسف|خالد|حسن|حسين|ريم|هند|زينب|كريم|طارق|رامي|دانا|لينا|سلمى|آدم|إبراهيم|عائشة|هدى|منى|سعاد|ياسمين|مازن|زياد)$/
 const arabicTimes =
-  /^(الجمعة|السبت|الأحد|الاثنين|الإثنين|الثلاثاء|الأربعاء|الخميس|الصيف|الشتاء|الربيع|الخريف|الصباح|المساء|الليل|العيد|رمضان|الفجر)$/
+  /^(الجمعة|السبت|الأحد|الاثنين|الإثنين|الثلاثاء|الأربعاء|الخميس|الصيف|الشتاء|الربيع|الخريف|الصباح|المساء|الليل|العيد|رمضان|الفجر|الشهر|الأسبوع|العام|السنة)$/
 const arabicEmpty = /^(أغنية|الأغنية|أغنيه|موسيقى|كلمات|يوم|شيء|عن|التي|الذي|هذا|هذه|كل)$/
 
 export function hearArabic(text: string): NamedWords {
@@ -87,7 +88,9 @@ export function hearArabic(text: string): NamedWords {
     const word =
       /^و(?=أ|ا|ج|ص|ز|خ)/.test(raw) && arabicPeople.test(raw.slice(1)) ? raw.slice(1) : raw
     if (arabicEmpty.test(word)) continue
-    if (arabicPeople.test(word) || arabicNames.test(word)) add('who', word)
+    if (/^(?:القادم|المقبل|الماضي)ة?$/.test(word) && named.time.length > 0) {
+      named.time.push(`${named.time.pop()} ${word}`)
+    } else if (arabicPeople.test(word) || arabicNames.test(word)) add('who', word)
     else if (arabicTimes.test(word)) add('time', word)
     else if (/^(إلى|في|من|نحو)$/.test(words[index - 1] ?? '')) add('place', word)
     else if (/^ال\p{L}{2,}/u.test(word)) add('thing', word)

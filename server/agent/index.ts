@@ -1,28 +1,37 @@
 /** The creation agent. Each call answers one turn, and the conversation is kept in its memory. */
+import { isDeepStrictEqual } from 'node:util'
 import type { LyricsDraft, TitleOption } from '@/utils/chat/types'
+import { formatClock } from '@/utils/songClips'
 import { hashText } from '../random'
 import { changesIn, type Change } from './changes'
-import { isAway, languageOf, listen, tellsSomething, themeOf } from './listen'
+import { isOrder } from './clauses'
+import { bothNamed, withMore, withWishes } from './ideas'
+import { isAway, languageWithin, listen, tellsSomething } from './listen'
 import { newOffers, offerOf, titleOptions } from './offers'
 import {
   agrees,
+  asksAboutSong,
+  asksOpenly,
   heavyHeart,
   isOffSubject,
   newSong,
   nowPlease,
   otherPlease,
+  otherTitles,
   positionIn,
   praise,
+  singNow,
   startOver,
 } from './phrases'
 import { referenceIn } from './references'
 import { isReadyMade } from './readyMade'
-import { ownWords, revise, textOf } from './revise'
+import { ownWords, revise } from './revise'
+import { textOf } from './sheet'
 import { singerIn, type SingerWish } from './singers'
 import { styleOf } from './sounds'
 import { replyText } from './speak'
 import { goBack, keepVersion } from './versions'
-import { answersIn, isForDraft, type Wishes, wishesIn } from './wishes'
+import { answersIn, hasWishes, isForDraft, type Wishes, wishesIn } from './wishes'
 import { askAboutPicture, monthIn, pictureName, tellOfPicture, tellOfTune } from './talk/senses'
 import { talkIn } from './talk/talk'
 import type {
@@ -54,7 +63,7 @@ export function answerTurn(before: AgentMemory, turn: AgentTurn): AgentReply {
   const { memory, melody } = referenceIn(before, turn)
   const { card, questions = [], memory: after, ...said } = answer(memory, turn, !!melody)
   const isShown = turn.picture && !isWordless(turn.text)
-  const language = languageIn(turn.text, after.idea)
+  const language = languageWithin(turn.text, after.idea?.language)
   const prose = isShown ? `${tellOfPicture(turn.picture!, language)} ${said.prose}` : said.prose
   return {
     memory: after,
@@ -85,26 +94,17 @@ function answer(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answe
   return hear(memory, turn, hasMelody)
 }
 
-const FEW_LETTERS = 12
-
-/** A few words don't show their language clearly, so short messages keep the idea's. */
-function languageIn(text: string, idea?: Idea): Language {
-  const language = languageOf(text)
-  return idea && language === 'en' && text.length < FEW_LETTERS ? idea.language : language
-}
-
 /** Also tries the song's language, in case the message is written in it. */
 function wishesOf(text: string, spoken: Language, sung: Language): Wishes {
   const wishes = wishesIn(text, spoken)
-  const isHeard = wishes.changes.length > 0 || wishes.version || wishes.open
-  return isHeard || spoken === sung ? wishes : wishesIn(text, sung)
+  return hasWishes(wishes) || spoken === sung ? wishes : wishesIn(text, sung)
 }
 
 /** Answers words that the user typed, spoke or tapped. */
 function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer {
   const text = turn.text.trim()
   const { idea, draft } = memory
-  const language = languageIn(text, idea)
+  const language = languageWithin(text, idea?.language)
   const talk = talkIn(language)
 
   const singer = singerIn(turn)
@@ -128,60 +128,76 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
 
   if (idea && draft) {
     if (hasMelody) return sameAgain(memory, draft, talkIn(idea.language).melody)
-    if (!newSong.test(text)) {
-      const wishes = answersIn(memory, text, wishesOf(text, language, idea.language))
-      if (wishes.changes.length > 0 || wishes.version || wishes.open) {
-        return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
-      }
-      if (startOver.test(text)) return offerOthers(memory, idea)
-      const isHeavy = heavyHeart.test(text)
-      if (isHeavy || isOffSubject(text)) {
-        const prose = `${isHeavy ? talk.consoled : talk.offSubject} ${talk.goOn(draft.title ?? '')}`
-        return { memory, prose, questions: talk.draftQuestions }
-      }
-      const isGlad = praise.test(text) || agrees.test(text)
-      if (isGlad && wishes.unclear.length === 0)
-        return { memory, prose: talk.pleased, questions: talk.draftQuestions }
-      return {
-        memory: { ...memory, asked: {} },
-        prose: isGlad ? talk.unclear(wishes.unclear[0]!) : talk.whichPart,
-        questions: talk.draftQuestions,
-      }
-    }
+    if (!newSong.test(text)) return hearAboutDraft(memory, idea, draft, turn)
     const fresh = { ...memory, idea: undefined, draft: undefined, chosen: undefined, versions: [] }
     return hear({ ...fresh, offers: [], reference: undefined }, turn, hasMelody)
   }
 
-  if (isForDraft(text, language)) {
-    const { prose, answers } = talk.askIdea
-    return idea
-      ? { memory, prose: talk.nothingYet, questions: talk.ideaQuestions(idea.named) }
-      : { memory, prose: `${talk.nothingYet} ${prose}`, questions: answers }
-  }
-
   if (idea && memory.offers.length > 0) {
     const picked = pickedOffer(memory, text)
-    if (picked && !memory.chosen) return offerTitles(memory, idea, picked)
-    if (nowPlease.test(text)) return write(memory, idea)
+    if (picked && !memory.chosen) {
+      const words = text.replace(picked.plan.name!, '')
+      return offerTitles({ ...memory, idea: withWishes(idea, words) }, idea, picked)
+    }
+    if (nowPlease.test(text) || singNow.test(text)) return write(memory, idea)
+    if (memory.chosen && otherTitles.test(text)) return offerTitles(memory, idea, memory.chosen)
     if (otherPlease.test(text)) return offerOthers(memory, idea)
     const title = pickedTitle(memory, text)
     if (title) return write(memory, idea, title)
-    if (!isOffSubject(text) && !newSong.test(text)) return hearMore(memory, idea, text)
+  }
+  if (isForDraft(text, language)) return askOn(memory, language, talk.nothingYet)
+  if (idea && memory.offers.length > 0 && !isOffSubject(text) && !newSong.test(text)) {
+    return hearMore(memory, idea, text)
   }
 
-  if (isOffSubject(text)) {
-    const prose = `${talk.offSubject} ${talk.askIdea.prose}`
-    return { memory, prose, questions: talk.askIdea.answers }
-  }
+  if (isOffSubject(text)) return askOn(memory, language, talk.offSubject)
   const isAnything = hasMelody || !!memory.reference || tellsSomething(text)
   if (!isAnything && !nowPlease.test(text)) {
-    const kind = heavyHeart.test(text) ? `${talk.consoled} ` : ''
-    return { memory, prose: kind + talk.askIdea.prose, questions: talk.askIdea.answers }
+    return askOn(memory, language, heavyHeart.test(text) ? talk.consoled : '')
   }
   const heard = withGlimpse(listen(ideaText(text, memory), language), memory.glimpsed)
   if (nowPlease.test(text)) return write(memory, heard)
   const prose = hasMelody ? `${talk.melody}` : opening(memory, heard, heavyHeart.test(text))
   return offerPlans(memory, heard, prose)
+}
+
+/** Leads back to the idea, or asks for one. */
+function askOn(memory: AgentMemory, language: Language, prose: string): Answer {
+  const { askIdea, ideaQuestions } = talkIn(language)
+  if (memory.idea) return { memory, prose, questions: ideaQuestions(memory.idea.named) }
+  const asked = [prose, askIdea.prose].filter(Boolean).join(' ')
+  return { memory, prose: asked, questions: askIdea.answers }
+}
+
+/** Answers words about the present lyrics: wishes, questions, praise. */
+function hearAboutDraft(
+  memory: AgentMemory,
+  idea: Idea,
+  draft: LyricsDraft,
+  turn: AgentTurn,
+): Answer {
+  const text = turn.text.trim()
+  const language = languageWithin(text, idea.language)
+  const talk = talkIn(language)
+  const wishes = answersIn(memory, text, wishesOf(text, language, idea.language))
+  if (hasWishes(wishes)) return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
+  if (startOver.test(text)) return offerOthers(memory, idea)
+  const say = (prose: string) => ({ memory, prose, questions: talk.draftQuestions })
+  const { title = '', styles = '', duration = 0 } = draft
+  if (singNow.test(text)) return say(talk.pleased)
+  if (asksAboutSong.test(text)) return say(talk.about(title, formatClock(duration * 1000), styles))
+  const isHeavy = heavyHeart.test(text)
+  if (isHeavy || isOffSubject(text) || asksOpenly.test(text)) {
+    return say(`${isHeavy ? talk.consoled : talk.offSubject} ${talk.goOn(title)}`)
+  }
+  const [unclear] = wishes.unclear
+  const isGlad = praise.test(text) || agrees.test(text)
+  if (isGlad) return say(unclear ? talk.unclear(unclear) : talk.pleased)
+  const isAskedAgain = memory.asked && unclear
+  return {
+    ...say(isAskedAgain ? talk.unclear(unclear) : talk.whichPart),
+    memory: { ...memory, asked: {} },
+  }
 }
 
 /** Sets the voice for this and later drafts, and then answers the rest of the message. */
@@ -192,7 +208,8 @@ function withSinger(
   hasMelody: boolean,
 ): Answer {
   const { voices = [] } = turn
-  const { singer: talk, askIdea } = talkIn(languageIn(turn.text, memory.idea))
+  const language = languageWithin(turn.text, memory.idea?.language)
+  const { singer: talk } = talkIn(language)
   const { draft } = memory
   const singer = voice && { voice_id: voice.id, voice_name: voice.name }
   const after = singer ? { ...memory, singer, draft: draft && { ...draft, ...singer } } : memory
@@ -205,13 +222,7 @@ function withSinger(
     return { memory, prose, questions: voices.map(({ name }) => talk.answer(name)) }
   }
   if (draft) return sameAgain(after, after.draft!, prose)
-  return memory.idea
-    ? {
-        memory: after,
-        prose,
-        questions: talkIn(memory.idea.language).ideaQuestions(memory.idea.named),
-      }
-    : { memory: after, prose: `${prose} ${askIdea.prose}`, questions: askIdea.answers }
+  return askOn(after, language, prose)
 }
 
 /** Files come without any text, or with a sentence that the app adds. */
@@ -229,12 +240,8 @@ function showInterest(memory: AgentMemory, picture: SeenPicture, language: Langu
   }
 }
 
-function withGlimpse(idea: Idea, glimpsed?: NamedWords): Idea {
-  if (!glimpsed) return idea
-  const both = (kind: keyof NamedWords) => [...new Set([...idea.named[kind], ...glimpsed[kind]])]
-  const named = { who: both('who'), place: both('place'), time: both('time'), thing: both('thing') }
-  return { ...idea, named }
-}
+const withGlimpse = (idea: Idea, glimpsed?: NamedWords): Idea =>
+  glimpsed ? { ...idea, named: bothNamed(idea.named, glimpsed) } : idea
 
 /** The idea behind a remix whose user has said nothing: only the mood of the first song. */
 function moodOf({ title = '', lyrics = '' }: Reference, language: Language): Idea {
@@ -289,30 +296,24 @@ function offerOthers(memory: AgentMemory, idea: Idea): Answer {
   return offerPlans(memory, idea, otherIdeas[(round - 1) % otherIdeas.length]!)
 }
 
+/** Takes in a further message about the idea. An order that changes nothing wasn't understood. */
 function hearMore(memory: AgentMemory, idea: Idea, text: string): Answer {
+  const talk = talkIn(idea.language)
   const more = withMore(idea, text)
   const known = new Set(Object.values(idea.named).flat())
   const fresh = Object.values(more.named)
     .flat()
     .filter((word) => !known.has(word))
-  return offerPlans(memory, more, talkIn(idea.language).heardMore(fresh), text)
-}
-
-/** Adds a message to the idea while plans are on offer. A question only changes the mood. */
-function withMore(idea: Idea, text: string): Idea {
-  const more = listen(text, idea.language)
-  const isQuestion =
-    /[?？؟]\s*$/.test(text) || changesIn(text, idea.language).some(({ kind }) => kind !== 'with')
-  const words = (kind: keyof Idea['named']) =>
-    isQuestion ? idea.named[kind] : [...new Set([...idea.named[kind], ...more.named[kind]])]
-  return {
-    ...idea,
-    told: `${idea.told}\n${text}`,
-    theme: themeOf(`${idea.told}\n${isQuestion ? '' : text}`) ?? idea.theme,
-    not: [...new Set([...idea.not, ...more.not])],
-    sound: [...new Set([...more.sound, ...idea.sound])],
-    named: { who: words('who'), place: words('place'), time: words('time'), thing: words('thing') },
+  if (more.facts.length > idea.facts.length) fresh.push(talk.told)
+  const isQuestion = /[?？؟]\s*$/.test(text)
+  if (
+    isDeepStrictEqual({ ...more, told: idea.told }, idea) &&
+    (!isQuestion || asksOpenly.test(text))
+  ) {
+    if (!isQuestion && !isOrder(text, idea.language)) return offerOthers(memory, idea)
+    return askOn(memory, idea.language, isQuestion ? talk.offSubject : talk.unclear(text))
   }
+  return offerPlans(memory, more, talk.heardMore(fresh), text)
 }
 
 function pickedOffer({ offers }: AgentMemory, text: string): Offer | undefined {
@@ -321,11 +322,14 @@ function pickedOffer({ offers }: AgentMemory, text: string): Offer | undefined {
   return named ?? offers.slice(-3)[positionIn(text)]
 }
 
+/** A title of the user's own, while titles are on offer. */
+const ownTitle = /^(?:what|how) about ["“]?(.+?)["”]?[?.!]*$/i
+
 function pickedTitle({ titles, chosen }: AgentMemory, text: string): string | undefined {
   const lower = text.toLowerCase()
   const known = titles.findLast((title) => lower.includes(title.toLowerCase()))
   if (known) return known
-  const shown = chosen && titles.slice(-4)[positionIn(text)]
+  const shown = chosen && (titles.slice(-4)[positionIn(text)] ?? ownTitle.exec(text)?.[1])
   const [asked] = changesIn(text).flatMap((wish) => (wish.kind === 'title' && wish.title) || [])
   return asked ?? shown
 }
@@ -358,10 +362,15 @@ function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer {
   const recipe = isNew ? composed : { ...composed, ...ownWords(lyrics) }
   const draft = { ...draftOf(recipe, idea, offer.plan.name), ...fields, ...memory.singer }
   if (isInStyle) draft.styles = styles
+  const wishes = idea.wishes?.filter(({ kind }) => isNew || ofSound.has(kind)) ?? []
+  const before = { ...memory, written: [{ lyrics: textOf(draft.lyrics), recipe }] }
+  const first = wishes.length > 0 ? revise(before, idea, draft, wishes, '') : { draft, recipe }
+  const words = isNew ? Object.values(recipe.named).flat() : []
+  if (isNew && idea.facts.length > 0) words.push(talk.told)
   return {
-    memory: remember({ ...memory, idea, chosen: offer }, draft, recipe),
-    prose: talk.draft(title, isNew ? Object.values(recipe.named).flat() : []),
-    card: draft,
+    memory: remember({ ...memory, idea, chosen: offer }, first.draft, first.recipe),
+    prose: talk.draft(title, words),
+    card: first.draft,
     questions: talk.draftQuestions,
   }
 }
@@ -446,7 +455,7 @@ function change(
   const asked = open ? { line: open } : undefined
   const questions = open ? [] : talk.draftQuestions
   if (!isChanged) return { memory: { ...memory, asked }, prose, questions }
-  const after = { ...memory, asked, idea: { ...idea, not, named } }
+  const after = { ...memory, asked, done: revision.changes, idea: { ...idea, not, named } }
   return {
     memory: remember(after, revision.draft, revision.recipe),
     prose,

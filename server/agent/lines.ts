@@ -11,6 +11,8 @@ export interface LinePlace {
   part?: SongPart
   /** 2 is the second verse. */
   which?: number
+  /** The new words follow this line, instead of replacing it. */
+  isNew?: true
   /** The user's own words for the place. */
   said: string
 }
@@ -106,7 +108,27 @@ export const unquoted = (text: string) => {
     .trim()
 }
 
+/** Asks for a further line in a part: "Add “Happy birthday” to the chorus". */
+const insertions: Record<Language, RegExp> = {
+  en: /\b(?<part>chorus|hook|refrain|bridge)(?: should| must| could| has to)? (?:say|sing|include|have|end with) ["“](?<words>[^"”]+)["”]|\b(?:add|put|sing|say|use|include|want|have|mention) ["“](?<said>[^"”]+)["”] (?:in|to|into|at the end of) (?:the )?(?<where>chorus|hook|refrain|bridge|(?:\w+ )?verse(?: \d)?)/i,
+  zh: /(?<part>副歌|桥段|第.段)(?:里|中|最后)?(?:再|也)?(?:加上?|唱|写)(?:一句)?[：:]?[“"「](?<words>[^”"」]+)[”"」]/u,
+  de: /\b(?:im|in (?:den|die|der)|zum|am ende des) (?<part>refrains?|bridge|(?:\p{L}+ )?strophe) (?:soll|noch|muss|bitte|auch) ["„“»](?<words>[^"“”«]+)["“”«]|["„“»](?<said>[^"“”«]+)["“”«] (?:in den|in die|im|in der|zum) (?<where>refrain|bridge|(?:\p{L}+ )?strophe)/iu,
+  ar: /(?:أضف|ضع|غنّ) [«"](?<words>[^»"]+)[»"] (?:إلى|في) (?<part>اللازمة|الجسر|المقطع(?: \p{L}+)?)/u,
+}
+
+function insertionIn(text: string, language: Language): LineWish | undefined {
+  const found = insertions[language].exec(text)?.groups
+  const { part = found?.where, words = found?.said } = found ?? {}
+  if (!part || !words || takesAway.test(text)) return undefined
+  return {
+    place: { line: -1, isNew: true, part: partOf(part), ...whichIn(part), said: part },
+    words,
+  }
+}
+
 export function lineWishIn(text: string, language: Language): LineWish | undefined {
+  const insertion = insertionIn(text, language)
+  if (insertion) return insertion
   for (const source of places[language]) {
     const match = new RegExp(source, 'iu').exec(text)
     if (!match) continue
@@ -153,5 +175,7 @@ export function withLine(lyrics: string, place: LinePlace, words: string): strin
   const meant = new Set(found(sungLines(lyrics), place).map(({ at }) => at))
   if (meant.size === 0) return undefined
   const lines = lyrics.split('\n')
-  return lines.flatMap((line, at) => (meant.has(at) ? (words ? [words] : []) : [line])).join('\n')
+  return lines
+    .flatMap((line, at) => (!meant.has(at) ? line : place.isNew ? [line, words] : words || []))
+    .join('\n')
 }

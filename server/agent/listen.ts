@@ -6,10 +6,11 @@ import { hearEnglish } from './hearEnglish'
 import { hashText } from '../random'
 import { byNameAlone } from './names'
 import { heavyHeart } from './phrases'
+import { spelled } from './spelling'
 import type { Idea, Language, NamedWords, Theme } from './types'
 
 const germanWords =
-  /\b(und|ich|der|die|das|dir|mir|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe)\b|\b\p{L}*[äöüß]\p{L}*/giu
+  /\b(und|ich|der|die|das|dir|mir|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe|hallo|danke|von|vom|zum|zur|aus|bei|nur|er|hat|habe|bin|wird|geht|heißt|kostet|brauche|kannst|könntest|soll|doch|lieber|mal|wie|wo|wer|warum|kein\w*|(?:mein|dein|sein|ihr)(?:e[mnrs]?)?)\b|\b\p{L}*[äöüß]\p{L}*/giu
 const englishWords =
   /\b(the|a|an|and|i|my|me|we|our|to|of|in|on|for|is|was|with|about|it|song|make|no|not|at|you|her|his|more|less)\b/gi
 
@@ -20,6 +21,12 @@ export function languageOf(text: string): Language {
   if (/\p{Script=Arabic}/u.test(text)) return /[پچگژ]/.test(text) ? 'en' : 'ar'
   const german = text.match(germanWords)?.length ?? 0
   return german > (text.match(englishWords)?.length ?? 0) ? 'de' : 'en'
+}
+
+/** The language of a message in a conversation. It only changes if the message shows another one. */
+export function languageWithin(text: string, before?: Language): Language {
+  const heard = languageOf(text)
+  return before && heard === 'en' && !text.match(englishWords) ? before : heard
 }
 
 /** If several themes match equally, the first one wins. The gravest ones come first. */
@@ -42,7 +49,7 @@ const signs: readonly (readonly [Theme, RegExp])[] = [
   ],
   [
     'party',
-    /\b(birthday|party|parties|graduat\w+|celebrat\w+|new year|cheers|retire\w*|jubilee|champion\w*|won(?!['’]))\b|生日|派对|庆祝|聚餐|新年|geburtstag|party|feier|عيد ميلاد|حفلة/gi,
+    /\b(birthday|b-?day|turn(?:s|ing) (?:\d+|(?:thir|for|fif|six|seven|eigh|nine)ty)|is \d\d (?:next|on|this|today|tomorrow)|party|parties|graduat\w+|celebrat\w+|new year|cheers|retire\w*|jubilee|champion\w*|won(?!['’]))\b|生日|派对|庆祝|聚餐|新年|geburtstag|party|feier|عيد ميلاد|حفلة/gi,
   ],
   [
     'leaving',
@@ -140,7 +147,7 @@ const otherWords =
   /\b(el|la|los|las|se|mi|una|que|para|con|je|ma|mon|est|les|des|une|pour|il|che|per|della|mia|minha|meu|uma|och|jag|min|ik|een|het|van|się|moja|bir|için)\b/gi
 
 /** Tells whether a text is in a language that the agent doesn't speak. */
-function isForeign(text: string): boolean {
+export function isForeign(text: string): boolean {
   const letters = text.match(/\p{L}/gu)?.length ?? 0
   const latin = text.match(/\p{Script=Latin}/gu)?.length ?? 0
   if (latin < letters / 2) return true
@@ -151,9 +158,13 @@ function isForeign(text: string): boolean {
 const MOST_WORDS = 4
 const LONGEST_NAME = 60
 
-export function listen(text: string, language = languageOf(text)): Idea {
-  const { rest: wanted, not } = splitRefusals(text, language)
-  const isStrange = language === 'en' && isForeign(text)
+export function listen(
+  text: string,
+  language = languageOf(text),
+  isStrange = language === 'en' && isForeign(text),
+): Idea {
+  const said = language === 'en' && !isStrange ? spelled(text) : text
+  const { rest: wanted, not } = splitRefusals(said, language)
   const { facts, rest } = isStrange ? { facts: [], rest: wanted } : factsIn(wanted, language)
   const named = isStrange ? namesOnly(text) : hear[language](rest)
   for (const kind of Object.keys(named) as (keyof NamedWords)[]) {

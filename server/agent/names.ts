@@ -1,14 +1,13 @@
 /** Shortens people to their names: "my friend Tom" becomes "Tom". */
+import { capital } from './capital'
 import { people } from './hearEnglish'
 import { literal } from './lyrics/forbidden'
-
-const large = (word: string) => word.replace(/^\p{Ll}/u, (letter) => letter.toUpperCase())
 
 /** "my boyfriend marco" */
 function nameBehindKin(person: string): string | undefined {
   const [whose, kin, name, ...more] = person.split(' ')
   const isName = /^(?:my|our)$/.test(whose!) && people.test(kin ?? '') && name && !people.test(name)
-  return isName && more.length === 0 ? large(name) : undefined
+  return isName && more.length === 0 ? capital(name) : undefined
 }
 
 const withKin = /^(?:\p{Ll}+ )+(?<name>\p{Lu}[\p{L}’'-]*(?: \p{Lu}[\p{L}’'-]*)*)$/u

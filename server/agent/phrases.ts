@@ -1,18 +1,31 @@
 /** Short sentences that the agent understands, in each of its languages. */
 
 export const nowPlease =
-  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|\byou (?:choose|decide|pick)\b|\bup to you\b|^(?:ok(?:ay)?,? |yes,? |please )?(?:do|write|make) it(?:,? (?:i trust you|please))?[.!]*$|直接写|直接出|随便写|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|اكتبها مباشرة|فاجئني/i
+  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|\byou (?:choose|decide|pick)\b|\bup to you\b|\bpick (?:one|for me)\b|(?:^|[,.!] ?|\b(?:and|now|please|then) )(?:do|write|make) (?:it|the song)(?: now|,? (?:i trust you|please))*[.!]*$|^(?:i have )?no idea[.!]*$|^(?:idk|i don['’]t know|anything|whatever)[.!]*$|直接写|直接出|随便(?:写|吧|[。！]*$)|不知道[。！]*$|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|^keine ahnung[.!]*$|^egal[.!]*$|اكتبها مباشرة|فاجئني/i
 export const otherPlease =
   /\b(other|another|different|more|new) (ideas?|plans?|options?|ones)\b|\bsomething else\b|\bnone of (them|these)\b|换个想法|换一批|别的想法|其他想法|都不喜欢|换几个|andere ideen|etwas anderes|أفكار أخرى|شيئًا آخر/i
 export const newSong =
-  /\b(?:a|an|another|new|one more|next)\s+(?:[\w-]+\s+)?song\s+(?:about|for|to|on)\b|\bwrite (?:me )?(?:a|an|another|one)\b|\bnew (?:song|idea)\b|(?:写|来|做)(?:一|另一|另外一)?首|新歌|再写一首|(?:neues|anderes|ein) (?:lied|song) (?:für|über)|أغنية (?:جديدة|أخرى|عن)/i
+  /(?<!\bnot )\b(?:a|an|another|new|one more|next)\s+(?:[\w-]+\s+)?song\s+(?:about|for|to|on)\b|\bwrite (?:me )?(?:a|an|another|one)\b|\bnew (?:song|idea)\b|(?:写|来|做)(?:一|另一|另外一)?首|新歌|再写一首|(?:neues|anderes|ein) (?:lied|song) (?:für|über)|أغنية (?:جديدة|أخرى|عن)/i
 export const heavyHeart =
-  /\b(i am|i['’]m|i feel|feeling|i['’]ve been) (?:so |really |very |just |a bit |pretty )?(sad|down|awful|terrible|lonely|depressed|exhausted|broken|lost|miserable|heartbroken|tired of)|\b(worst|terrible|horrible|awful) (day|week|year)\b|\bcan['’]t stop crying\b|好难过|很难过|想哭|好累|崩溃|心情不好|心情很差|撑不住|糟糕的一天|mir geht es (schlecht|nicht gut)|ich bin (so )?traurig|أنا حزين|أشعر بالحزن|متعب جدًا/i
+  /\b(i am|i['’]m|i feel|feeling|i['’]ve been) (?:so |really |very |just |a bit |pretty )?(sad|down|awful|terrible|lonely|depressed|exhausted|broken|lost|miserable|heartbroken|tired of)|\bi miss (?:her|him|them|you)\b|\bmade me cry\b|\b(worst|terrible|horrible|awful) (day|week|year)\b|\bcan['’]t stop crying\b|好难过|很难过|想哭|好累|崩溃|心情不好|心情很差|撑不住|糟糕的一天|mir geht es (schlecht|nicht gut)|ich bin (so )?traurig|أنا حزين|أشعر بالحزن|متعب جدًا/i
 export const praise =
-  /\b(i (?:really |just |do )?(?:love|like|adore)|love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one)\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
+  /\b(i (?:really |just |do )?(?:love|like|adore)|love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one|(?:looks?|sounds?) (?:good|great|lovely|right|fine)|favou?rite|made me (?:smile|laugh))\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
+/** Asks for other titles while some are on offer. */
+export const otherTitles =
+  /\b(?:other|another|more|different|new|better|none of (?:the|these)|any of (?:the|these|those)) (?:titles?|names?)\b|(?:其他|别的|换)(?:几个|个)?(?:标题|歌名|名字)|(?:标题|歌名|名字)(?:换|改)(?:一个|个|一下)|\bander\p{L}* (?:titel|namen)\b|(?:عناوين|أسماء) أخرى/iu
+/** Questions that need an answer other than yes or no. */
+export const asksOpenly =
+  /^\W*(?:wait,? )?(?:what(?! about| if)|who|why|how(?! about)|when|where|which|was|wer|wie|wo|warum|wann)(?!\p{L})|什么|谁|为什么|怎么|^(?:ما|من|لماذا|كيف|متى) /iu
 /** Asks for a new song instead of a change. */
 export const startOver =
   /\b(start|begin) (?:over|again|from scratch)\b|\bfrom scratch\b|\btry again\b|\b(?:a |another |whole )new version\b|\b(?:rewrite|redo) (?:it|everything|the (?:whole )?(?:song|thing))\b|\b(?:completely|totally|entirely) different\b|重新(?:来|写|开始)|全部重写|重写[。！!]*$|\bvon vorn\p{L}*|\bganz anders\b|من (?:جديد|البداية)/iu
+
+/** Asks for the recording, which starts with the button below the lyrics. */
+export const singNow =
+  /(?:^|[,.!] ?|\b(?:and|now|please|then|ok(?:ay)?|yes|great|perfect|can you|let['’]s) )(?:make|create|generate|record|produce|sing|finish) (?:it|(?:the|my|this) (?:song|music))(?: now| please)*[.!?]*$|^(?:i['’]m |all |we['’]re )?(?:done|finished)[.!]*$|生成(?:歌曲|音乐|吧)?[。！]*$|(?:开始|去)(?:唱|制作)|唱(?:出来|给我听)吧?|\b(?:sing es|nimm es auf|mach (?:das lied|den song|die musik))(?: jetzt| bitte)*[.!]*$|^fertig[.!]*$|(?:غنّ?ها|سجّ?لها|أنشئ الأغنية)[.!]*$/iu
+/** Questions about the song that the agent can answer from its draft. */
+export const asksAboutSong =
+  /\bhow long (?:is|will|does)\b|\blong enough\b|\bhow many minutes\b|\bwhat(?:['’]s| is) (?:it called|the (?:title|name|style|tempo|genre))\b|\bwhat (?:style|genre) is\b|多长|多久|几分钟|什么(?:歌名|名字|风格|曲风)|\bwie (?:lang(?:e)?|heißt) (?:ist|dauert|geht|es|das|der|er)\b|\bwelche(?:r|n)? (?:stil|titel)\b|ما (?:اسم|عنوان|مدة|طول)|كم (?:مدة|طول|دقيقة)/iu
 
 const courtesy =
   /^(?:hi|hello|hey|ok(?:ay)?|yes|no|sure|well|hmm+|cool|lol|haha|sorry|please|but|so|and|你好|好的?|嗯|谢谢|请|hallo|ja|nein|gut|مرحبا|نعم|حسنًا)$/i
@@ -27,7 +40,7 @@ export const smallTalk = (text: string) =>
   courtesy.test(text.replace(/[\s.,!?。，！？]+/g, ''))
 
 const otherSubjects =
-  /\b(weather|what time|who are you|your name|are you (a |an )?(human|real|ai|robot|bot)|president|capital of|the news|refund|password|homework|translate|calculate|how much (is|does|do)|tell me a joke|stock market|meaning of life)\b|^\s*(what|who|when|where|why|how) (is|are|was|were|do|does|did|many|old|far)\b|天气怎么样|你是谁|你叫什么|你是(人|机器人|真人|AI)|几点了|多少钱|讲个笑话|怎么退款|密码|wie ist das wetter|wer bist du|wie spät|كيف الطقس|من أنت|كم الساعة/i
+  /\b(weather|what time|who are you|your name|are you (a |an )?(human|real|ai|robot|bot)|president|capital of|the news|refund|password|homework|translate|calculate|how much (is|does|do)|tell me a joke|stock market|meaning of life)\b|^\s*(what|who|when|where|why|how) (is|are|was|were|do|does|did|many|old|far)\b|天气怎么样|你是谁|你叫什么|你是(人|机器人|真人|AI)|几点了|多少钱|讲个笑话|怎么退款|密码|wie ist das wetter|was kostet|wer bist du|wie spät|كيف الطقس|من أنت|كم الساعة/i
 const aboutSongs =
   /\b(song|sing|lyrics?|verse|chorus|write|in (?:it|there|this)|of it|translate (?:it|this))\b|歌|唱|词|写|lied|sing|أغنية/i
 
@@ -39,5 +52,11 @@ const ordinals = [
   /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة|\bdritte/i,
 ]
 
+const beforeChoice =
+  /^(?:(?:yeah|yes|ok(?:ay)?|hmm+|maybe|i['’]ll take|i like|i want|take|let['’]s (?:take|do)|ja|ich nehme|nimm)[, ]+)+/i
+
 /** The position in "The second one", or -1. */
-export const positionIn = (text: string) => ordinals.findIndex((ordinal) => ordinal.test(text))
+export const positionIn = (text: string) => {
+  const choice = text.replace(beforeChoice, '')
+  return ordinals.findIndex((ordinal) => ordinal.test(choice))
+}

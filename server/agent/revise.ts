@@ -7,7 +7,7 @@ import { bookOf } from './lyrics/book'
 import { forbidden, mentions } from './lyrics/forbidden'
 import { verseAbout } from './lyrics/toldVerses'
 import { freshTitles, instrumentsIn } from './offers'
-import { partsOfSheet } from './sheet'
+import { partsOfSheet, textOf } from './sheet'
 import { styleOf, tempoOf, usualTempo } from './sounds'
 import { talkIn } from './talk/talk'
 import type { AgentMemory, Idea, NamedWords, Part, Recipe } from './types'
@@ -48,7 +48,7 @@ export function revise(
     else if (edited !== standing) done.push(change)
     standing = edited ?? standing
   }
-  const before = recipeOf(memory, idea, { ...current, lyrics: standing })
+  const before = recipeFor(changes, memory, idea, { ...current, lyrics: standing })
   const recipe = structuredClone(before)
   // keeps the user's own edits
   if (current.title) recipe.title = current.title
@@ -100,9 +100,6 @@ export function revise(
   }
 }
 
-export const textOf = (lyrics: LyricsDraft['lyrics']) =>
-  Array.isArray(lyrics) ? lyrics.join('\n') : (lyrics ?? '')
-
 /** The recipe of a draft, even if it was edited since or belongs to an earlier song. */
 function recipeOf({ written }: AgentMemory, idea: Idea, current: LyricsDraft): Recipe {
   const lines = textOf(current.lyrics).split('\n')
@@ -116,6 +113,32 @@ function recipeOf({ written }: AgentMemory, idea: Idea, current: LyricsDraft): R
     .map(({ lyrics, recipe }) => ({ recipe, likeness: likeness(lyrics) }))
     .toSorted((a, b) => b.likeness - a.likeness)[0]
   return best && best.likeness > 0.5 ? best.recipe : ownRecipe(idea, current)
+}
+
+/**
+ * Fixes all parts before a verse goes, because its words of the idea would move into the others, and before new words
+ * come into a lyric that the user has edited.
+ */
+function recipeFor(
+  changes: readonly Change[],
+  memory: AgentMemory,
+  idea: Idea,
+  current: LyricsDraft,
+): Recipe {
+  const recipe = recipeOf(memory, idea, current)
+  const isEdited = sheetOf(recipe) !== textOf(current.lyrics)
+  const mustStay = changes.some(
+    (change) =>
+      ((change.kind === 'drop' || change.kind === 'another') && change.part === 'verse') ||
+      (change.kind === 'about' && change.instead) ||
+      (change.kind === 'with' && isEdited),
+  )
+  if (!mustStay) return recipe
+  const fixed = ownRecipe(idea, current)
+  const parts = fixed.parts.map((part, at) =>
+    Object.assign(part, { index: recipe.parts[at]?.index ?? -1 }),
+  )
+  return { ...fixed, theme: recipe.theme, parts }
 }
 
 /** The user's own lyrics stay as they are, without placeholders for words of the idea. */
@@ -208,8 +231,9 @@ function apply(
     case 'shorter': {
       const bridge = parts.findIndex(({ kind }) => kind !== 'verse' && kind !== 'chorus')
       const kept = parts.filter(({ isPlain }) => !isPlain)
-      if (bridge >= 0 && parts.length > 2) parts.splice(bridge, 2)
-      else if (kept.length > 0 && kept.length < parts.length) recipe.parts = kept
+      if (bridge >= 0 && parts.length > 2) {
+        parts.splice(bridge, parts[bridge + 1]?.kind === 'chorus' ? 2 : 1)
+      } else if (kept.length > 0 && kept.length < parts.length) recipe.parts = kept
       else if (indexesOf('chorus').length > 1)
         parts.splice(
           parts.findIndex(({ kind }) => kind === 'chorus'),

@@ -10,6 +10,10 @@ function kindOf(name: string): Stanza['kind'] {
   return 'verse'
 }
 
+/** Lyrics come as one text or as lines. */
+export const textOf = (lyrics: string | readonly string[] = ''): string =>
+  typeof lyrics === 'string' ? lyrics : lyrics.join('\n')
+
 export interface SheetPart {
   kind: Stanza['kind']
   /** Empty if the part begins after a blank line without a header. */
@@ -19,9 +23,8 @@ export interface SheetPart {
 
 /** Splits a lyric into its parts, with their headers and all lines. */
 export function partsOfSheet(lyrics: string | string[]): SheetPart[] {
-  const text = Array.isArray(lyrics) ? lyrics.join('\n') : lyrics
   const parts: SheetPart[] = []
-  const blocks = text
+  const blocks = textOf(lyrics)
     .split(/\r\n?|\n/)
     .map((line) => line.trim())
     .join('\n')

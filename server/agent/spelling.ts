@@ -1,4 +1,5 @@
 /** Corrects typing errors before a message is read. */
+import { capital } from './capital'
 
 const known = [
   ...['change', 'replace', 'remove', 'delete', 'another', 'rewrite', 'version', 'previous'],
@@ -7,7 +8,9 @@ const known = [
 ]
 
 const apostrophes =
-  /\b(don|doesn|didn|can|won|isn|aren|wasn)t\b|\b(that|it|what)s\b(?= )|\b(i)(ve|m)\b/gi
+  /\b(don|doesn|didn|can|won|isn|aren|wasn)t\b|\b(that|it|what|she|he)s\b(?= )|\b(i)(ve|m)\b/gi
+
+const days = /\b(?:mon|tues|wednes|thurs|fri|satur|sun)days?\b/g
 
 const sorted = (word: string) => [...word].toSorted().join('')
 
@@ -25,4 +28,5 @@ export const spelled = (text: string): string =>
     .replace(apostrophes, (whole, not?: string, is?: string) =>
       not ? `${not}’t` : is ? `${is}’s` : `${whole[0]}’${whole.slice(1)}`,
     )
+    .replace(days, capital)
     .replace(/\b[a-z]{5,}\b/g, (typed) => known.find((word) => isSlip(typed, word)) ?? typed)

@@ -3,6 +3,7 @@ import type { PictureLook } from '../media/pictureLook'
 import type { StyleName } from '../media/styles'
 import type { Tune } from '../media/tune'
 import type { ChatAttachment } from '@/utils/chatAttachment'
+import type { Change } from './changes'
 import type { LinePlace } from './lines'
 import type {
   ChatExtension,
@@ -52,6 +53,8 @@ export interface Idea {
   sound: string[]
   /** Facts about people, in whole sentences. */
   facts: string[]
+  /** Changes for the first draft, from before it was written. */
+  wishes?: Change[]
 }
 
 export interface Part {
@@ -108,6 +111,8 @@ export interface AgentMemory {
   singer?: Pick<LyricsDraft, 'voice_id' | 'voice_name'>
   /** The agent's last question, so that the answer is recognised. */
   asked?: { line?: LinePlace }
+  /** The latest changes, so that a correction can refer to them. */
+  done?: Change[]
   /** Latest last. */
   written: { lyrics: string; recipe: Recipe }[]
   /** The user's request, while the agent waits for the choice of a source. */

@@ -5,8 +5,18 @@ import { factsIn } from './facts'
 import { type LinePlace, lineWishIn, partOf, unquoted, whichIn } from './lines'
 import { languageOf } from './listen'
 import { mentions } from './lyrics/forbidden'
-import { agrees, newSong, nowPlease, otherPlease, praise, smallTalk, startOver } from './phrases'
-import { sungLines } from './sheet'
+import {
+  agrees,
+  newSong,
+  nowPlease,
+  otherPlease,
+  positionIn,
+  praise,
+  singNow,
+  smallTalk,
+  startOver,
+} from './phrases'
+import { sungLines, textOf } from './sheet'
 import { spelled } from './spelling'
 import type { AgentMemory, Language } from './types'
 import { versionWishIn, type VersionWish } from './versions'
@@ -20,18 +30,21 @@ export interface Wishes {
   unclear: string[]
 }
 
+export const hasWishes = ({ changes, version, open }: Wishes): boolean =>
+  changes.length > 0 || version !== undefined || open !== undefined
+
 /** Asks for a verse, with its subject. */
 const aboutSigns: Record<Language, RegExp> = {
-  en: /\b(?:more|verse|verse (?:\d|one|two|three)|stanza|part|section|bit|lines?|something|paragraph)(?: (?:to |should |could )?be)? (?:about|on|for|of|that (?:tells|talks|sings|says) (?:about|of)|telling|describing|(?=how\b|where\b|when\b))\s*(?<about>\S.+)/i,
+  en: /\b(?:more|(?:make|let) it|verse|verse (?:\d|one|two|three)|stanza|part|section|bit|lines?|something|paragraph)(?: (?:to |should |could )?be)? (?:about|on|for|of|that (?:tells|talks|sings|says) (?:about|of)|telling|describing|(?=how\b|where\b|when\b))\s*(?<about>\S.+)/i,
   zh: /(?:加|写|来|添|补)(?:上|多)?(?:一|两)?(?:段|节|句|点)(?:主歌|歌词|内容)?[，,]?(?:关于|讲讲|讲|写写|写|唱|说说|说)(?<about>.+?)(?:的(?:主歌|歌词|段落|内容|事|故事))?$|(?:加|写|来|添)(?:上|多)?(?:一|两)?(?:段|节)(?<other>.{3,}?)的(?:主歌|歌词|段落|内容)$|第[一二三四]段(?:主歌)?(?:改成|换成)?(?:写|讲|唱)(?<third>.+)/u,
-  de: /\b(?:strophe|zeilen?|teil|abschnitt|etwas|was) (?:über|darüber,?|davon,?) (?<about>.+?)(?: (?:hinzu|dazu|ein|rein))?$|\b(?:erwähn|schreib|sing)\p{L}*,? (?<that>dass .+)/iu,
+  de: /\b(?:strophe|zeilen?|teil|abschnitt|etwas|was) (?:über|darüber,?|davon,?) (?<about>.+?)(?: (?:hinzu|dazu|ein|rein))?$|\b(?:erwähn|schreib|sing)\p{L}*(?: rein| hinein| noch| auch)*,? (?<that>dass .+)/iu,
   ar: /(?:مقطع|بيت|شيئ|سطر)[\p{L}\p{M}]*(?: (?:آخر|جديد)[\p{L}\p{M}]*)? (?:عن|حول) (?<about>.+)|(?:اذكر|أضف|اكتب) (?<that>أن.+)/u,
 }
 const addsSomething =
   /\b(?:add|write|include|another|one more|want|need|give me|put in)\b|加|写|\b(?:füg|schreib|noch eine)|أضف|اكتب/i
 /** "Mention that she sings in the shower" */
 const thatFollows =
-  /^(?:can you |could you )?(?:mention|add|include|say|sing|put in|write|tell (?:them|her|him|people)|work in|you forgot(?: to (?:mention|say|add|include))?)(?: in)?(?: that)? |^(?:提到|提一下|写上|写进去?|加上|加入)[:：，]?/i
+  /^(?:can you |could you )?(?:mention|add|include|say|sing|put in|write|tell (?:them|her|him|people)|work in|you forgot(?: to (?:mention|say|add|include))?)(?: in)?(?: that)? |^(?:提到|提一下|写上|写进去?|加上|加入|再?加一?[句段]|再?写一?[句段])[:：，]?/i
 const takesAway =
   /\b(?:remove|delete|drop|cut|without|no|don['’]t|hate|lose)\b|删|去掉|不要|\b(?:streich|lösch|entfern|ohne|kein)|احذف|بدون/i
 
@@ -44,6 +57,7 @@ function subjectIn(text: string, language: Language): string | undefined {
   const subject = found
     ?.replace(/[.!?。！？؟]+$/u, '')
     .replace(/ hinzu(?=,)/, '') // "über den Abend hinzu, an dem …"
+    .replace(/ (?:to|in|into) the (?:\w+ )?(?:verse|chorus|bridge|song|lyrics)$/i, '')
     .replace(/,? (?:please|pls|thanks|thank you|bitte|danke|in it|too|as well|instead)$/i, '')
     .trim()
   return subject?.replace(/^where\b/i, 'the time')
@@ -96,7 +110,9 @@ const withoutTwins = (changes: Change[]) => [
 export const isForDraft = (text: string, language: Language): boolean =>
   isOrder(text, language) &&
   !newSong.test(text) &&
-  (lineWishIn(text, language)?.place.line !== undefined || versionWishIn(text) !== undefined)
+  (lineWishIn(text, language)?.place.line !== undefined ||
+    versionWishIn(text) !== undefined ||
+    changesIn(text, language).some(({ kind }) => ['another', 'drop', 'add'].includes(kind)))
 
 /** Wishes that can't be mistaken for a line of a song. */
 const plainWishes: ReadonlySet<Change['kind']> = new Set([
@@ -106,35 +122,59 @@ const plainWishes: ReadonlySet<Change['kind']> = new Set([
 /** Tells whether the answer to "what should the line say?" is that line, and not another wish or a question. */
 function isLyric(text: string, { changes, version }: Wishes, language: Language): boolean {
   if (/^["“„«「]/u.test(text.trim())) return true
-  const isTalk = [nowPlease, otherPlease, agrees, startOver].some((sign) => sign.test(text))
-  if (version || isTalk || smallTalk(text) || /[?？؟]\s*$/.test(text)) return false
-  return !isOrder(text, language) && !changes.some(({ kind }) => plainWishes.has(kind))
+  const isTalk = [nowPlease, otherPlease, agrees, startOver, singNow].some((sign) =>
+    sign.test(text),
+  )
+  const isAsked = /[?？؟]\s*$|^(?:could|can|should|would) (?:the|it|we|you|i)\b/i.test(text)
+  if (version || isTalk || smallTalk(text) || isAsked) return false
+  const hasOrder = clausesOf(text, language).some((clause) => isOrder(clause, language))
+  return !hasOrder && !changes.some(({ kind }) => plainWishes.has(kind))
 }
+
+const wordsIn = (text: string) => text.match(/\p{Script=Han}|[\p{L}\p{N}’']+/gu)?.length ?? 0
 
 const cancels =
   /^(?:never ?mind|forget (?:it|that)|leave it|nothing|no|算了|不用了|egal|lass es|nein|لا يهم|لا)[.!。]*$/i
-const FEW_WORDS = 5
+const FEW_WORDS = 6
+
+const meant =
+  /\bi mean(?:t)?\b|\bnot (?:that|this) (?:one|verse|part)\b|我是说|不是[这那]|\bich mein(?:e|te)\b|\bnicht d\p{L}+(?: \p{L}+)?, sondern\b|أقصد|قصدت/iu
+
+const isOfPart = (change: Change): change is Extract<Change, { kind: 'drop' | 'another' }> =>
+  change.kind === 'drop' || change.kind === 'another'
+
+/** The last change to a part, for the part that the user meant: "I meant the first one". */
+function correctionOf(done: readonly Change[] = [], text: string): Change | undefined {
+  const last = done.findLast(isOfPart)
+  const [, said = text] = /.*(?:sondern|\bbut|[，,;])(.+)/u.exec(text) ?? []
+  const which = whichIn(said).which ?? positionIn(said) + 1
+  return last && which > 0 ? { ...last, part: partOf(said) ?? last.part, which } : undefined
+}
 
 /** Reads the answer to the agent's question, which may be words without an order. */
-export function answersIn({ asked, draft }: AgentMemory, text: string, heard: Wishes): Wishes {
-  const language = languageOf(text)
-  const isNothing = heard.changes.length === 0 && !heard.version && !heard.open
-  const quote = /["“„«「《]([^"”“»」》]+)["”“»」》]/u.exec(text)?.[1]
-  if (isNothing && quote && mentions(String(draft?.lyrics ?? ''), [quote])) {
-    return { changes: [], unclear: [], open: { about: quote, said: `“${quote}”` } }
-  }
-  if (!asked || cancels.test(text.trim())) return heard
-  const isHeard = heard.changes.length > 0 || heard.version
-  if (asked.line && !heard.open && isLyric(text, heard, language)) {
+export function answersIn(
+  { asked, draft, done }: AgentMemory,
+  text: string,
+  heard: Wishes,
+): Wishes {
+  const corrected = meant.test(text) && correctionOf(done, text)
+  if (corrected) return { version: 'previous', changes: [corrected], unclear: [] }
+  const isEmpty = cancels.test(text.trim())
+  if (asked?.line && !heard.open && !isEmpty && isLyric(text, heard, languageOf(text))) {
     return { changes: [{ kind: 'line', place: asked.line, words: unquoted(text) }], unclear: [] }
   }
-  if (isHeard || heard.open) return heard
-  const part = text.split(/\s+/).length <= FEW_WORDS ? partOf(text) : undefined
+  const isQuestion = /[?？؟]\s*$/.test(text)
+  if (hasWishes(heard) || heard.unclear.length > 0 || isEmpty || isQuestion) return heard
+
+  const quote = /["“„«「《]([^"”“»」》]+)["”“»」》]/u.exec(text)?.[1]
+  const part = asked && !quote && wordsIn(text) <= FEW_WORDS ? partOf(text) : undefined
   if (part) return { changes: [{ kind: 'another', part, ...whichIn(text) }], unclear: [] }
-  const word = text.trim().replace(/^(?:the )?(?:word|line|part|das wort|كلمة) /i, '')
-  const sung = sungLines(String(draft?.lyrics ?? '')).map((line) => line.text)
-  const known = word.length > 1 && mentions(sung.join('\n'), [unquoted(word)])
-  return known
-    ? { changes: [], unclear: [], open: { about: unquoted(word), said: unquoted(word) } }
+  const answer = asked
+    ? text.trim().replace(/^(?:the )?(?:word|line|part|das wort|كلمة) /i, '')
+    : ''
+  const about = quote ?? unquoted(answer)
+  const lyrics = sungLines(textOf(draft?.lyrics)).map((line) => line.text)
+  return about.length > 1 && mentions(lyrics.join('\n'), [about])
+    ? { changes: [], unclear: [], open: { about, said: quote ? `“${quote}”` : about } }
     : heard
 }

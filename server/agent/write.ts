@@ -4,8 +4,9 @@
 import type { LyricsDraft } from '@/utils/chat/types'
 import { arrange } from '../media/arrangement'
 import { pick, randomFrom, type Random } from '../random'
+import { capital } from './capital'
 import { bookOf, roomForMore, turns, type Book } from './lyrics/book'
-import { forbidden, literal, mentions, withStandIns } from './lyrics/forbidden'
+import { forbidden, literal, mentions, outOfLists, withStandIns } from './lyrics/forbidden'
 import { verseOfFacts } from './lyrics/toldVerses'
 import { isAway } from './listen'
 import { stanzasOfSheet } from './sheet'
@@ -18,11 +19,17 @@ const hookPlace = /\{hook\|([^}]*)\}/g
 const kinds: readonly WordKind[] = ['who', 'place', 'time', 'thing']
 const glue: Record<Language, string> = { en: ' and ', zh: '和', de: ' und ', ar: ' و' }
 
+/** Further facts get a verse of their own. */
+const FACTS_IN_VERSE = 4
+
 export function newRecipe(idea: Idea, offer: Offer, title: string, seed: string): Recipe {
   const random = randomFrom(`${seed} ${idea.told} ${title}`)
   const book = bookOf(idea.language, idea.theme)
   const out = forbidden(idea.not)
   const [first, second] = choosePair(book, idea.named, out, random)
+  const told = [idea.facts.slice(0, FACTS_IN_VERSE), idea.facts.slice(FACTS_IN_VERSE)].map(
+    (facts) => (facts.length > 0 ? [factsPart(facts, idea.language, random)] : []),
+  )
   const chorus: Part = { kind: 'chorus', index: choose(book.chorus, out, random) }
   return {
     language: idea.language,
@@ -40,9 +47,10 @@ export function newRecipe(idea: Idea, offer: Offer, title: string, seed: string)
     parts: [
       { kind: 'verse', index: first },
       chorus,
-      ...(idea.facts.length > 0 ? [factsPart(idea.facts, idea.language, random)] : []),
+      ...told[0]!,
       { kind: 'verse', index: second },
       chorus,
+      ...told[1]!,
       { kind: 'bridge', index: choose(book.bridge, out, random) },
       chorus,
     ],
@@ -145,7 +153,9 @@ export function sheetOf(recipe: Recipe): string {
       const number = kind === 'Verse' ? ++verses : 0
       const mark = kind === 'Chorus' ? marks.chorus : marks.verses[(number - 1) % 2]
       const header = `[${kind}${number ? ` ${number}` : ''}]${mark && kind !== 'Bridge' ? ` (${mark})` : ''}`
-      return [own ?? header, ...lines].filter(Boolean).join('\n')
+      return [own?.replace(/(?<=^\[Verse )\d+/, String(number)) ?? header, ...lines]
+        .filter(Boolean)
+        .join('\n')
     })
     .join('\n\n')
   return recipe.exchanged.reduce((text, [from, to]) => exchange(text, from, to), sheet)
@@ -155,7 +165,7 @@ export function sheetOf(recipe: Recipe): string {
 export function exchange(text: string, from: string, to: string): string {
   const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : ['(?<!\\p{L})', '(?!\\p{L})']
   return text.replace(new RegExp(`${edge[0]}${literal(from)}${edge[1]}`, 'giu'), (found) =>
-    /^\p{Lu}/u.test(found) ? to.replace(/^\p{Ll}/u, (letter) => letter.toUpperCase()) : to,
+    /^\p{Lu}/u.test(found) ? capital(to) : to,
   )
 }
 
@@ -170,7 +180,9 @@ function stanzaOf(
   out: readonly string[],
 ): string[] {
   const given = part.own?.lines ?? part.told
-  if (given) return given.flatMap((line) => withStandIns(line, out, language) ?? [])
+  if (given) {
+    return given.flatMap((line) => withStandIns(outOfLists(line, out), out, language) ?? [])
+  }
   const shelf =
     part.kind === 'sad' || part.kind === 'bright' ? turns[language][part.kind] : book[part.kind]
   const lines = shelf[part.index % shelf.length]!

@@ -22,7 +22,7 @@ import {
   propose,
   type Reply,
 } from './road'
-import { capital } from './talk/capital'
+import { capital } from '../agent/capital'
 import { directorTalk, joined } from './talk/talk'
 import { filmNextVersion } from './feedback'
 

@@ -10,7 +10,7 @@ import { mediaBytes } from './mediaBytes'
 import { isOrder } from './orders'
 import { type Design, type DesignFacts, type DesignPicture, type Direction, lightAt } from './plan'
 import type { Material, Project } from './records'
-import { capital } from './talk/capital'
+import { capital } from '../agent/capital'
 import { directorTalk } from './talk/talk'
 
 export const PERSON = 'person'

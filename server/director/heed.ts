@@ -6,7 +6,7 @@ import { nameInText, redressed } from './designs'
 import { bare } from './directions'
 import { type Wish, wishesIn } from './hear'
 import type { Project } from './records'
-import { capital } from './talk/capital'
+import { capital } from '../agent/capital'
 import { directorTalk, joined } from './talk/talk'
 import { fulfil } from './wishes'
 

@@ -2,7 +2,7 @@
 import type { Language } from '../agent/types'
 import type { Look } from '../media/portraits'
 import { between, pick, randomFrom } from '../random'
-import { capital } from './talk/capital'
+import { capital } from '../agent/capital'
 
 type Words = Record<Language, string>
 

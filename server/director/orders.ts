@@ -1,5 +1,5 @@
 /** Tells orders to the director from ideas for a film. */
-import { capital } from './talk/capital'
+import { capital } from '../agent/capital'
 
 const polite = String.raw`(?:(?:hi|hey|hello|ok(?:ay)?|please|bitte|hallo|can you|could you|would you|will you|i want you to|i(?:['’]d| would) like you to|kannst du|könntest du|maybe|just|now|then)[, ]+)`
 const verbs = String.raw`(?:make|change|turn|set|put|add|give|remove|delete|drop|cut|replace|swap|move|use|take|show|draw|film|shoot|create|let|do|mach|änder|ersetz|entfern|lösch|streich|nimm|gib|füg|setz|zeig|zeichne|dreh|verleg)\p{L}*`

@@ -9,7 +9,7 @@ import type { Direction } from './plan'
 import type { Project } from './records'
 import { arrangeShots, dropShot, hangPrints } from './shots'
 import { referenceOf } from './sources'
-import { capital } from './talk/capital'
+import { capital } from '../agent/capital'
 import { directorTalk } from './talk/talk'
 
 /** Lyrics in a promise, which stand in quotes. */

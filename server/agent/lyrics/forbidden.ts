@@ -73,6 +73,18 @@ export function mentions(text: string, words: readonly string[]): boolean {
   return words.some((word) => word.length <= LONGEST && pattern(word).test(text))
 }
 
+const joint = '(?:,? (?:and|or|und|oder) |, |、|和| و)'
+
+/** Takes the words out of a list, as in "She loves tea and pizza". */
+export const outOfLists = (line: string, words: readonly string[]): string =>
+  words.reduce((left, word) => {
+    const edge = unspaced.test(word) ? '' : '(?!\\p{L})'
+    return left.replace(
+      new RegExp(`${joint}${literal(word)}${edge}|(?<![\\p{L}])${literal(word)}${joint}`, 'giu'),
+      '',
+    )
+  }, line)
+
 /** Replaces the words in a line. Returns undefined if one can't be replaced. */
 export function withStandIns(
   line: string,

@@ -1,5 +1,6 @@
 /** Verses that repeat the user's words. */
 import { pick, type Random } from '../../random'
+import { capital } from '../capital'
 import type { Language } from '../types'
 
 /** Last lines of a verse about a person. */
@@ -68,7 +69,6 @@ const subjects: Record<Language, string[][]> = {
 }
 
 const endsLine: Record<Language, string> = { en: ',', zh: '', de: ',', ar: '' }
-const large = (text: string) => text.replace(/^\p{Ll}/u, (letter) => letter.toUpperCase())
 
 export function verseOfFacts(facts: readonly string[], language: Language, random: Random) {
   const and = { en: 'and ', de: 'und ', zh: '', ar: '' }[language]
@@ -76,7 +76,7 @@ export function verseOfFacts(facts: readonly string[], language: Language, rando
     const joint = index > 0 && index === facts.length - 1 && !fact.startsWith(and) ? and : ''
     return joint + fact.replace(/[,.，。،]+$/u, '').replaceAll("'", '’') + endsLine[language]
   })
-  return [large(lines[0]!), ...lines.slice(1), ...pick(random, closings[language])]
+  return [capital(lines[0]!), ...lines.slice(1), ...pick(random, closings[language])]
 }
 
 /** Prefers a verse that the song doesn't have yet. */

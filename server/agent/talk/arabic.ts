@@ -1,9 +1,12 @@
+import { sounds } from '../sounds'
 import type { NamedWords } from '../types'
 import type { Talk } from './talk'
 
 const listed = (words: readonly string[]) => words.join(' و')
 const yours = (text: string) =>
-  text.replace(/(?<!\p{L})(?!ال|سامي|علي|رامي)(\p{L}{2,})ي(?!\p{L})/gu, '$1ك')
+  text
+    .replace(/(?<!\p{L})(أب|أخ)ي(?!\p{L})/gu, '$1يك')
+    .replace(/(?<!\p{L})(?!ال|سامي|علي|رامي)(\p{L}{2,})ي(?!\p{L})/gu, '$1ك')
 const all = ({ who, place, time, thing }: NamedWords) => [
   ...who.map(yours),
   ...place,
@@ -29,8 +32,8 @@ export const arabicTalk: Talk = {
       child: 'يبدأ طفل، ويكمل كبير، ويختمانها معًا.',
       hummed: 'غناء خافت يكاد لا يسمعه أحد.',
     })[voice],
-  heard: ({ named, not }) => {
-    const words = all(named)
+  heard: ({ named, not, facts }) => {
+    const words = [...all(named), ...(facts.length > 0 ? [arabicTalk.told] : [])]
     const kept = words.length > 0 ? `سأحتفظ فيها بـ: ${listed(words)}` : 'سأحتفظ بهذا الشعور فيها'
     return `هذه نصف أغنية، لم يبقَ إلّا أن نغنّيها. ${kept}${not.length > 0 ? `، دون ${listed(not)}` : ''}، وهذه ثلاث طرق لغنائها.`
   },
@@ -38,7 +41,7 @@ export const arabicTalk: Talk = {
   heardMore: (named) =>
     named.length > 0
       ? `جميل أنّك قلت ذلك، سأضيف ${listed(named.map(yours))}. يمكن أن تكون هكذا:`
-      : 'نعم، هذا ممكن. مثلًا هكذا:',
+      : 'بكلّ سرور. مثلًا هكذا:',
   ideaQuestions: () => [
     'هل يمكن أن يغنّيها شخصان؟',
     'هل يمكن أن تكون أكثر مرحًا؟',
@@ -53,6 +56,7 @@ export const arabicTalk: Talk = {
   chose: (title) => `أختار العنوان «${title}»`,
   draft: (title, named) =>
     `هذه «${title}»${named.length > 0 ? `، وفيها ${listed(named.map(yours))}` : ''}. اقرأها بصوت عالٍ مرّة، وسأصلح ما يتعثّر.`,
+  told: 'حكايتك',
   draftQuestions: ['اجعلها أقصر قليلًا', 'أريد لازمة أخرى', 'هل يمكن أن تكون أسرع؟'],
   changed: 'تمّ، وتركت الباقي كما هو:',
   change: (change) => {
@@ -89,13 +93,13 @@ export const arabicTalk: Talk = {
       case 'about':
         return `مقطع عن ${change.about}`
       case 'tell':
-        return `أضفت: ${listed(change.facts)}`
+        return `أضفت: ${listed(change.facts.map((fact) => fact.replace(/^و(?=[يت])/u, '')))}`
       case 'without':
         return `دون ${listed(change.words)}`
       case 'with':
         return `أضفت ${listed(all(change.named))}`
       case 'style':
-        return 'صوت جديد'
+        return `صوت جديد: ${sounds[change.style].words.ar[2]}`
       case 'tempo':
         return `السرعة: ${change.tempo} bpm`
       case 'instrument':
@@ -117,6 +121,7 @@ export const arabicTalk: Talk = {
     none: 'ليس لديك صوت خاصّ هنا بعد. سجّل واحدًا، وسيغنّي.',
     answer: (name) => `بصوتي «${name}»`,
   },
+  about: (title, length, sound) => `مدّة «${title}» نحو ${length}، وصوتها هكذا: ${sound}.`,
   pleased: 'هذا يسعدني. أكّد الكلمات على البطاقة، وستُغنّى لك نسختان.',
   consoled: 'يبدو هذا ثقيلًا، وأنا سعيد بأنّك قلته هنا.',
   offSubject: 'هذا سؤال لمن هو أعلم منّي، فأنا لا أعرف إلّا الأغاني.',

@@ -1,3 +1,4 @@
+import { sounds } from '../sounds'
 import type { NamedWords, Theme } from '../types'
 import type { Talk } from './talk'
 
@@ -45,8 +46,8 @@ export const chineseTalk: Talk = {
         : '有人一边洗碗一边唱，几乎是唱给自己听。',
     }[voice]
   },
-  heard: ({ theme, named, not, sound }) => {
-    const words = all(named).map(yours)
+  heard: ({ theme, named, not, sound, facts }) => {
+    const words = [...all(named).map(yours), ...(facts.length > 0 ? [chineseTalk.told] : [])]
     const wishes = [
       sound.length > 0 ? `${listed(sound)}的感觉也记下了` : '',
       not.length > 0 ? `不会有${listed(not)}` : '',
@@ -86,6 +87,7 @@ export const chineseTalk: Talk = {
   chose: (title) => `我想用《${title}》这个歌名`,
   draft: (title, named) =>
     `《${title}》写好了${named.length > 0 ? `，${listed(named.map(yours))}都在里面` : ''}。念出声试一遍，哪里拗口告诉我，我来改。`,
+  told: '你讲的故事',
   draftQuestions: ['可以再短一点吗？', '换一段副歌试试', '节奏能不能快一点？'],
   changed: '改好了，其他的一句都没动：',
   change: (change) => {
@@ -128,7 +130,7 @@ export const chineseTalk: Talk = {
       case 'with':
         return `加上了${listed(all(change.named).map(yours))}`
       case 'style':
-        return '换了曲风'
+        return `换了曲风：${sounds[change.style].words.zh[2]}`
       case 'tempo':
         return `速度：${change.tempo} bpm`
       case 'instrument':
@@ -150,6 +152,7 @@ export const chineseTalk: Talk = {
     none: '你还没有自己的声音。先去录一个，它就能唱了。',
     answer: (name) => `用我的声音“${name}”`,
   },
+  about: (title, length, sound) => `《${title}》大约 ${length}，听起来是这样的：${sound}。`,
   pleased: '听到这个真开心。在卡片上确认歌词，就会有两个版本唱给你听。',
   consoled: '听起来真的很不容易，谢谢你愿意说出来。',
   offSubject: '这个问题得问比我更聪明的人，我只懂歌。',

@@ -1,4 +1,5 @@
 import { isMood } from '../lyrics/forbidden'
+import { sounds } from '../sounds'
 import type { Idea, NamedWords, Theme } from '../types'
 import type { Talk } from './talk'
 
@@ -33,8 +34,8 @@ const all = ({ who, place, time, thing }: NamedWords) => [...who, ...place, ...t
 
 const players = /guitar|piano|drum|string|synth|violin|ukulele|oud|organ/
 
-function kept({ named, not, sound }: Idea): string {
-  const words = all(named).map(yours)
+function kept({ named, not, sound, facts }: Idea): string {
+  const words = [...all(named).map(yours), ...(facts.length > 0 ? [englishTalk.told] : [])]
   const band = sound.filter((wish) => players.test(wish))
   const wishes = [
     ...sound.filter((wish) => !players.test(wish)),
@@ -93,7 +94,7 @@ export const englishTalk: Talk = {
   heardMore: (named) =>
     named.length > 0
       ? `Good that you said so, ${listed(named.map(yours))} belong${named.length > 1 ? '' : 's'} in there. Then it could go like this:`
-      : 'Yes, it can. Listen to it this way:',
+      : 'Of course. Listen to it this way:',
   ideaQuestions: ({ who, place, time }) => [
     who[0] ? `Could ${who[0]} sing a part of it?` : 'Could two people sing it together?',
     place[0]
@@ -123,6 +124,7 @@ export const englishTalk: Talk = {
   chose: (title) => `I’d like the title “${title}”`,
   draft: (title, named) =>
     `Here is “${title}”${named.length > 0 ? `, with ${listed(named.map(yours))} in it` : ''}. Read it aloud once; tell me where you stumble, and I’ll mend it.`,
+  told: 'your story',
   draftQuestions: ['Make it a little shorter', 'Could I have another chorus?', 'Can it be faster?'],
   changed: 'Done, and the rest I left alone:',
   change: (change) => {
@@ -166,7 +168,7 @@ export const englishTalk: Talk = {
       case 'with':
         return `Added ${listed(all(change.named).map(yours))}`
       case 'style':
-        return `New sound: ${change.style}`
+        return `New sound: ${sounds[change.style].words.en[2]}`
       case 'tempo':
         return `Tempo: ${change.tempo} bpm`
       case 'instrument':
@@ -192,6 +194,8 @@ export const englishTalk: Talk = {
     none: 'You have no voice of your own here yet. Make one under “My voices”, and it can sing.',
     answer: (name) => `With my voice “${name}”`,
   },
+  about: (title, length, sound) =>
+    `“${title}” is about ${length} long, and sounds like this: ${sound}.`,
   pleased:
     'That makes me happy. Confirm the lyrics on the card, and two takes will be sung for you.',
   consoled: 'That sounds heavy, and I’m glad you said it here.',

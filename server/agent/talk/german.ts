@@ -1,3 +1,4 @@
+import { sounds } from '../sounds'
 import type { NamedWords } from '../types'
 import { listed as listedWith } from './english'
 import type { Talk } from './talk'
@@ -36,8 +37,8 @@ export const germanTalk: Talk = {
       child: 'Ein Kind fängt an, ein Erwachsener macht weiter, und sie enden zusammen.',
       hummed: 'Jemand singt beim Abwaschen, fast nur für sich.',
     })[voice],
-  heard: ({ named, not, sound }) => {
-    const words = all(named).map(yours)
+  heard: ({ named, not, sound, facts }) => {
+    const words = [...all(named).map(yours), ...(facts.length > 0 ? [germanTalk.told] : [])]
     const kept =
       words.length > 0 ? `${listed(words)} – das kommt alles hinein` : 'Diese Stimmung kommt hinein'
     const mood = sound.length > 0 ? `, und es klingt, wie du es magst: ${listed(sound)}` : ''
@@ -50,8 +51,8 @@ export const germanTalk: Talk = {
   ],
   heardMore: (named) =>
     named.length > 0
-      ? `Gut, dass du das sagst: ${listed(named.map(yours))} gehört dazu. Dann könnte es so gehen:`
-      : 'Ja, das geht. Zum Beispiel so:',
+      ? `Gut, dass du das sagst: ${listed(named.map(yours))} – das gehört dazu. Dann könnte es so gehen:`
+      : 'Gern. Zum Beispiel so:',
   ideaQuestions: ({ place }) => [
     'Könnten zwei Leute es zusammen singen?',
     place[0] ? `Kann man noch mehr von ${place[0]} hören?` : 'Darf es ein bisschen wärmer sein?',
@@ -75,7 +76,8 @@ export const germanTalk: Talk = {
   ],
   chose: (title) => `Ich nehme den Titel „${title}“`,
   draft: (title, named) =>
-    `Hier ist „${title}“${named.length > 0 ? `, mit ${listed(named.map(yours))} darin` : ''}. Lies es einmal laut; wo du stolperst, bessere ich nach.`,
+    `Hier ist „${title}“${named.length > 0 ? `. Darin: ${listed(named.map(yours))}` : ''}. Lies es einmal laut; wo du stolperst, bessere ich nach.`,
+  told: 'deine Geschichte',
   draftQuestions: [
     'Mach es ein bisschen kürzer',
     'Einen anderen Refrain, bitte',
@@ -130,7 +132,7 @@ export const germanTalk: Talk = {
       case 'with':
         return `Neu dabei: ${listed(all(change.named).map(yours))}`
       case 'style':
-        return 'Neuer Klang'
+        return `Neuer Klang: ${sounds[change.style].words.de[2]}`
       case 'tempo':
         return `Tempo: ${change.tempo} bpm`
       case 'instrument':
@@ -156,6 +158,7 @@ export const germanTalk: Talk = {
     none: 'Du hast hier noch keine eigene Stimme. Leg eine an, dann kann sie singen.',
     answer: (name) => `Mit meiner Stimme „${name}“`,
   },
+  about: (title, length, sound) => `„${title}“ dauert etwa ${length} und klingt so: ${sound}.`,
   pleased:
     'Das freut mich. Bestätige den Text auf der Karte, dann werden dir zwei Fassungen gesungen.',
   consoled: 'Das klingt schwer, und es ist gut, dass du es hier sagst.',

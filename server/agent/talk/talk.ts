@@ -31,6 +31,8 @@ export interface Talk {
   titleNotes: [own: string, ...others: string[]]
   chose(planTitle: string): string
   draft(title: string, named: string[]): string
+  /** Stands for facts in a list of words. */
+  told: string
   draftQuestions: string[]
   changed: string
   /** Describes a change in one line. */
@@ -56,6 +58,8 @@ export interface Talk {
     /** The user's answer. */
     answer(name: string): string
   }
+  /** Answers questions about the song. */
+  about(title: string, length: string, sound: string): string
   pleased: string
   consoled: string
   offSubject: string

@@ -1,5 +1,5 @@
 import { listed } from '../../agent/talk/english'
-import { capital } from './capital'
+import { capital } from '../../agent/capital'
 import type { DirectorTalk } from './talk'
 
 const hours = {

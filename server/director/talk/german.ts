@@ -1,5 +1,5 @@
 import { listed as listedWith } from '../../agent/talk/english'
-import { capital } from './capital'
+import { capital } from '../../agent/capital'
 import type { DirectorTalk } from './talk'
 
 const listed = (words: readonly string[]) => listedWith(words, 'und')
