@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest'
 import { useInvite } from '@/composables/useInvite'
+import { usePlayer } from '@/composables/usePlayer'
 import { getOpenPages } from '@/runtime/navigation'
 import { mountPage, resetRuntime } from '@/runtime/testing'
+import { mapSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import Detail from './detail.vue'
 
@@ -26,6 +28,16 @@ it.each([
   if (hurries) page.unload()
   await vi.advanceTimersByTimeAsync(5_000)
   expect(getOpenPages()).toHaveLength(2)
+})
+
+it('closes once the player has nothing left to show', async () => {
+  const { currentSong } = usePlayer()
+  currentSong.value = mapSong({ id: 7, title: 'Tin Roof', audio_url: '/a.mp3' })
+  await mountPage(() => 'first')
+  await mountPage(Detail, { query: { id: '7' } })
+  await vi.waitFor(() => expect(document.querySelector('.mood-player')).toBeTruthy())
+  currentSong.value = undefined
+  await vi.waitFor(() => expect(getOpenPages()).toHaveLength(1))
 })
 
 it.each(['to_share', 'none'])(

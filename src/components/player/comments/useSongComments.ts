@@ -1,5 +1,6 @@
 /** The comments on a song: loads them page by page, and adds, deletes, likes and pins them. */
 import { reactive, ref } from 'vue'
+import { renewSession } from '@/composables/renewSession'
 import { tellFailure, useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { useSocialState } from '@/composables/useSocialState'
@@ -162,6 +163,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     } catch (error) {
       console.warn('[Comments] the like was not kept', error)
       Object.assign(comment, { isLiked, likesCount })
+      renewSession(error)
     } finally {
       liking.delete(id)
     }

@@ -3,6 +3,7 @@ import { onScopeDispose, watch } from 'vue'
 import type { SourceTab } from '@/components/player/sourceTabs'
 import { findSongIndex, type PlaySource } from '@/composables/player/playQueue'
 import { loadPlaylistPage, type QueueLoadConfig } from '@/composables/player/playlistLoader'
+import { mayAct, renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
@@ -76,7 +77,7 @@ export function useSourceSwitch() {
         source,
         error: (error as Error).message || 'Unknown error',
       })
-      showToast(translate('song.detail.switching_failed'))
+      if (!renewSession(error)) showToast(translate('song.detail.switching_failed'))
       return undefined
     }
   }
@@ -93,7 +94,12 @@ export function useSourceSwitch() {
     keepCurrent()
     if (player.playSource.value === source) return
 
-    const userId = (currentUser.value ?? (tab === 'fm' ? null : await loadUser()))?.id
+    const user = currentUser.value ?? (tab === 'fm' ? null : await loadUser())
+    if (!user && tab !== 'fm') {
+      if (isLatest() && mayAct()) showToast(translate('song.detail.switching_failed'))
+      return
+    }
+    const userId = user?.id
     const configs: Record<Source, QueueLoadConfig> = {
       mine: { type: 'user_library', userId },
       liked: { type: 'liked', userId },
