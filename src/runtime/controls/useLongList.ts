@@ -35,26 +35,26 @@ export function useLongList<Item extends Listed>(
   const near = shallowRef<Rows>({ start: 0, end: ROWS_AT_FIRST })
   /** The rows on the screen, when it was last looked at. */
   let onScreen: Rows = { start: 0, end: Infinity }
-  /**
-   * Returns the delay in frames. A new row is drawn column by column, so that scrolling never waits for all
-   * of it.
-   */
-  function pauseBefore(place: number): number {
+  /** False for a row that is drawn before it comes into view. */
+  function isSeen(place: number): boolean {
     const row = rowOf(place)
-    const isSeen = row >= onScreen.start && row < onScreen.end
-    return isSeen ? 0 : place % layout.value.columns
+    return row >= onScreen.start && row < onScreen.end
   }
+  /** A row out of sight is drawn column by column, so that scrolling never waits for all of it. */
+  const columnOf = (place: number) => place % layout.value.columns
 
   /** Measured row heights, by the item's id. */
   const heights = new Map<PropertyKey, number>()
   let usualHeight = 0
   const rowOf = (place: number) => Math.floor(place / layout.value.columns)
+  /** A copy, because each frame reads all ids, which is slow on reactive items. */
+  const ids = computed(() => getItems().map(({ id }) => id))
   /** Returns data for a loop over all rows, which a deep scroll needs in each frame. */
   function allRows() {
-    const items = getItems()
+    const all = ids.value
     const { columns, gap } = layout.value
-    const heightOf = (row: number) => (heights.get(items[row * columns]!.id) ?? usualHeight) + gap
-    return { rows: Math.ceil(items.length / columns), heightOf }
+    const heightOf = (row: number) => (heights.get(all[row * columns]!) ?? usualHeight) + gap
+    return { rows: Math.ceil(all.length / columns), heightOf }
   }
 
   const pieces = computed(() => {
@@ -62,8 +62,7 @@ export function useLongList<Item extends Listed>(
     const items = getItems()
     const { rows, heightOf } = allRows()
     const { start, end } = near.value
-    const place =
-      focused.value === undefined ? -1 : items.findIndex(({ id }) => id === focused.value)
+    const place = focused.value === undefined ? -1 : ids.value.indexOf(focused.value)
     const focusedRow = place < 0 ? -Infinity : rowOf(place)
     const exists = (row: number) => (row >= start && row < end) || Math.abs(row - focusedRow) <= 1
 
@@ -154,7 +153,7 @@ export function useLongList<Item extends Listed>(
 
   watch([getItems, layout], () => {
     isOutOfSight = false
-    const places = new Map(getItems().map(({ id }, place) => [id, place]))
+    const places = new Map(ids.value.map((id, place) => [id, place]))
     held = seen.find(({ id }) => places.has(id))
     if (!held) return
     const row = rowOf(places.get(held.id)!)
@@ -187,5 +186,5 @@ export function useLongList<Item extends Listed>(
     scroller?.removeEventListener('scroll', lookInFrame)
   })
 
-  return { pieces, pauseBefore }
+  return { pieces, isSeen, columnOf }
 }
