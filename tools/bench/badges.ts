@@ -1,4 +1,7 @@
-/** Medals: the main thread's work while they are built, and while they turn. */
+/**
+ * Medals: the main thread's work while they are built, and while they turn. The drawing itself is left out. Phones have
+ * a graphics card for that, but this browser does it on the processor.
+ */
 import type { Browser } from 'playwright-core'
 import { openPage, shows, visible } from '../../e2e/screen'
 import { frameRow, workOfFrames } from './frames'
@@ -10,6 +13,11 @@ const SERIES = ['milestone_plays', 'milestone_evidence']
 const TURNING = 5_000
 const VISITS = 20
 const WARM_UP = 3
+
+function leaveOutDrawing(): void {
+  const { prototype } = WebGL2RenderingContext
+  prototype.drawArrays = prototype.drawElements = prototype.clear = () => {}
+}
 
 async function openSignedIn(phone: Phone, address: string): Promise<void> {
   await signIn(phone, address)
@@ -24,6 +32,7 @@ async function openMedal({ page }: Phone, series: string): Promise<void> {
 
 const measureMedals = async (browser: Browser, address: string): Promise<Row[]> => {
   const phone = await openPhone(browser)
+  await phone.page.addInitScript(leaveOutDrawing)
   await openSignedIn(phone, address)
   await openPage(phone.page, '/pages/profile/badges')
   const rows: Row[] = []

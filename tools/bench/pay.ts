@@ -68,7 +68,8 @@ async function measureChoice(browser: Browser, address: string): Promise<Row[]> 
   await page.waitForTimeout(SETTLED)
   await page.evaluate(watchShifts)
   const runs: number[][] = []
-  for (let place = 0; place < 6; place++) {
+  const count = await cards.count()
+  for (let place = 0; place < count; place++) {
     const card = cards.nth(place)
     const box = (await card.boundingBox())!
     const point = { x: Math.min(380, Math.max(10, box.x + box.width / 2)), y: box.y + 40 }
@@ -81,7 +82,7 @@ async function measureChoice(browser: Browser, address: string): Promise<Row[]> 
   const shifts = await page.evaluate(() => (window as unknown as { shifts: number }).shifts)
   await phone.close()
   return [
-    frameRow('Six changes of plan', runs.flat()),
+    frameRow(`${count} changes of plan`, runs.flat()),
     {
       what: 'What jumps meanwhile',
       goal: 'nothing',
