@@ -21,11 +21,11 @@ import { setForcedUpdatePending } from './services/forcedUpdate'
 // Code loaded after the first screen would arrive when the test is over.
 vi.mock('./services/adAttribution', () => ({ trackLaunchConversions() {} }))
 vi.mock('./services/deviceIdentity/oaid', () => ({ readOaid: () => ({ value: '' }) }))
-vi.mock('./services/oceanEngineConvert', () => ({
+vi.mock('./services/launch/oceanEngineConvert', () => ({
   analyseOceanEngineDeeplink() {},
   initOceanEngineConvert() {},
 }))
-vi.mock('./services/pushBinding', () => ({ bindPushDevice() {} }))
+vi.mock('./services/launch/pushBinding', () => ({ bindPushDevice() {} }))
 
 const entry = 'pages/boot/index'
 const routes = () => getOpenPages().map(({ route }) => route)

@@ -16,14 +16,14 @@ import {
 import { closeCoveredPages } from './runtime/navigation'
 import { storage } from './runtime/storage'
 import { setLaunchAdEligibility } from './services/ads/launchAd'
-import { installAppLinkInterceptor } from './services/appLinkOpener'
-import { captureAppLifecycle } from './services/appOpenAnalytics'
-import { readLaunchArguments } from './services/launchArguments'
+import { installAppLinkInterceptor } from './services/launch/appLinkOpener'
+import { captureAppLifecycle } from './services/launch/appOpenAnalytics'
+import { readLaunchArguments } from './services/launch/launchArguments'
 import { syncUnreadCount } from './services/notificationBadge'
 import { openOrders } from './services/payments/openOrders'
-import { registerPushHandler, reportPushJobClick } from './services/pushRuntime'
-import { handleGroupShareEntry } from './services/shareEntry'
-import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/updateCheck'
+import { registerPushHandler, reportPushJobClick } from './services/launch/pushRuntime'
+import { handleGroupShareEntry } from './services/launch/shareEntry'
+import { scheduleAppUpdateCheck, resumeAppUpdate } from './services/launch/updateCheck'
 import { onUserChanged, readAuthToken } from './utils/authToken'
 import { runMinuteClock } from './utils/minuteClock'
 import { isPrivacyAgreed } from './utils/privacy'
@@ -54,12 +54,14 @@ function syncMinorModeWhenConsented(): void {
 }
 
 async function bindForPushes(): Promise<void> {
-  const { bindPushDevice } = await loadLater(() => import('./services/pushBinding'))
+  const { bindPushDevice } = await loadLater(() => import('./services/launch/pushBinding'))
   await bindPushDevice()
 }
 
 async function startAdvertisingKit(): Promise<void> {
-  const { initOceanEngineConvert } = await loadLater(() => import('./services/oceanEngineConvert'))
+  const { initOceanEngineConvert } = await loadLater(
+    () => import('./services/launch/oceanEngineConvert'),
+  )
   await initOceanEngineConvert()
 }
 

@@ -3,7 +3,7 @@
  * `<LandingPage>` shows the one or the other.
  */
 import { ref } from 'vue'
-import { landingSongOf, routeShareJump } from '@/services/shareEntry'
+import { landingSongOf, routeShareJump } from '@/services/launch/shareEntry'
 import { useInvite } from '../useInvite'
 import { useMinorMode } from '../useMinorMode'
 import { followProfileTab } from '../useTabNavigation'

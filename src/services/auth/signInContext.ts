@@ -61,7 +61,7 @@ export async function buildDeviceContextPayload(extra: Body = {}): Promise<Body>
 async function readIdentity(): Promise<Body> {
   try {
     const { buildIdentityPayload } = await import('../deviceIdentity')
-    const { getPushClientId } = await import('../pushBinding')
+    const { getPushClientId } = await import('../launch/pushBinding')
     const [identity, deviceId] = await withinTime(
       Promise.all([buildIdentityPayload(), getPushClientId()]),
       LONGEST_READING,

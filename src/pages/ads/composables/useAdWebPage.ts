@@ -15,7 +15,7 @@ import {
 import { buildUrl, navigateBackOrHome, navigateTo } from '@/runtime/navigation'
 import { shareWithSystem } from '@/runtime/share'
 import { normalizeExternalAdUrl } from '@/services/ads/adAction'
-import { openAppLink } from '@/services/appLinkOpener'
+import { openAppLink } from '@/services/launch/appLinkOpener'
 import { authService } from '@/services/authService'
 import { readAuthToken } from '@/utils/authToken'
 import { stripOpenToken } from '../utils/openToken'

@@ -13,9 +13,9 @@ import {
   preparedLaunchAdHandoff,
   prepareLaunchAd,
 } from '@/services/ads/launchAd'
-import { flushPendingAppLink } from '@/services/appLinkOpener'
+import { flushPendingAppLink } from '@/services/launch/appLinkOpener'
 import { isForcedUpdatePending } from '@/services/forcedUpdate'
-import { scheduleAppUpdateCheck } from '@/services/updateCheck'
+import { scheduleAppUpdateCheck } from '@/services/launch/updateCheck'
 import { keepBootLaunchOptions } from '@/utils/bootLaunchOptions'
 import { isPrivacyAgreed } from '@/utils/privacy'
 import { isIosApp } from '@/utils/systemInfo'

@@ -9,7 +9,7 @@ import { randomText } from '@/utils/randomText'
 import { parseRecord, recordOf } from '@/utils/serverFields'
 import { formatUtc8LogTime } from '@/utils/time'
 import { createAppOpenAttribution } from './appOpenAttribution'
-import { logservClient, type LogservProperties } from './logserv'
+import { logservClient, type LogservProperties } from '../logserv'
 
 export type AppMoment = 'launch' | 'show' | 'hide' | 'click'
 

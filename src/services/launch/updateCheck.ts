@@ -3,12 +3,12 @@ import { simulationsEnabled } from '@/runtime/device'
 
 const CHECK_AFTER = 1_500
 
-let appUpdate: typeof import('./appUpdate') | undefined
+let appUpdate: typeof import('../appUpdate') | undefined
 let scheduled: ReturnType<typeof setTimeout> | undefined
 
 async function check(): Promise<void> {
   try {
-    appUpdate = await import('./appUpdate')
+    appUpdate = await import('../appUpdate')
     await appUpdate.checkAppUpdate()
   } catch (error) {
     console.warn('[AppUpdate] the check was not loaded', error)

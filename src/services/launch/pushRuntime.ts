@@ -12,8 +12,8 @@ import {
 } from '@/utils/pushPayload'
 import type { ServerRecord } from '@/utils/serverFields'
 import { captureAppOpen } from './appOpenAnalytics'
-import { notificationBadgeApi, syncUnreadCount } from './notificationBadge'
-import { arriveAt } from './openPage'
+import { notificationBadgeApi, syncUnreadCount } from '../notificationBadge'
+import { arriveAt } from '../openPage'
 
 const REPEAT_WITHIN = 5_000
 const SECOND_TRY_AFTER = 1_000

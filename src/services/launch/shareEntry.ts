@@ -2,7 +2,7 @@
 import type { LaunchOptions } from '@/runtime/lifecycle'
 import { buildUrl, navigateTo, redirectTo, reLaunch, switchTab } from '@/runtime/navigation'
 import { readAuthToken } from '@/utils/authToken'
-import { clearShareGroupContext } from './base/shareGroupContext'
+import { clearShareGroupContext } from '../base/shareGroupContext'
 
 const GROUP_SCENES = new Set([1008, 1044])
 

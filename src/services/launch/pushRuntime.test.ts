@@ -3,7 +3,7 @@ import * as definition from '@/runtime/definition'
 import { RuntimeError } from '@/runtime/error'
 import * as navigation from '@/runtime/navigation'
 import * as push from '@/runtime/push'
-import * as badge from './notificationBadge'
+import * as badge from '../notificationBadge'
 import { registerPushHandler, reportPushJobClick } from './pushRuntime'
 
 let receive: Parameters<typeof push.onPushMessage>[0]

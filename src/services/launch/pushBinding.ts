@@ -3,8 +3,8 @@ import { getPushClientId as readClientId, hasPushService } from '@/runtime/push'
 import { readAuthToken } from '@/utils/authToken'
 import { getStoredIdentityId } from '@/utils/installId'
 import { isPrivacyAgreed } from '@/utils/privacy'
-import { cleanIdentifier } from './deviceIdentity/identifiers'
-import { userService } from './userService'
+import { cleanIdentifier } from '../deviceIdentity/identifiers'
+import { userService } from '../userService'
 
 /** The push service needs a while to register a new phone. */
 const pushBindRetryDelays = [3000, 6000, 12_000, 30_000, 60_000]
@@ -66,7 +66,7 @@ export async function bindPushDevice(consentWait = 3000): Promise<void> {
 /** False while the push client id is still to come. */
 async function bind(): Promise<boolean> {
   // Loaded here: the first screen needs nothing of it.
-  const { buildIdentityPayload, syncDeviceIdentity } = await import('./deviceIdentity')
+  const { buildIdentityPayload, syncDeviceIdentity } = await import('../deviceIdentity')
   const payload = await buildIdentityPayload()
   const identityId = await syncDeviceIdentity(payload).catch((error: unknown) => {
     console.error('[DeviceIdentity] the identity was not synchronised', error)

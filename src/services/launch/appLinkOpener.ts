@@ -11,7 +11,7 @@ import {
   type NavigationCall,
 } from '@/runtime/navigation'
 import { type AppLinkTarget, hasAppScheme, parseAppLink } from '@/utils/appLink'
-import { arriveAt } from './openPage'
+import { arriveAt } from '../openPage'
 
 export type { AppLinkTarget } from '@/utils/appLink'
 
