@@ -1,12 +1,9 @@
 /** The app-wide event bus: synchronous, in order of subscription, payloads by reference. */
-import { getCurrentScope, onScopeDispose } from 'vue'
-import { reportAppError } from './failures'
-
-type Listener<P> = (payload: P) => void
+import { createHandlers, type Handlers } from './handlers'
 
 export interface EventBus<M> {
-  on<K extends keyof M>(name: K, listener: Listener<M[K]>): () => void
-  off<K extends keyof M>(name: K, listener?: Listener<M[K]>): void
+  /** Ends with the component whose set-up adds it. */
+  on<K extends keyof M>(name: K, listener: (payload: M[K]) => void): () => void
   emit<K extends keyof M>(name: K, ...payload: undefined extends M[K] ? [M[K]?] : [M[K]]): void
   /** Forgets every listener. */
   clear(): void
@@ -20,36 +17,15 @@ export interface EventBus<M> {
 export interface AppEvents {}
 
 export function createEventBus<M>(): EventBus<M> {
-  const listeners = new Map<keyof M, Set<Listener<never>>>()
-
-  function off<K extends keyof M>(name: K, listener?: Listener<M[K]>) {
-    if (listener) listeners.get(name)?.delete(listener)
-    else listeners.get(name)?.clear()
-  }
-
+  const listeners = new Map<keyof M, Handlers<[payload: never]>>()
   return {
     on(name, listener) {
       let known = listeners.get(name)
-      if (!known) listeners.set(name, (known = new Set()))
-      known.add(listener)
-      const stop = () => off(name, listener)
-      if (getCurrentScope()) onScopeDispose(stop)
-      return stop
+      if (!known) listeners.set(name, (known = createHandlers()))
+      return known.add(listener)
     },
-    off,
+    emit: (name, ...[payload]) => listeners.get(name)?.run(payload as never),
     clear: () => listeners.clear(),
-    emit(name, ...[payload]) {
-      const known = listeners.get(name)
-      if (!known) return
-      for (const listener of [...known]) {
-        if (!known.has(listener)) continue // removed by an earlier listener of this very event
-        try {
-          listener(payload as never)
-        } catch (error) {
-          reportAppError(error)
-        }
-      }
-    },
   }
 }
 

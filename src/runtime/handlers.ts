@@ -21,7 +21,7 @@ export function createHandlers<A extends unknown[] = []>(): Handlers<A> {
     },
     run(...args) {
       for (const entry of [...known]) {
-        if (!known.has(entry)) continue
+        if (!known.has(entry)) continue // removed by an earlier handler of this very run
         try {
           entry.run(...args)
         } catch (error) {

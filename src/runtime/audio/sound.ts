@@ -49,7 +49,6 @@ export interface SoundPlayer {
   stop(): void
   seek(seconds: number): void
   on(event: PlayerEvent, handler: Handler): () => void
-  off(event: PlayerEvent, handler?: Handler): void
 }
 
 const TIME_UPDATE_EVERY = 250
@@ -214,10 +213,6 @@ export class Sound implements SoundPlayer {
    */
   on(event: PlayerEvent, handler: Handler): () => void {
     return effectScope(true).run(() => this.events.on(event, handler))!
-  }
-
-  off(event: PlayerEvent, handler?: Handler): void {
-    this.events.off(event, handler)
   }
 
   /** Unloads the source and forgets the element and every handler. */
