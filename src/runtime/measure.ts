@@ -129,6 +129,10 @@ export function observeSize(targets: Element[], handler: () => void): () => void
   return stop
 }
 
+/** Also works in browsers that don't know the selector `:dir()`. */
+export const isRightToLeft = (element: Element): boolean =>
+  getComputedStyle(element).direction === 'rtl'
+
 /** Returns a function that measures the width of a text on one line in this element's font, without layout. */
 export function textMeasure(element: Element): (text: string) => number {
   const context = document.createElement('canvas').getContext('2d')

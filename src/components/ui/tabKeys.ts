@@ -1,10 +1,12 @@
+import { isRightToLeft } from '@/runtime/measure'
+
 /**
  * Returns the keys for the previous and the next tab, as seen on screen, also in languages written from
  * right to left.
  */
 function keysOf(row: HTMLElement): [backward: string, forward: string] {
   if (row.getAttribute('aria-orientation') === 'vertical') return ['ArrowUp', 'ArrowDown']
-  return row.matches(':dir(rtl)') ? ['ArrowRight', 'ArrowLeft'] : ['ArrowLeft', 'ArrowRight']
+  return isRightToLeft(row) ? ['ArrowRight', 'ArrowLeft'] : ['ArrowLeft', 'ArrowRight']
 }
 
 /** Moves through a row of tabs with the arrow keys, Home and End, and chooses the one it reaches. */

@@ -16,12 +16,12 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-function open(dir: string, circular: boolean) {
-  document.body.innerHTML = `<div dir="${dir}"></div>`
+function open(direction: string, circular: boolean) {
+  document.body.innerHTML = '<div></div>'
   app = createApp(() =>
     h(
       SwipePager<string>,
-      { itemKeys: ['a', 'b', 'c'], circular, duration: 0 },
+      { itemKeys: ['a', 'b', 'c'], circular, duration: 0, style: { direction } },
       { default: () => [] },
     ),
   )

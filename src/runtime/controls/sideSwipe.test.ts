@@ -2,7 +2,7 @@
 import { expect, it, vi } from 'vitest'
 import { createSideSwipe } from './sideSwipe'
 
-const screen = document.createElement('main')
+const screen = document.body
 screen.innerHTML = '<p>Words</p><input /><div style="overflow-x: auto"><b>Many</b></div>'
 screen.getBoundingClientRect = () => ({ left: 0, right: 390, top: 0, height: 844 }) as DOMRect
 Object.defineProperty(screen.querySelector('div'), 'scrollWidth', { value: 900 })
@@ -10,17 +10,18 @@ Object.defineProperty(screen.querySelector('div'), 'scrollWidth', { value: 900 }
 it.each([
   { what: 'to the left', from: [300, 200], to: [200, 220], ways: [1] },
   { what: 'to the right', from: [100, 200], to: [200, 220], ways: [-1] },
+  { what: 'to the left in Arabic', dir: 'rtl', from: [300, 200], to: [200, 220], ways: [-1] },
   { what: 'that is short', from: [300, 200], to: [240, 200], ways: [] },
   { what: 'that is steep', from: [300, 200], to: [200, 300], ways: [] },
   { what: 'over the controls', from: [300, 600], to: [200, 600], ways: [] },
   { what: 'from the edge, which goes back', from: [20, 200], to: [200, 200], ways: [] },
   { what: 'in a field', on: 'input', from: [300, 200], to: [200, 200], ways: [] },
   { what: 'of a row that scrolls', on: 'b', from: [300, 200], to: [200, 200], ways: [] },
-])('a swipe $what: $ways', ({ from, to, on = 'p', ways }) => {
+])('a swipe $what: $ways', ({ dir = 'ltr', from, to, on = 'p', ways }) => {
+  screen.style.direction = dir
   const swiped = vi.fn()
   const { begin, end } = createSideSwipe(swiped)
   const target = screen.querySelector(on)!
-  vi.spyOn(target, 'matches').mockReturnValue(false) // jsdom knows no `:dir()`
   const at = ([clientX, clientY]: number[]) => [{ clientX, clientY }]
   begin({ touches: at(from), currentTarget: screen, target } as unknown as TouchEvent)
   end({ changedTouches: at(to), target } as unknown as TouchEvent)

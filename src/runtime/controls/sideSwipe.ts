@@ -1,4 +1,5 @@
 /** Sideways swipes on a screen. */
+import { isRightToLeft } from '../measure'
 
 /** Swipes from here inwards go back. */
 const EDGE = 32
@@ -49,7 +50,7 @@ export function createSideSwipe(
         touch.clientX < right - EDGE &&
         !isTaken(target as Element, currentTarget as Element)
       // The area's direction: a name under the finger may run the other way.
-      const isRtl = (currentTarget as Element).matches(':dir(rtl)')
+      const isRtl = isRightToLeft(currentTarget as Element)
       start = isInside ? { x: touch.clientX, y: touch.clientY, isRtl } : undefined
     },
     end({ changedTouches }: TouchEvent) {
