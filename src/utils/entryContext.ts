@@ -1,5 +1,6 @@
 /** Shared by the records that tell a page where its user came from. */
 import { getTopPage } from '@/runtime/navigation'
+import { parseQuery } from '@/runtime/navigation/url'
 import { encodeQueryString } from './queryString'
 import { randomText } from './randomText'
 
@@ -17,21 +18,13 @@ export function newTraceId(prefix: string): string {
   return `${prefix}_${Date.now()}_${randomText(6)}`
 }
 
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
-
 /** Adds missing parameters to an address, before its fragment. Addresses of other pages stay unchanged. */
 export function appendToPage(url: string, page: string, context: object): string {
   const [, path = '', query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(#.*)?$/s.exec(url) ?? []
   if (path !== page && `/${path}` !== page) return url
-  const known = new Set((query ?? '').split('&').map((pair) => decode(pair.split('=')[0]!)))
+  const known = parseQuery(query ?? '')
   const added = encodeQueryString(
-    Object.fromEntries(Object.entries(context).filter(([key]) => !known.has(key))),
+    Object.fromEntries(Object.entries(context).filter(([key]) => !(key in known))),
   )
   if (!added) return url
   const before = query === undefined ? `${path}?` : `${path}?${query}${query && '&'}`

@@ -1,4 +1,5 @@
 /** Reads a push message, however deep the services in between have wrapped it. */
+import { decoded } from '@/runtime/navigation'
 import { parseRecord, recordOf, type ServerRecord } from './serverFields'
 
 export interface PushOpenContext {
@@ -52,13 +53,7 @@ export function flattenOpenOptions(options: unknown): ServerRecord {
 
 export const NOTIFICATIONS = '/pages/profile/notifications'
 
-function isCategory(piece: string): boolean {
-  try {
-    return decodeURIComponent(piece.split('=', 1)[0]!) === 'category'
-  } catch {
-    return false
-  }
-}
+const isCategory = (piece: string) => decoded(piece.split('=', 1)[0]!) === 'category'
 
 /** The notification centre with the route's own query, opened at a category when there is one. */
 export function buildNotificationsUrl(route: string, category = ''): string {

@@ -1,5 +1,6 @@
 /** The files that the app has saved, so that the same one isn't saved twice. */
 import type { PublicFileResult } from '@/native/qovaFileExport'
+import { decoded } from '@/runtime/navigation'
 import { storage } from '@/runtime/storage'
 
 export interface PublicFileRecord {
@@ -37,14 +38,7 @@ export function forgetPublicFile(key: string): void {
 /** Parameters that change with every link to the same file. */
 const passing = /^(token|download_id|sign|signature|expires|expires_in)$|^x-cos-|^q-sign-/
 
-function parameterName(parameter: string): string {
-  const written = parameter.split('=', 1)[0]!
-  try {
-    return decodeURIComponent(written).toLowerCase()
-  } catch {
-    return written.toLowerCase() // a bare percent sign
-  }
-}
+const parameterName = (parameter: string) => decoded(parameter.split('=', 1)[0]!).toLowerCase()
 
 function lastingAddress(url: string): string {
   const [base = '', query = ''] = url.split('#', 1)[0]!.split('?')

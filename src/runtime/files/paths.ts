@@ -1,15 +1,8 @@
 /** The two forms of a file's path: `_doc/a b.mp4` and `/app/_doc/a b.mp4`, the latter also as an address. */
+import { decoded } from '../navigation/url'
 
 const ROOTS = new Set(['_tmp', '_doc', '_documents', '_downloads', '_www'])
 const APP_FOLDER = '/app/'
-
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text // a name with a bare percent sign
-  }
-}
 
 /** Colons, control signs and ways upwards have no place in a name. */
 function cleanSegments(path: string): string[] {

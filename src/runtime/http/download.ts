@@ -1,5 +1,6 @@
 import { getDefaultTimeout } from '@/runtime/definition'
 import { addFile, extensionOf, extensionOfType, writeFile } from '@/runtime/files'
+import { decoded } from '@/runtime/navigation/url'
 import { resolveAddress } from './address'
 import { readBody, startCall } from './call'
 
@@ -120,14 +121,7 @@ function totalOf({ headers }: Response): number {
 }
 
 function fileName(url: string, type: string): string {
-  const last = url.split(/[?#]/, 1)[0]!.split('/').pop() ?? ''
-  let name = last
-  try {
-    name = decodeURIComponent(last)
-  } catch {
-    // A bare percent sign: the name stays as it is written.
-  }
-  if (!name) name = 'download'
+  const name = decoded(url.split(/[?#]/, 1)[0]!.split('/').pop()!) || 'download'
   if (extensionOf(name)) return name
   const extension = extensionOfType(type)
   return extension ? `${name}.${extension}` : name

@@ -18,7 +18,7 @@ import { parseAddress } from './url'
 
 export { addNavigationInterceptor, type NavigationCall, type NavigationMethod } from './calls'
 export { preparePage } from '../definition'
-export { buildUrl, parseQuery } from './url'
+export { buildUrl, decoded, parseQuery } from './url'
 export { openOutside, quitApp } from './outside'
 export type { ChannelListener, PageChannel } from '../stack/channel'
 export type { OpenPage } from '../stack/page'

@@ -11,8 +11,8 @@ export function buildUrl(
   return path + (path.includes('?') ? '&' : '?') + pairs.join('&')
 }
 
-/** A value that cannot be decoded is handed over as written. */
-function decode(text: string): string {
+/** Decodes a part of an address. Text with a bare percent sign stays as it is written. */
+export function decoded(text: string): string {
   try {
     return decodeURIComponent(text)
   } catch {
@@ -26,7 +26,7 @@ export function parseQuery(text: string): Record<string, string> {
   for (const pair of text.replace(/^\?/, '').split('&')) {
     if (!pair) continue
     const [key = ''] = pair.split('=', 1)
-    query[decode(key)] = decode(pair.slice(key.length + 1))
+    query[decoded(key)] = decoded(pair.slice(key.length + 1))
   }
   return query
 }

@@ -1,13 +1,9 @@
 /** The one-time token that signs in a web page. It travels in the page's address, and must not leave it. */
+import { decoded } from '@/runtime/navigation'
+
 const NAME = 'open_token'
 
-function isToken(parameter: string): boolean {
-  try {
-    return decodeURIComponent(parameter.split('=', 1)[0]!) === NAME
-  } catch {
-    return false
-  }
-}
+const isToken = (parameter: string) => decoded(parameter.split('=', 1)[0]!) === NAME
 
 /** Also removes it behind the "#", where some pages keep parameters. */
 export function stripOpenToken(url: string): string {

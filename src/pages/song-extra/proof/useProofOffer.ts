@@ -4,6 +4,7 @@ import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
 import { translate } from '@/locales/translate'
+import { decoded } from '@/runtime/navigation'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
 import type { EvidenceQuota } from '@/services/evidenceRecords'
@@ -21,13 +22,7 @@ import { storeProductId } from '@/utils/systemInfo'
 export type PayState = 'vip_free' | 'vip_paid' | 'non_vip_buyout'
 
 /** Removes one round of encoding too many, which some links contain. */
-export function decodeAgain(text = ''): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
+export const decodeAgain = (text = ''): string => decoded(text)
 
 function payStateOf(quota?: EvidenceQuota): PayState | undefined {
   if (quota?.has_quota) return 'vip_free'
