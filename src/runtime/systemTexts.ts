@@ -21,17 +21,16 @@ const names = [
 ] as const
 export type SystemText = (typeof names)[number]
 
-const english =
-  'OK|Cancel|Back|Close|Save|Loading|This page couldn’t open|QOVA is closed|Open again|Saved|Couldn’t save|Copy link|Choose a file|There is a new version of QOVA|Allow it in your browser, in its settings for this site'
-
-/** The other languages, which come after the first screen. */
-const translations = shallowRef<Record<string, string>>({})
+/** By language. All but English come after the first screen. */
+const texts = shallowRef<Record<string, string>>({
+  en: 'OK|Cancel|Back|Close|Save|Loading|This page couldn’t open|QOVA is closed|Open again|Saved|Couldn’t save|Copy link|Choose a file|There is a new version of QOVA|Allow it in your browser, in its settings for this site',
+})
 
 /** Fetches the words of a phone that isn't English. */
 export async function prepareSystemTexts(): Promise<void> {
   if (getDeviceProfile().language.startsWith('en')) return
   const { systemTranslations } = await import('./systemTranslations')
-  translations.value = systemTranslations
+  texts.value = { ...texts.value, ...systemTranslations }
 }
 
 /** The best of the locales at hand for a language tag such as "zh-TW" or "pt-BR". */
@@ -45,7 +44,6 @@ export function matchLocale(language: string, locales: string[]): string {
 }
 
 export function systemText(name: SystemText): string {
-  const known: Record<string, string> = { en: english, ...translations.value }
-  const locale = matchLocale(getDeviceProfile().language, Object.keys(known))
-  return known[locale]!.split('|')[names.indexOf(name)]!
+  const locale = matchLocale(getDeviceProfile().language, Object.keys(texts.value))
+  return texts.value[locale]!.split('|')[names.indexOf(name)]!
 }

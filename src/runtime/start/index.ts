@@ -57,7 +57,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   else setLaunchArgument(takeFromAddress('link') ?? '')
 
   followReducedMotion()
-  void prepareSystemTexts().catch(() => {}) // English serves meanwhile
+  void loadLater(prepareSystemTexts)
   const app = createApp(Stage, { rootOverlay: definition.rootOverlay })
   app.config.errorHandler = reportAppError
   for (const key of Reflect.ownKeys(definition.provide ?? {})) {
