@@ -1,7 +1,11 @@
-/** Converts traditional Chinese characters to simplified ones, where one stands for one. */
+/** Converts Chinese texts between their two scripts. */
 
-/** Each traditional character, followed by its simplified one. */
+/**
+ * Each traditional character, followed by its simplified one. If several share a simplified one, the most usual comes
+ * first.
+ */
 const pairs = `
+關关歷历淨净衝冲鉤钩證证獎奖鐘钟當当啟启牆墙線线勳勋裡里盡尽廁厕構构繡绣藥药鋪铺閒闲饋馈繃绷髒脏
 丟丢並并乾干亂乱亙亘亞亚佇伫佈布佔占併并來来侖仑侶侣侷局俁俣係系俔伣俠侠俬私俱具倀伥倆俩倈俫倉仓個个們们倖幸倣仿倫伦偉伟側侧偵侦偽伪傑杰傖伧傘伞備备傢家傭佣傯偬傳传傴伛債债傷伤傾倾
 僂偻僅仅僇戮僉佥僑侨僕仆僞伪僥侥僨偾僱雇價价儀仪儂侬億亿儈侩儉俭儐傧儔俦儕侪儘尽償偿優优儲储儷俪儸㑩儺傩儻傥儼俨兇凶兌兑兒儿兗兖內内兩两冊册冪幂凈净凍冻凜凛凱凯別别刪删剄刭則则剋克
 剎刹剗刬剛刚剝剥剮剐剴剀創创剷铲劃划劇剧劉刘劊刽劌刿劍剑劏㓥劑剂劚㔉勁劲動动勗勖務务勛勋勝胜勞劳勢势勩勚勱劢勳勋勵励勸劝勻匀匭匦匯汇匱匮區区協协卹恤卻却厙厍厠厕厭厌厲厉厴厣參参叄叁
@@ -68,12 +72,32 @@ const pairs = `
 龍龙龎厐龐庞龔龚龕龛龜龟
 `
 
-const simplifiedOf = new Map(
-  Array.from(pairs.matchAll(/(\S)(\S)/gu), ([, traditional, simplified]) => [
-    traditional,
-    simplified,
-  ]),
-)
+/** Simplified characters that are traditional ones, too, and mostly stay as they are. */
+const same = new Set(`
+干布局系私具幸仿家戮雇凶克恤啕念亮吃咽向禧采伙姐奸娘尸昆岩回吊彝佛彷征德栗殷戚欲勤蒙舍卷捶扇拓榨捂折捻扑升丫杆谷杠梁朴楫台款球泛污泄涌浚沈漓焰磷耀床呆琅佝酸愈痴症皂杯真困了炮研秘御灶檐帘藤吁扎弦捆彩致
+累才群玩翱唇苧豆果搜席卜麻芸姜借薯虱蠹蔑胡制核托注志噪狸剩交蜷逾糟挽游遁腌丑宴扣焊表哄板暗斗辟厄堤只沾韭刮肴糊喂剃郁咸粗曲面霉冬出咬
+`)
+
+/** Words that are written or called otherwise, each followed by the traditional one. */
+const words = `
+积分 點數 登录 登入 账号 帳號 视频 影片 音频 音訊 关注 追蹤 评论 留言 回复 回覆 点赞 按讚 勋章 徽章 手机号 手機號碼
+链接 連結 保存 儲存 网络 網路 注册 註冊 注销 註銷 克隆 複製 复制 複製 制作 製作 关系 關係 联系 聯絡 身份 身分 质量 品質
+信息 資訊 默认 預設 治愈 治癒 公里 公里 一只 一隻 面粉 麵粉 面包 麵包 面条 麵條 游戏 遊戲
+`
+
+const simplifiedOf = new Map<string, string>()
+const traditionalOf = new Map<string, string>()
+for (const [, word = '', traditional = ''] of words.matchAll(/(\S+) (\S+)/g)) {
+  traditionalOf.set(word, traditional)
+}
+const wordsAndSigns = new RegExp(`${[...traditionalOf.keys()].join('|')}|\\p{Script=Han}`, 'gu')
+for (const [, traditional = '', simple = ''] of pairs.matchAll(/(\S)(\S)/gu)) {
+  simplifiedOf.set(traditional, simple)
+  if (!same.has(simple) && !traditionalOf.has(simple)) traditionalOf.set(simple, traditional)
+}
 
 export const simplified = (text: string): string =>
   text.replace(/\p{Script=Han}/gu, (sign) => simplifiedOf.get(sign) ?? sign)
+
+export const traditional = (text: string): string =>
+  text.replace(wordsAndSigns, (part) => traditionalOf.get(part) ?? part)

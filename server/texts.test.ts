@@ -19,7 +19,7 @@ async function ask(path: string, language: string, body?: object) {
 }
 
 it.each([
-  ['zh-Hant', '最受欢迎', '请先登录'],
+  ['zh-Hant', '最受歡迎', '請先登入'],
   ['de', 'Am beliebtesten', 'Melde dich an, um weiterzumachen'],
   ['ar-EG,ar;q=0.9', 'الأكثر حبًا', 'سجّل الدخول للمتابعة'],
   ['ja', 'Most loved', 'Please log in to continue'],

@@ -1,42 +1,50 @@
-/** Texts for users, in every language that the agent speaks. */
+/** Texts for users, in every language that the agent speaks, and in both Chinese scripts. */
 import type { Context } from 'hono'
 import { normalizeLocale } from '@/locales/languages'
 import type { Language } from './agent/types'
+import { traditional } from './chinese'
+
+export type TextLanguage = Language | 'zh-Hant'
 
 /** Stays in the data in all languages: `answer` picks the one of the request. */
 export class Text {
-  private readonly words: Record<Language, string>
+  private readonly words: Record<TextLanguage, string>
 
-  constructor(words: Record<Language, string>) {
+  constructor(words: Record<TextLanguage, string>) {
     this.words = words
   }
 
-  in(language: Language): string {
+  in(language: TextLanguage): string {
     return this.words[language]
   }
 
   /** Fills the placeholders "{0}", "{1}" with numbers, names and other texts. */
   with(...values: (string | number | Text)[]): Text {
-    const filled = (language: Language) =>
+    const filled = (language: TextLanguage) =>
       this.words[language].replace(/\{(\d)\}/g, (_, place) => {
         const value = values[Number(place)]!
         return value instanceof Text ? value.in(language) : String(value)
       })
-    return new Text({ en: filled('en'), zh: filled('zh'), de: filled('de'), ar: filled('ar') })
+    return new Text({
+      en: filled('en'),
+      zh: filled('zh'),
+      'zh-Hant': filled('zh-Hant'),
+      de: filled('de'),
+      ar: filled('ar'),
+    })
   }
 }
 
 export const texts = (en: string, zh: string, de: string, ar: string) =>
-  new Text({ en, zh, de, ar })
+  new Text({ en, zh, 'zh-Hant': traditional(zh), de, ar })
 
-/** The best language for an "Accept-Language" header; English if none fits. */
-export function spokenLanguage(accepted = ''): Language {
-  const [language] = normalizeLocale(accepted.split(/[,;]/)[0]).split('-')
+/** Returns the language of the request, or English if nothing is written in it. */
+export function languageFor(context: Context): TextLanguage {
+  const locale = normalizeLocale(context.req.header('Accept-Language')?.split(/[,;]/)[0])
+  if (locale === 'zh-Hant') return locale
+  const [language] = locale.split('-')
   return language === 'zh' || language === 'de' || language === 'ar' ? language : 'en'
 }
 
-export const languageFor = (context: Context): Language =>
-  spokenLanguage(context.req.header('Accept-Language'))
-
-export const jsonIn = (language: Language, data: unknown): string =>
+export const jsonIn = (language: TextLanguage, data: unknown): string =>
   JSON.stringify(data, (_, value: unknown) => (value instanceof Text ? value.in(language) : value))

@@ -1,20 +1,19 @@
 /** The phone behind the app: its identity, its reports, and whether its app is up to date. */
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
-import type { Language } from '../agent/types'
 import { answer } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf } from '../fields'
 import { sha256, userOf } from '../local'
-import { languageFor } from '../texts'
+import { languageFor, type TextLanguage } from '../texts'
 
 const CREDENTIAL_SECONDS = 3600
 
 /** The phone that a user's pushes go to, and its language. */
 interface Binding extends Record<string, unknown> {
   user_id?: number
-  language: Language
+  language: TextLanguage
 }
 
 /** Reports of the app that tests read at /control/reports. */

@@ -1,6 +1,5 @@
 /** Reports of the simulated wallets and stores, and the socket that pushes arrive over. */
 import { Hono } from 'hono'
-import type { Language } from '../agent/types'
 import { area } from '../area'
 import { bodyOf, queryOf } from '../fields'
 import type { Local } from '../local'
@@ -9,7 +8,7 @@ import { isSettled, reportPayment } from '../orders'
 import { storePrice } from '../storePrice'
 import { creditPacks, products } from './membership'
 import { evidenceProducts } from '../world/evidenceProducts'
-import { jsonIn } from '../texts'
+import { jsonIn, type TextLanguage } from '../texts'
 
 /** Phones that listen for pushes, with their client ids. A reset keeps them. */
 const phones = new WeakMap<Local, Map<Line, string>>()
@@ -30,7 +29,7 @@ export function push(
   local: Local,
   message: unknown,
   clientId = '',
-  language: Language = 'en',
+  language: TextLanguage = 'en',
 ): number {
   const listening = [...phonesOf(local)].filter(([, id]) => !clientId || id === clientId)
   for (const [phone] of listening) phone.send(jsonIn(language, message))
