@@ -54,7 +54,7 @@ export const shownLocale = ref<Locale>('en')
 /** Grows with every change of the language: watch it to reload texts that a server sent. */
 export const localeRevision = ref(0)
 
-/** Goes over to a language, at once if its messages are there. Never rejects: the old one stays then. */
+/** Changes the language as soon as its messages are there. Never rejects: after a failure the old one stays. */
 export async function showLocale(locale: Locale): Promise<void> {
   effectiveLocale.value = locale
   if (!hasLoaded(locale)) await loadMessages(locale)
@@ -93,12 +93,12 @@ type Values<Key extends MessageKey> = MessageKey extends Key
     ? [values?: Record<string, never>]
     : [values: MessageValues<Key>]
 
-/** The text of a message in the app's language; whatever computes with it follows a switch. */
+/** Returns a message in the app's language. Values computed from it follow a change of the language. */
 export function translate<Key extends MessageKey>(key: Key, ...[values]: Values<Key>): string {
   return fill(shownLocale.value, key, values)
 }
 
-/** The same in a language that the caller names: in English until its messages have come. */
+/** Translates into the given language, and returns English until its messages are there. */
 export function translateIn<Key extends MessageKey>(
   locale: Locale,
   key: Key,

@@ -21,7 +21,7 @@ const BrokenPage = laterComponent(() => import('./BrokenPage.vue'))
 /** A page that a finger has moved aside leaves that way. */
 const isSinking = () => currentMotion() === 'sink' && !getSwiped()
 
-/** Answers what had it. The keyboard closes. */
+/** Removes the focus, which closes the keyboard. Returns the element that had it. */
 function dropFocus(element: HTMLElement): HTMLElement | undefined {
   const focused = document.activeElement
   if (!(focused instanceof HTMLElement) || !element.contains(focused)) return undefined
