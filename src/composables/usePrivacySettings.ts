@@ -5,10 +5,11 @@ import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import { unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'
-import { asSameUser, onUserChanged } from '@/utils/authToken'
+import { asSameUser } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
 import { parseBoolFlag } from '@/utils/serverFields'
-import { useAuth } from './useAuth'
+import { renewSession } from './renewSession'
+import { onLogout, useAuth } from './useAuth'
 
 const defaults = {
   following_visible: true,
@@ -32,6 +33,7 @@ const readSettings = (record: Record<string, unknown>) =>
   ) as PrivacySettings
 
 export function usePrivacySettings() {
+  const { currentUser, isAway, loadUser } = useAuth()
   /** Null until the server has sent them, as hidden lists must never look public. */
   const settings = ref<PrivacySettings | null>(null)
   const error = shallowRef<unknown>(null)
@@ -41,9 +43,10 @@ export function usePrivacySettings() {
   /** Chosen, but not sent. Only these are sent: another phone may have changed the others. */
   let chosen: Changes = {}
   let isSaving = false
+  let owner: number | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  onUserChanged(() => {
+  onLogout(() => {
     begin()
     clearTimeout(timer)
     chosen = {}
@@ -51,9 +54,10 @@ export function usePrivacySettings() {
   })
 
   async function load(): Promise<void> {
-    if (isSaving || Object.keys(chosen).length > 0) return
+    if (isSaving || Object.keys(chosen).length > 0) return save()
     const isLatest = begin()
     error.value = null
+    owner = currentUser.value?.id
     try {
       const record = unwrap(await socialService.getPrivacySettings())
       if (!isLatest()) return
@@ -73,10 +77,10 @@ export function usePrivacySettings() {
     timer = setTimeout(save, SAVE_AFTER)
   }
 
-  /** Saves waiting changes now, when the page or the app is left. */
+  /** Saves waiting changes now, when the page or the app is left. After an ended session they wait for the user. */
   async function save(): Promise<void> {
     clearTimeout(timer)
-    if (isSaving || Object.keys(chosen).length === 0) return
+    if (isSaving || isAway(owner) || Object.keys(chosen).length === 0) return
     const sent = chosen
     const isSameUser = asSameUser()
     chosen = {}
@@ -86,8 +90,9 @@ export function usePrivacySettings() {
       if (!isSameUser()) return
       held = { ...held, ...sent }
       appEvents.emit('badge-wall-updated')
-      void useAuth().loadUser(true)
+      void loadUser(true)
     } catch (failure) {
+      if (renewSession(failure) && isAway(owner)) chosen = { ...sent, ...chosen }
       if (!isSameUser()) return
       console.warn('[Privacy] the settings were not saved', failure)
       takeBack(sent)
