@@ -59,7 +59,6 @@ export async function shareWithSystem(options: {
   summary: string
   href?: string
 }): Promise<void> {
-  if (typeof navigator === 'undefined') throw unavailable('share')
   const { summary: text, href: url } = options
   if ('share' in navigator) {
     try {

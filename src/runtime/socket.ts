@@ -4,7 +4,7 @@
 import { getDefaultTimeout } from './definition'
 import { utf8Bytes } from './digest'
 import { getDeviceProfile, onDeviceProfileChange } from './device'
-import { RuntimeError, unavailable } from './error'
+import { RuntimeError } from './error'
 import { createEventBus } from './events'
 import { resolveAddress } from './http'
 
@@ -49,7 +49,6 @@ function shortReason(reason: string): string {
 }
 
 function connect(url: string, protocols?: string[]): WebSocket {
-  if (typeof WebSocket === 'undefined') throw unavailable('socket')
   const address = resolveAddress(url)
   if (!/^wss?:\/\/[^/]/i.test(address)) throw new RuntimeError('socket:fail invalid url')
   try {

@@ -34,7 +34,7 @@ export function useTextStore(replacement?: TextStore): void {
 /** Returns undefined in browsers that store nothing for a page. Some even throw on reading `localStorage`. */
 function browserStore(): TextStore | undefined {
   try {
-    return typeof localStorage === 'undefined' ? undefined : localStorage
+    return localStorage
   } catch {
     return undefined
   }

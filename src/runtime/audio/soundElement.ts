@@ -1,5 +1,4 @@
 /** The part of the browser's audio element that the sound core uses. Tests put their own in its place. */
-import { unavailable } from '../error'
 
 export interface SoundElement extends EventTarget {
   src: string
@@ -32,6 +31,5 @@ export function setSoundElementFactory(create?: Factory): void {
 
 export function createSoundElement(): SoundElement {
   if (factory) return factory()
-  if (typeof Audio === 'undefined') throw unavailable('audio')
   return new Audio() as SoundElement
 }

@@ -1,8 +1,7 @@
 /** Clipboard, vibration, screen lock and icon badge: the browser's own where it has them. */
-import { RuntimeError, unavailable } from '@/runtime/error'
+import { RuntimeError } from '@/runtime/error'
 
 export async function setClipboard(text: string): Promise<void> {
-  if (typeof navigator === 'undefined') throw unavailable('setClipboard')
   try {
     await navigator.clipboard.writeText(text)
   } catch (cause) {
@@ -14,7 +13,6 @@ export async function setClipboard(text: string): Promise<void> {
 
 /** The way without the clipboard interface, which browsers keep for secure addresses. */
 function copyFromField(text: string): boolean {
-  if (typeof document === 'undefined' || !document.execCommand) return false
   const focused = document.activeElement
   const field = document.createElement('textarea')
   field.value = text
@@ -28,7 +26,6 @@ function copyFromField(text: string): boolean {
 }
 
 export async function getClipboard(): Promise<string> {
-  if (typeof navigator === 'undefined') throw unavailable('getClipboard')
   try {
     return await navigator.clipboard.readText()
   } catch (cause) {
@@ -39,7 +36,7 @@ export async function getClipboard(): Promise<string> {
 const strengths = { light: 10, medium: 20, heavy: 40 }
 
 export async function vibrate(kind: keyof typeof strengths = 'medium'): Promise<void> {
-  if (typeof navigator !== 'undefined') navigator.vibrate?.(strengths[kind])
+  navigator.vibrate?.(strengths[kind])
 }
 
 let screenWanted = false

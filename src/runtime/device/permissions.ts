@@ -81,7 +81,6 @@ export async function getPermissionStatus(
   if (state !== 'ask') return 'denied'
   const full = permissionName(name)
   if (full !== MICROPHONE && full !== NOTICES) return 'not determined'
-  if (typeof navigator === 'undefined') return 'unknown'
   const inBrowser = await browserState(full)
   return ({ granted: 'authorized', denied: 'denied', prompt: 'not determined' } as const)[inBrowser]
 }

@@ -1,5 +1,5 @@
 /** Messages above all pages: toasts, waiting, questions, choices and pictures. They survive navigation. */
-import { ignorable, RuntimeError, unavailable } from '../error'
+import { ignorable, RuntimeError } from '../error'
 import { createHandlers } from '../handlers'
 import { backKeyTakers } from '../lifecycle'
 import {
@@ -19,8 +19,6 @@ export interface WaitingDialog {
   close(): void
   onClose(handler: () => void): () => void
 }
-
-const hasScreen = () => typeof document !== 'undefined'
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -94,7 +92,6 @@ export async function showModal(
   options: ModalOptions,
   until?: Promise<unknown>,
 ): Promise<{ confirmed: boolean; text: string }> {
-  if (!hasScreen()) return { confirmed: false, text: '' }
   const text = await askOnce<string>(
     (answer, id) => ({ id, kind: 'modal', options, answer }),
     until,
@@ -108,7 +105,6 @@ export function showActionSheet(
   options: { title?: string; cancelText?: string } = {},
 ): Promise<number> {
   const choose = async () => {
-    if (!hasScreen()) throw unavailable('showActionSheet')
     const index = await askOnce<number>((answer, id) => ({
       id,
       kind: 'menu',
@@ -130,7 +126,6 @@ export function showChoiceDialog(
   until?: Promise<unknown>,
 ): Promise<number> {
   const choose = async () => {
-    if (!hasScreen()) throw unavailable('showChoiceDialog')
     const index = await askOnce<number>(
       (answer, id) => ({ id, kind: 'choice', ...options, answer }),
       until,
@@ -168,7 +163,7 @@ export function showWaitingDialog(
 
 /** Full screen, to swipe, zoom and save; resolves when it is open. */
 export async function previewImages(urls: string[], start: number | string = 0): Promise<void> {
-  if (!hasScreen() || urls.length === 0) return
+  if (urls.length === 0) return
   const index = typeof start === 'string' ? urls.indexOf(start) : start
   preview.index = Math.min(urls.length - 1, Math.max(0, index))
   preview.urls = [...urls]

@@ -3,7 +3,7 @@
  * next start. The other folders are mirrored in IndexedDB and listed at the start.
  */
 import { digestOf } from '@/runtime/digest'
-import { RuntimeError, unavailable } from '@/runtime/error'
+import { RuntimeError } from '@/runtime/error'
 import { mirror, type MirrorRecord } from './mirror'
 import { cleanName, foldersAbove, nameOf, parsePath, rootOf } from './paths'
 import { extensionOf, extensionOfType, typeOfName } from './types'
@@ -135,7 +135,6 @@ export function readBytesNow(path: string): Uint8Array | undefined {
 
 /** Uses a synchronous request, the only way to read a Blob without waiting. */
 function readBlobNow(blob: Blob): Uint8Array | undefined {
-  if (typeof XMLHttpRequest === 'undefined') return undefined
   const url = URL.createObjectURL(blob)
   try {
     const request = new XMLHttpRequest()
@@ -314,7 +313,6 @@ export function getSharedFileUrl(path: string): string | undefined {
 
 /** Hands a file to the browser's downloads. */
 export async function exportFile(path: string, name?: string): Promise<void> {
-  if (typeof document === 'undefined') throw unavailable('exportFile')
   const file = await getFileObject(path)
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)

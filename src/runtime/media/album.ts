@@ -1,6 +1,6 @@
 /** The album and the document viewer. */
 import { getPermissionStatus } from '@/runtime/device'
-import { RuntimeError, unavailable } from '@/runtime/error'
+import { RuntimeError } from '@/runtime/error'
 import { copyFile, exportFile, extensionOf, getFileObject } from '@/runtime/files'
 import { toLocalPath } from './images'
 
@@ -8,7 +8,6 @@ const ALBUM = '_documents/album'
 
 /** A copy in the album folder and one in the browser's downloads. */
 async function saveToAlbum(operation: string, source: string): Promise<void> {
-  if (typeof document === 'undefined') throw unavailable(operation)
   if ((await getPermissionStatus('android.permission.WRITE_EXTERNAL_STORAGE')) === 'denied') {
     throw new RuntimeError(`${operation}:fail auth deny`)
   }
@@ -34,7 +33,6 @@ export async function openDocument(
   path: string,
   options: { type?: 'pdf'; showMenu?: boolean } = {},
 ): Promise<void> {
-  if (typeof window === 'undefined') throw unavailable('openDocument')
   const file = await getFileObject(path)
   const harmless = /^(application\/pdf|audio\/|video\/|image\/(?!svg))/.test(file.type)
   const type = options.type === 'pdf' ? 'application/pdf' : harmless ? file.type : 'text/plain'

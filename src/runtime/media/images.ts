@@ -21,7 +21,6 @@ export async function toLocalPath(operation: string, source: string): Promise<st
 }
 
 async function loadImage(operation: string, path: string): Promise<HTMLImageElement> {
-  if (typeof Image === 'undefined') throw unavailable(operation)
   const url = URL.createObjectURL(await getFileObject(path))
   const image = new Image()
   image.src = url

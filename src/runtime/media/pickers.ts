@@ -1,5 +1,5 @@
 /** The phone's pickers: file fields of the browser, whose files become paths with real extensions. */
-import { RuntimeError, unavailable } from '@/runtime/error'
+import { RuntimeError } from '@/runtime/error'
 import { showModal } from '@/runtime/feedback'
 import { addFile, getFileSize, removeFile } from '@/runtime/files'
 import { systemText } from '@/runtime/systemTexts'
@@ -63,7 +63,6 @@ async function pick(
   options: FileFieldOptions,
   cancelCode?: number,
 ): Promise<File[]> {
-  if (typeof document === 'undefined') throw unavailable(operation)
   const files = await openFileField(options)
   if (!files) throw new RuntimeError(`${operation}:fail cancel`, { code: cancelCode })
   return files

@@ -1,5 +1,5 @@
 /** Facts and single frames of videos, read through a video element that is never shown. */
-import { RuntimeError, unavailable } from '@/runtime/error'
+import { RuntimeError } from '@/runtime/error'
 import { addFile, getFileSize } from '@/runtime/files'
 import { resolveAddress } from '@/runtime/http'
 
@@ -26,7 +26,6 @@ async function withVideo<T>(
   src: string,
   work: (video: HTMLVideoElement) => T | Promise<T>,
 ): Promise<T> {
-  if (typeof document === 'undefined') throw unavailable(operation)
   const video = document.createElement('video')
   video.muted = true
   video.playsInline = true

@@ -12,7 +12,7 @@ export function quitApp(): void {
 
 /** Web addresses open in the browser; no other app is here to take another scheme. */
 export function openOutside(url: string): Promise<void> {
-  if (!/^https?:\/\//i.test(url) || typeof window === 'undefined') {
+  if (!/^https?:\/\//i.test(url)) {
     return ignorable(Promise.reject(new RuntimeError('openOutside:fail no app for this address')))
   }
   window.open(resolveAddress(url), '_blank', 'noopener')

@@ -123,7 +123,7 @@ export function capturePcm(options: PcmOptions): PcmCapture {
 async function openMicrophone(): Promise<MediaStream> {
   const permission = getDeviceProfile().permissions['android.permission.RECORD_AUDIO'] ?? 'ask'
   if (permission.startsWith('denied')) throw refused()
-  if (typeof navigator === 'undefined' || !navigator.mediaDevices) throw unavailable('recorder')
+  if (!navigator.mediaDevices) throw unavailable('recorder')
   return navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1 } })
 }
 

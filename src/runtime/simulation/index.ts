@@ -157,7 +157,7 @@ export async function askOutcome(
 ): Promise<string> {
   const preset = getPresetOutcome(flow)
   if (preset) return preset
-  if (!simulationsEnabled || typeof document === 'undefined') return 'cancelled'
+  if (!simulationsEnabled) return 'cancelled'
   const answer = lastSheet.then(() => showSheet(flow, details, view))
   lastSheet = answer
   return answer

@@ -31,5 +31,5 @@ export function followStageSize(stage: HTMLElement): void {
   applyProfile()
   applySize()
   onDeviceProfileChange(applyProfile)
-  if (typeof ResizeObserver !== 'undefined') new ResizeObserver(applySize).observe(stage)
+  new ResizeObserver(applySize).observe(stage)
 }
