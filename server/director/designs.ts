@@ -153,6 +153,16 @@ const leadOf = ({ plan }: Project): Design | undefined =>
 export const canDrawOthers = (project: Project): boolean =>
   !project.plan.isWithoutPeople && leadOf(project)?.materialId === undefined
 
+/** Gives the lead to somebody else. A picture from the user stays. */
+export function castLead(project: Project, who: string): void {
+  const { plan, id, language } = project
+  plan.who = who
+  const lead = leadOf(project)
+  if (!lead || lead.materialId) return
+  const look = lookOf(who, id)
+  redesign(lead, { name: nameOfLead(project), look, summary: describeLook(look, language) })
+}
+
 /** Gives the lead another face. */
 export function drawOthers(project: Project): Design[] {
   const { plan, id, language } = project

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { languageOf } from '../agent/listen'
 import { wishesIn } from './hear'
+import { describeLook, lookFrom, lookOf } from './looks'
 
 const sea = { kind: 'place', place: { name: 'the sea', scene: 'wave' } }
 const nobody = { kind: 'people', isWanted: false }
@@ -19,7 +20,15 @@ it.each([
   ['换到海边', [{ kind: 'place', place: { name: '海边', scene: 'tide' } }]],
   ['Lieber nachts, ohne Menschen', [night, nobody]],
   ['My grandmother sells bread in the market and sings all day', []],
+  ['Put my brother Tom in it', [{ kind: 'people', isWanted: true, who: 'Tom' }]],
+  ['take the boat out', [{ kind: 'without', place: { name: 'boat', scene: 'boat' } }]],
+  ['Einstellung 2 weg', [{ kind: 'drop', shot: 1 }]],
   ['What a lovely plan', []],
 ])('hears in "%s" what is wanted', (text, wishes) => {
   expect(wishesIn(text, languageOf(text))).toEqual(wishes)
+})
+
+it.each(['He has red hair and a beard', 'Make his hair red, with a beard'])('draws %s', (words) => {
+  const look = describeLook(lookFrom(words, lookOf('', 'anybody')), 'en')
+  expect(look).toMatch(/red hair.*a beard/)
 })

@@ -1,5 +1,6 @@
 /** Finds wishes for a film in a text: the hour, the pace, with or without people, another place, fewer shots. */
 import { changesIn } from '../agent/changes'
+import { bothNamed } from '../agent/ideas'
 import { listen, namesIn, splitRefusals } from '../agent/listen'
 import type { Idea, Language } from '../agent/types'
 import { scenesNamed } from '../media/sceneWords'
@@ -8,19 +9,18 @@ import type { Hour, Pace, Place } from './plan'
 /** Finds the people, places and things that a film should show, also inside facts. */
 export function picture(text: string, language: Language): Idea {
   const idea = listen(text, language)
-  for (const names of idea.facts.map((fact) => namesIn(fact, language))) {
-    for (const kind of ['who', 'place', 'time', 'thing'] as const) {
-      idea.named[kind] = [...new Set([...idea.named[kind], ...names[kind]])]
-    }
-  }
-  return idea
+  const inFacts = idea.facts.map((fact) => namesIn(fact, language))
+  return { ...idea, named: inFacts.reduce(bothNamed, idea.named) }
 }
 
 export type Wish =
   | { kind: 'hour'; hour: Hour }
   | { kind: 'slower' | 'faster' }
-  | { kind: 'people'; isWanted: boolean }
+  /** `who`: somebody who takes the lead. */
+  | { kind: 'people'; isWanted: boolean; who?: string }
   | { kind: 'place'; place: Place }
+  /** Removes a place or thing from the shots. */
+  | { kind: 'without'; place: Place }
   /** Removes one of the user's pictures: the one that is named, else the latest. */
   | { kind: 'photo'; named: string }
   /** Counts from 0, or from the end if it is negative. */
@@ -41,7 +41,7 @@ const hours: readonly (readonly [Hour, RegExp])[] = [
   ],
   [
     'day',
-    /\b(daylight|by day|daytime|noon|midday|afternoons?|sunny|sunshine|brighter|bright|tagsüber|mittags?|hell|heller)\b|白天|中午|下午|阳光|亮一点|النهار|الظهر|مشمس/iu,
+    /\b(daylight|by day|daytime|noon|midday|afternoons?|sunny|sunshine|brighter|bright|tagsüber|(?:am|bei) tag|mittags?|hell|heller|(?:be|in the|during the) day)\b|白天|中午|下午|阳光|亮一点|النهار|الظهر|مشمس/iu,
   ],
 ]
 
@@ -71,7 +71,7 @@ const everybody =
   /\b(with|add|show|bring back|more) (some |the )?(people|somebody|someone|a person)\b|有人物|加上人|出现人|mit (menschen|leuten)|مع أشخاص/iu
 
 const drops =
-  /\b(?:without|drop|cut|remove|delete|lose|skip|take out|leave out|ohne|streich\w*|lösch\w*) (?:the |die |das |den )?(?:(?<order>first|last|second|third|fourth|fifth|erste|letzte|zweite|dritte)\w* (?:shot|picture|scene|one|einstellung|bild|szene)|(?:shot|picture|scene|einstellung|bild) (?:no\.? ?)?(?<number>\d+))|(?:去掉|删掉|不要|拿掉)(?:第(?<zhNumber>[一二三四五\d]+)个?|(?<zhLast>最后一?个?))(?:镜头|画面)|(?:بدون|احذف) (?:اللقطة|المشهد) (?<arOrder>الأولى|الأخيرة|الثانية|الثالثة|الأخير|الأول)/iu
+  /\b(?:without|drop|cut|remove|delete|lose|skip|take out|leave out|ohne|streich\w*|lösch\w*) (?:the |die |das |den )?(?:(?<order>first|last|second|third|fourth|fifth|erste|letzte|zweite|dritte)\w* (?:shot|picture|scene|one|einstellung|bild|szene)|(?:shot|picture|scene|einstellung|bild) (?:no\.? ?)?(?<number>\d+))|(?:shot|scene|einstellung|bild|szene) (?<gone>\d+) (?:out|away|weg|raus|streichen|löschen)|(?:去掉|删掉|不要|拿掉)(?:第(?<zhNumber>[一二三四五\d]+)个?|(?<zhLast>最后一?个?))(?:镜头|画面)|(?:بدون|احذف) (?:اللقطة|المشهد) (?<arOrder>الأولى|الأخيرة|الثانية|الثالثة|الأخير|الأول)/iu
 
 const places: Record<string, number> = {
   first: 0,
@@ -93,7 +93,7 @@ const places: Record<string, number> = {
 }
 
 function dropIn(text: string): number | undefined {
-  const { order, number, zhNumber, zhLast, arOrder } = drops.exec(text)?.groups ?? {}
+  const { order, gone, number = gone, zhNumber, zhLast, arOrder } = drops.exec(text)?.groups ?? {}
   const named = order ?? arOrder
   if (named) return places[named.toLowerCase()]
   if (zhLast) return -1
@@ -117,7 +117,16 @@ function placeIn(text: string, language: Language): Place | undefined {
   return scene && { name: known ?? '', scene }
 }
 
-const slower = /\b(longer (shots|pictures)|fewer cuts|ruhiger)\b|镜头长一点|少切/iu
+const casts =
+  /\b(?:put|add|include|bring|cast|show|nimm|füg\p{L}*|setz|zeig)\b|加上|放进|换成|أضف|ضع/iu
+
+/** Somebody who shall take the lead: "Put my brother Tom in it". */
+function leadIn(text: string, language: Language): string | undefined {
+  return casts.test(text) ? picture(text, language).named.who[0] : undefined
+}
+
+const slower =
+  /\b(longer (shots|pictures)|fewer cuts|ruhiger|less fast|(?:weniger|nicht so) schnell)\b|镜头长一点|少切/iu
 const faster = /\b(shorter (shots|pictures)|more cuts|faster cuts)\b|镜头短一点|多切/iu
 
 export function wishesIn(text: string, language: Language): Wish[] {
@@ -128,13 +137,22 @@ export function wishesIn(text: string, language: Language): Wish[] {
   if (drop === undefined && photosOut.test(text)) return [{ kind: 'photo', named: text }]
   const hour = hourIn(rest)
   if (hour) wishes.push({ kind: 'hour', hour })
-  const kinds = new Set(changesIn(rest, language).map(({ kind }) => kind))
+  const changes = changesIn(rest, language)
+  const kinds = new Set(changes.map(({ kind }) => kind))
   if (kinds.has('slower') || slower.test(rest)) wishes.push({ kind: 'slower' })
   else if (kinds.has('faster') || faster.test(rest)) wishes.push({ kind: 'faster' })
   if (not.some((word) => people.test(word)) || nobody.test(withoutDrop)) {
     wishes.push({ kind: 'people', isWanted: false })
   } else if (everybody.test(rest)) {
     wishes.push({ kind: 'people', isWanted: true })
+  } else {
+    const who = leadIn(rest, language)
+    if (who) wishes.push({ kind: 'people', isWanted: true, who })
+  }
+  const gone = changes.flatMap((change) => (change.kind === 'without' ? change.words : []))
+  for (const name of [...not, ...gone]) {
+    const [scene] = scenesNamed(name)
+    if (scene) wishes.push({ kind: 'without', place: { name, scene } })
   }
   const withoutHours = hours.reduce((left, [, words]) => left.replace(words, ' '), rest)
   const place = placeIn(withoutHours, language)

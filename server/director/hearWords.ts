@@ -2,6 +2,7 @@
 import { isOrder } from '../agent/clauses'
 import { tellsSomething } from '../agent/listen'
 import {
+  asksOpenly,
   isOffSubject as isAboutElse,
   nowPlease,
   otherPlease,
@@ -39,7 +40,7 @@ import { directorTalk, joined } from './talk/talk'
 import { needsNewPictures } from './wishes'
 
 const yes =
-  /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|(just |please )*(film|shoot) it( now| already| like this)?(?=[.! ]*$)|continue|do it|looks? (good|great|right)|(they|these|that|this|it)['’]?( are| is|re|s) (right|good|great|fine)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los)\b|^(好|可以|行|继续|开拍|直接拍|就这样|就是这样|没错|很好|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
+  /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|(just |please )*(film|shoot) it( now| already| like this)?(?=[.! ]*$)|continue|do it|looks? (good|great|right)|(they|these|that|this|it)['’]?( are| is|re|s) (right|good|great|fine)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los|dreh(en)? (es|das|wir)( jetzt| so)?|mach (es|das) so)\b|^(好|可以|行|继续|开拍|直接拍|就这样|就是这样|没错|很好|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
 
 const anew =
   /\b(start (over|again)|new idea|(different|another|other) (film|idea|story))\b|重新开始|换个(故事|想法)|新想法|von vorn|andere idee|فكرة (جديدة|أخرى)|من البداية/iu
@@ -81,7 +82,8 @@ const andAsk = (desk: Desk, answer: string) =>
 
 /** Tells whether a message isn't about the film. "Why is there a cactus?" is. */
 const isOffSubject = (words: string): boolean =>
-  isAboutElse(words) && scenesNamed(words).length === 0
+  (isAboutElse(words) || (asksOpenly.test(words) && /[?？؟]\s*$/.test(words))) &&
+  scenesNamed(words).length === 0
 
 const talkOf = ({ project }: Desk) => directorTalk(project.language)
 
@@ -250,6 +252,9 @@ export function hear(desk: Desk, words: string, about?: string): Reply {
   }
   if (fresh !== undefined) return beginAnew(desk, fresh)
   const isYes = wishes.length === 0 && yes.test(words)
+  if (step === 'directions' && wishes.some(({ kind }) => kind === 'without')) {
+    return propose(desk, '', true)
+  }
   if (step === 'done') {
     if (isYes && feedback.length > 0) return filmNextVersion(desk)
     const noted = note(desk, remarks)

@@ -129,7 +129,10 @@ export function lookOf(who: string, seed: string): Look {
 
 /** Rewrites "her hair should be red" as "red hair". */
 const spoken = (text: string): string =>
-  text.replace(/\bhair (?:(?:to be|should be|is|be|a bit|much|more) )*(\p{L}+)/giu, '$1 hair')
+  text.replace(
+    /\bhair (?:(?:to be|should be|is|be|a bit|much|more) )*(?!(?:and|but|or|with|in|on|that)\b)(\p{L}+)/giu,
+    '$1 hair',
+  )
 
 const heardIn = <T>(traits: readonly Trait<T>[], text: string): T | undefined =>
   traits.find(({ heard }) => heard.test(text))?.value

@@ -3,7 +3,7 @@
  * after a failure. It can't be cancelled, because it goes on when the user leaves the page.
  */
 import type { Language } from '../agent/types'
-import { languageOf } from '../agent/listen'
+import { languageWithin } from '../agent/listen'
 import { replyText } from '../agent/speak'
 import { type OwnRefusal, Refusal } from '../answers'
 import { areaState } from '../areaState'
@@ -120,13 +120,10 @@ const TITLE_LENGTH = 24
 const titleFrom = (words: string) => Array.from(words).slice(0, TITLE_LENGTH).join('')
 const THINKING_MS = 900
 
-const FEW_LETTERS = 24
-
-/** Buttons and short messages keep the conversation's language: a few words don't show theirs clearly. */
+/** Buttons keep the conversation's language. */
 function languageIn(text: string, { language, messages }: Project, isButton: boolean): Language {
-  const heard = languageOf(text)
   const isFirst = messages.length < 2
-  return !isFirst && (isButton || (heard === 'en' && text.length < FEW_LETTERS)) ? language : heard
+  return isButton && !isFirst ? language : languageWithin(text, isFirst ? undefined : language)
 }
 
 function thinkingOf(project: Project, intent: string): 'idea' | 'picture' | 'plan' | 'reference' {

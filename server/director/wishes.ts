@@ -1,7 +1,8 @@
 /** Changes a film as the user asks, and nothing else in it. */
 import type { Local } from '../local'
 import { scenesNamed } from '../media/sceneWords'
-import { PERSON, PLACE, redesign, takeOut } from './designs'
+import type { SceneName } from '../media/scenes'
+import { castLead, PERSON, PLACE, redesign, takeOut } from './designs'
 import { isSeenAt, wordDirection } from './directions'
 import { changedPace, picture, type Wish, wishesIn } from './hear'
 import { musicOf } from './music'
@@ -101,13 +102,25 @@ function dropPhoto(project: Project, words: string): boolean {
   return true
 }
 
+/** Moves shots with this motif to the film's own place. */
+function leaveOut({ plan }: Project, scene: SceneName): boolean {
+  const { chosen, shots } = plan
+  const unwanted = shots.filter(({ place }) => place.scene === scene)
+  if (!chosen || chosen.place.scene === scene || unwanted.length === 0) return false
+  for (const shot of unwanted) shot.place = chosen.place
+  return true
+}
+
 function change(local: Local, project: Project, wish: Wish): boolean {
   const { plan } = project
   if (wish.kind === 'drop') return dropShot(project, wish.shot)
   if (wish.kind === 'photo') return dropPhoto(project, wish.named)
+  if (wish.kind === 'without') return leaveOut(project, wish.place.scene)
   if (wish.kind === 'people') {
-    if (plan.isWithoutPeople === !wish.isWanted) return false
+    const isNewLead = wish.who !== undefined && wish.who !== plan.who
+    if (plan.isWithoutPeople === !wish.isWanted && !isNewLead) return false
     plan.isWithoutPeople = !wish.isWanted
+    if (isNewLead) castLead(project, wish.who!)
     if (!plan.chosen) changeProposals(project, wish)
     hangPrints(project)
     return true

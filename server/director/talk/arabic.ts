@@ -154,9 +154,12 @@ export const arabic: DirectorTalk = {
       case 'faster':
         return 'صار القطع أسرع'
       case 'people':
+        if (wish.who) return `${this.yours(wish.who)} في الصورة الآن`
         return wish.isWanted ? 'عاد الأشخاص إلى الصورة' : 'لا أحد في الصورة'
       case 'place':
         return `انتقلنا إلى ${wish.place.name || this.scenes[wish.place.scene]}`
+      case 'without':
+        return `بدون ${wish.place.name}`
       case 'photo':
         return 'خرجت صورتك من الفيلم'
       case 'drop':

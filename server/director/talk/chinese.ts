@@ -144,9 +144,12 @@ export const chinese: DirectorTalk = {
       case 'faster':
         return '剪得更快'
       case 'people':
+        if (wish.who) return `${this.yours(wish.who)}在画面里了`
         return wish.isWanted ? '画面里又有人了' : '画面里没有人了'
       case 'place':
         return `地点换成${wish.place.name || this.scenes[wish.place.scene]}`
+      case 'without':
+        return `不再有${wish.place.name}`
       case 'photo':
         return '你给的图不再出现'
       case 'drop':

@@ -160,9 +160,12 @@ export const english: DirectorTalk = {
       case 'faster':
         return 'the cuts come faster'
       case 'people':
+        if (wish.who) return `${this.yours(wish.who)} is in it now`
         return wish.isWanted ? 'people are back in the picture' : 'there’s nobody in the picture'
       case 'place':
         return `we’ve moved to ${wish.place.name || this.scenes[wish.place.scene]}`
+      case 'without':
+        return `no more ${wish.place.name.replace(/^the /, '')}`
       case 'photo':
         return 'your picture is out of the film'
       case 'drop':

@@ -171,9 +171,12 @@ export const german: DirectorTalk = {
       case 'faster':
         return 'die Schnitte kommen schneller'
       case 'people':
+        if (wish.who) return `neu im Bild: ${this.yours(wish.who)}`
         return wish.isWanted ? 'es sind wieder Menschen im Bild' : 'niemand ist mehr im Bild'
       case 'place':
         return `der neue Ort: ${wish.place.name || this.scenes[wish.place.scene]}`
+      case 'without':
+        return `ohne ${wish.place.name}`
       case 'photo':
         return 'dein Bild ist nicht mehr im Film'
       case 'drop':
