@@ -9,6 +9,7 @@ import * as publicFiles from '@/composables/files/publicFiles'
 import { FileSaveError } from '@/composables/files/saveFailure'
 import * as saver from '@/composables/files/saveFile'
 import * as gate from '@/composables/membershipGate'
+import * as sessions from '@/composables/renewSession'
 import * as device from '@/runtime/device'
 import * as feedback from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
@@ -46,8 +47,9 @@ const spies = () => ({
   save: vi.spyOn(saver, 'qovaSaveFile').mockResolvedValue(file),
   toast: vi.spyOn(feedback, 'showToast').mockReturnValue(),
   showGate: vi.spyOn(gate, 'showMembershipGate').mockReturnValue(),
+  mayAct: vi.spyOn(sessions, 'mayAct').mockReturnValue(true),
 })
-let { status, link, save, toast, showGate } = {} as ReturnType<typeof spies>
+let { status, link, save, toast, showGate, mayAct } = {} as ReturnType<typeof spies>
 
 function answerStatus(format: Partial<DownloadFormatStatus>) {
   const mp3 = { generated: true, has_download_permission: true, ...format }
@@ -65,7 +67,7 @@ beforeEach(() => {
   storage.clear()
   closeDownloadResult()
   vi.mocked(openPage).mockReset()
-  ;({ status, link, save, toast, showGate } = spies())
+  ;({ status, link, save, toast, showGate, mayAct } = spies())
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(publicFiles, 'verifyPublicFile').mockImplementation(async (known) => known as never)
   answerStatus({})
@@ -151,6 +153,14 @@ it.each([
   const asked = expect.objectContaining({ entry: 'song_download', trigger })
   expect(showGate.mock.calls).toEqual([[asked], [asked]])
   expect(save).not.toHaveBeenCalled()
+})
+
+it('offers no membership to somebody who may have one, but has to log in', async () => {
+  answerStatus({ has_download_permission: false, deny_reason: 'NEED_VIP' })
+  mayAct.mockReturnValue(false)
+  await openAudio().save('mp3')
+  expect(mayAct).toHaveBeenCalledOnce()
+  expect(showGate).not.toHaveBeenCalled()
 })
 
 it.each([

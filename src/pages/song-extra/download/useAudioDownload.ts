@@ -5,6 +5,7 @@ import { showDownloadResult } from '@/composables/files/downloadResult'
 import { type DownloadResultReport, qovaSaveFile } from '@/composables/files/saveFile'
 import { buildCertPayUrl } from '@/composables/evidence/evidenceEntry'
 import { songNumber } from '@/composables/player/playQueue'
+import { mayAct } from '@/composables/renewSession'
 import { useConfig } from '@/composables/useConfig'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -19,7 +20,13 @@ import { type ClientSong, mapDownloadRights } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
 import { singleFlight } from '@/utils/singleFlight'
-import { type DownloadEntry, isMember, showTierGate, showVipGate } from './downloadAccess'
+import {
+  type DownloadEntry,
+  isMember,
+  renewMembership,
+  showTierGate,
+  showVipGate,
+} from './downloadAccess'
 import { describeDownloadError, offerLink, tellDownloadFailure } from './downloadFailure'
 import { reportDownloadOutcome, trackDownloadTap } from './downloadReport'
 import {
@@ -160,9 +167,9 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
 
   /** Opens the page that solves the refusal. Returns false if there is none. */
   function follow(key: string, format: AudioFormat, error?: unknown): boolean {
-    const isAboutTier = key === 'NEED_VIP' || key === 'NEED_TIER_UPGRADE'
+    if (!['NEED_EVIDENCE', 'NEED_VIP', 'NEED_TIER_UPGRADE'].includes(key)) return false
+    if (!mayAct()) return true // a guest may have it already
     if (key === 'NEED_EVIDENCE') promptProof(format)
-    else if (!isAboutTier) return false
     else if (key === 'NEED_VIP' && entry === 'song_download') showVipGate(sceneOf(format))
     else {
       if (entry === 'song_open_download') track('vip_denied', format)
@@ -188,7 +195,8 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     }
     if (origin === 'download_sheet') trackDownloadTap(of, `download_audio_${format}`)
     if (status.value[format].has_download_permission) return true
-    await refreshStatus() // the user may have bought what was missing
+    // The user may have bought what was missing. An ended session also shows here.
+    await Promise.all([refreshStatus(), renewMembership()])
     const { has_download_permission, deny_reason = '', deny_message } = status.value[format] ?? {}
     if (has_download_permission) return true
     if (!follow(deny_reason, format)) {

@@ -5,6 +5,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { emitLyricsUpdated } from '@/composables/player/lyricsLoader'
 import { useAction } from '@/composables/useAction'
+import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import type { ApiError } from '@/services/base/apiError'
@@ -136,6 +137,7 @@ export function useLyricsEditor(options: {
       const record = await songService.getLyricsTimeline(songId.value)
       if (!record.is_owner) {
         loadError.value = translate('song_extra.lyrics_edit.only_the_author_of_the_work')
+        void useAuth().loadUser(true) // the session may have ended, which opens the login
         return
       }
       takeRecord(record)
