@@ -57,7 +57,7 @@ it('cuts a voice from an own song, pays once when the answer is lost, and gives 
 
   await app.control('rules', { match: 'POST */user-voices', after: 0, cut: true, times: 1 })
   await button(page, 'Start cloning · 50 credits').click()
-  await page.getByText('Could not submit the clip').waitFor()
+  await page.getByText('Check your connection and try again.').waitFor()
   await button(page, 'Start cloning · 50 credits').click()
   await page.getByText('Shaping', { exact: true }).first().waitFor()
   const voices = button(page, 'Manage timbre')

@@ -8,6 +8,7 @@ import { onLogout } from '@/composables/useAuth'
 import { type PlainMessageKey, currentLocale, translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
+import { isUnanswered } from '@/services/base/refusal'
 import { unwrapLoosely } from '@/services/base/unwrap'
 import { uploadFile } from '@/services/uploadService'
 import {
@@ -202,12 +203,11 @@ export function useVoiceCreation(
       if (key === 'USER_VOICE_REQUEST_FAILED') requestId = newRequestId()
       const gate = asGateKey(key)
       if (gate) return showVoiceGate(gate, access.access.value.commerce, failure)
-      failWith(
-        failure,
+      const refusal =
         from === 'song'
           ? 'profile.voice_manager.clip_submit_failed'
-          : 'profile.voice_manager.audio_submit_failed',
-      )
+          : 'profile.voice_manager.audio_submit_failed'
+      failWith(failure, isUnanswered(failure) ? 'common.network_retry_hint' : refusal)
       refused()
     } finally {
       if (isCurrent()) stage.value = 'idle'
