@@ -9,7 +9,7 @@ describe('taps on the player', () => {
     const like = vi.fn()
     const play = vi.fn()
     const handleTapGesture = effectScope().run(() => useTapGesture(like, () => isPlain))!
-    return { like, play, tap: () => handleTapGesture(new Event('click'), play) }
+    return { like, play, tap: () => handleTapGesture({} as MouseEvent, play) }
   }
 
   it('play when one stands alone, and like with each that follows another quickly', () => {

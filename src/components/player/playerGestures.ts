@@ -1,10 +1,10 @@
-/** Taps and sideways swipes on the player's pages. */
+/** Tells a single tap on the player from a double tap. */
 import { onScopeDispose } from 'vue'
 
 const DOUBLE_TAP = 300
 
 /** Runs a tap's action if no second tap follows. In a quick series all taps but the first are double taps. */
-export function useTapGesture(onDoubleTap: (event: Event) => void, isPlain: () => boolean) {
+export function useTapGesture(onDoubleTap: (event: MouseEvent) => void, isPlain: () => boolean) {
   let pending: ReturnType<typeof setTimeout> | undefined
   let tappedAt = -Infinity
 
@@ -15,7 +15,7 @@ export function useTapGesture(onDoubleTap: (event: Event) => void, isPlain: () =
   onScopeDispose(forget)
 
   /** Runs each action at once while taps are plain. */
-  return function handleTapGesture(event: Event, action: () => void) {
+  return function handleTapGesture(event: MouseEvent, action: () => void) {
     if (isPlain()) return action()
     const isQuick = Date.now() - tappedAt < DOUBLE_TAP
     tappedAt = Date.now()

@@ -63,6 +63,20 @@ describe('a guest who supports a song', () => {
     },
   )
 
+  it('is also one whose session has ended', async () => {
+    const { support, resume } = call()
+    writeAuthToken('old')
+    vi.mocked(socialService.getLikeStatus).mockImplementationOnce(async () => {
+      writeAuthToken('')
+      throw new Error('unauthorised')
+    })
+    await support()
+    expect(navigation.navigateTo).toHaveBeenCalledOnce()
+    writeAuthToken('new')
+    await resume()
+    expect(likedOnServer).toBe(true)
+  })
+
   it('who comes back as a guest has liked nothing, also later', async () => {
     const { support, resume } = call()
     await support()

@@ -33,7 +33,12 @@ export function useSupportCall({ song, context, reports }: SupportCallSource) {
 
   async function like(id: number, isReturn: boolean): Promise<string> {
     if (!(await fetchLikeStatuses([id], true))) {
-      return tell('status_fetch_failed', 'song.share.network_deserted_try_again_later')
+      const result = 'status_fetch_failed'
+      if (authService.isAuthenticated()) {
+        return tell(result, 'song.share.network_deserted_try_again_later')
+      }
+      signIn(id) // the session has ended
+      return result
     }
     if (isLiked(id)) {
       return tell('already_called', isReturn ? 'song.share.liked_piece' : undefined, 'success')
