@@ -78,3 +78,21 @@ it('keeps a form through the end of a session, and under nobody else’s name', 
   expect(form.description).toMatch(/^Written/)
   expect(storage.get('quick-create-draft:0')).toBeUndefined()
 })
+
+it('sends a request without an answer again, also after the session has ended', async () => {
+  const { form, submit, isPending, receipt } = await open()
+  form.description = 'The sea'
+  await vi.waitFor(() => expect(storage.get('quick-create-draft:7')).toBeDefined())
+  const order = vi.spyOn(apiService, 'directGenerateMusic')
+  vi.spyOn(console, 'warn').mockReturnValue()
+  for (const statusCode of [undefined, 401]) {
+    order.mockRejectedValueOnce(Object.assign(new Error('no songs'), { statusCode }))
+    await submit()
+    expect(isPending.value).toBe(true)
+  }
+  authService.saveToken('signed in again')
+  order.mockResolvedValueOnce({ success: true, task_id: 5 } as never)
+  await submit()
+  expect([isPending.value, receipt.value?.taskId]).toEqual([false, 5])
+  expect(new Set(order.mock.calls.map(([request]) => request.creation_request_id)).size).toBe(1)
+})
