@@ -76,6 +76,7 @@ it('makes two songs of each way to remake one', { timeout: 180_000 }, async () =
     await openPage(page, `/pages/chat/chatdetail?source=song&chat_type=cover&${song}`)
     await chat(page).locator('.send.ready').click()
     await chat(page).locator('.plans button').first().click()
+    await chat(page).locator('.titles button:disabled').first().waitFor() // while the reply grows
     await chat(page).locator('.titles button').first().click()
     await chat(page)
       .getByRole('button', { name: /20 credits/ })
