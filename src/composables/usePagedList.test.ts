@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { setLocalePreference } from '@/locales/translate'
 import { setDeviceProfile } from '@/runtime/device'
 import { usePagedList } from './usePagedList'
 
@@ -37,6 +38,15 @@ it('keeps its content while it is renewed, and after that fails', async () => {
   await renewed
   expect(list.error.value).toEqual(new Error('offline'))
   expect([list.isRefreshing.value, list.items.value.length]).toEqual([false, 20])
+})
+
+it('reads everything again in another language', async () => {
+  const load = vi.fn(async (page: number, size: number) => songs((page - 1) * size + 1, size))
+  const list = usePagedList(load, { pageSize: 2 })
+  await list.refresh()
+  await list.loadMore()
+  setLocalePreference('de')
+  await vi.waitFor(() => expect(load).toHaveBeenLastCalledWith(1, 4))
 })
 
 it.each([

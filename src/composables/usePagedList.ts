@@ -2,7 +2,8 @@
  * A list that the server sends page by page. Its items stay on screen while it reloads, and a failed request
  * is repeated with the next connection. `PagedList.vue` draws it.
  */
-import { computed, ref, type Ref, shallowRef } from 'vue'
+import { computed, ref, type Ref, shallowRef, watch } from 'vue'
+import { localeRevision } from '@/locales/translate'
 import { onNetworkChange } from '@/runtime/network'
 import { latestOnly } from '@/utils/latestOnly'
 import { mergeRefreshedFirstPage } from '@/utils/mergeRefreshedFirstPage'
@@ -163,6 +164,10 @@ export function usePagedList<Item>(
 
   onNetworkChange(({ isConnected }) => {
     if (isConnected && error.value) void load(latest)
+  })
+  // The items may hold texts of the server, which writes in the app's language.
+  watch(localeRevision, () => {
+    if (rowsRead > 0) void load({ kind: 'refresh', whole: true })
   })
 
   return {

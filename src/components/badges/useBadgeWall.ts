@@ -1,7 +1,8 @@
 /** The badges of one user. The server alone decides who has and wears which ones. */
-import { ref, type Ref, shallowRef } from 'vue'
+import { ref, type Ref, shallowRef, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
+import { localeRevision } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { unwrap } from '@/services/base/unwrap'
 import { type BadgeClaim, badgeService } from '@/services/badgeService'
@@ -59,6 +60,10 @@ export function useBadgeWall(userId: () => number) {
       hasTasks.value = false
     }
   }
+
+  watch(localeRevision, () => {
+    if (wall.value) void load()
+  })
 
   /** Shows the server's last change at once. The next load brings the rest. */
   function patch(change: (level: BadgeLevel) => BadgeLevel, rest: Partial<BadgeWall>): void {
