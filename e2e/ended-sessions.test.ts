@@ -44,3 +44,17 @@ it.each<{ what: string; url: string; press?: RegExp; send: string | RegExp; word
   await here.waitFor()
   expect(await field.inputValue()).toBe(words)
 })
+
+it('deletes no account, and says so', async () => {
+  const page = await app.open({ device: { without: 'univerify' }, signedIn: true })
+  await shows(page, 'Create')
+  await openPage(page, '/pages/profile/settings')
+  await button(page, 'Delete account').click()
+  const confirm = button(page, 'Confirm account deletion')
+  await confirm.waitFor()
+
+  await app.control('reset', {})
+  await confirm.click()
+  await logIn(page)
+  await confirm.waitFor() // a deletion would have closed the sheet
+})
