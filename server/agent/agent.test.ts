@@ -124,6 +124,11 @@ describe('from an idea to a draft', () => {
       unsung: ['my dad'],
     },
     {
+      told: ['For Ann. She drove to Rome by accident, because she had followed the wrong red van'],
+      sung: ['drove to Rome', 'wrong red van'],
+      unsung: [],
+    },
+    {
       told: ['For Mia and Leo, they love dinosaurs and pizza', 'no pizza please'],
       sung: ['Mia', 'Leo', 'dinosaurs'],
       unsung: ['pizza'],

@@ -50,7 +50,7 @@ const sentences: Record<Language, Sentences> = {
 /** "Karen, who always …" */
 const whoDoes =
   /(\p{Lu}\p{Ll}+),? who (?=(always|never|still|loves|hates|likes|collects|can['’]t) )\2/gu
-const LONGEST = 64
+const LONGEST = 140
 /** Answers such as "She did", which tell nothing by themselves. */
 const says = /^\S+ (?:did|does|is|was|has|had|can|could|would)(?:n['’]t| not)?$/i
 

@@ -3,7 +3,7 @@ import type { Change } from './changes'
 import { isOrder } from './clauses'
 import { isAway, isForeign, listen, themeOf } from './listen'
 import { mentions, outOfLists } from './lyrics/forbidden'
-import { positionIn } from './phrases'
+import { isQuestion, positionIn } from './phrases'
 import type { Idea, NamedWords, Theme } from './types'
 import { wishesIn } from './wishes'
 import { exchange } from './write'
@@ -84,7 +84,7 @@ export function withMore(idea: Idea, text: string): Idea {
   const { changes } = wishesIn(text, language)
   const more = listen(text, language, language === 'en' && isForeign(`${idea.told}\n${text}`))
   const isWish =
-    /[?？؟]\s*$/.test(text) ||
+    isQuestion(text) ||
     isOrder(text, language) ||
     positionIn(text) >= 0 ||
     changes.some(({ kind }) => !['with', 'tell', 'call'].includes(kind))

@@ -13,6 +13,8 @@ export const praise =
 /** Asks for other titles while some are on offer. */
 export const otherTitles =
   /\b(?:other|another|more|different|new|better|none of (?:the|these)|any of (?:the|these|those)) (?:titles?|names?)\b|(?:其他|别的|换)(?:几个|个)?(?:标题|歌名|名字)|(?:标题|歌名|名字)(?:换|改)(?:一个|个|一下)|\bander\p{L}* (?:titel|namen)\b|(?:عناوين|أسماء) أخرى/iu
+export const isQuestion = (text: string): boolean => /[?？؟]\s*$/.test(text)
+
 /** Questions that need an answer other than yes or no. */
 export const asksOpenly =
   /^\W*(?:wait,? )?(?:what(?! about| if)|who|why|how(?! about)|when|where|which|was|wer|wie|wo|warum|wann)(?!\p{L})|什么|谁|为什么|怎么|^(?:ما|من|لماذا|كيف|متى) /iu
@@ -47,9 +49,9 @@ const aboutSongs =
 export const isOffSubject = (text: string) => otherSubjects.test(text) && !aboutSongs.test(text)
 
 const ordinals = [
-  /^(the )?(first|1st)[.!]?$|\b(first|1st) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(a|1|one)\b|第一个|^[a1]$|الأولى|\berste/i,
-  /^(the )?(second|2nd|middle)[.!]?$|\b(second|2nd|middle) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(b|2|two)\b|第二个|^[b2]$|الثانية|\bzweite/i,
-  /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة|\bdritte/i,
+  /^(the )?(first|1st)[.!]?$|\b(first|1st) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(a|1|one)\b|第一个|^[a1]$|الأولى?|\berste/i,
+  /^(the )?(second|2nd|middle)[.!]?$|\b(second|2nd|middle) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(b|2|two)\b|第二个|^[b2]$|الثانية?|\bzweite/i,
+  /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة?|\bdritte/i,
 ]
 
 const beforeChoice =

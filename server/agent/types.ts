@@ -179,6 +179,14 @@ export type AgentCard =
   | (LyricsDraft & { tpl: 'lyrics_viewer' })
   | SourceSelectorCard
 
+/** The content of a reply, and the agent's memory after it. */
+export interface Answer {
+  memory: AgentMemory
+  prose: string
+  card?: AgentCard
+  questions?: string[]
+}
+
 export interface AgentReply {
   memory: AgentMemory
   /** The whole reply as it is sent. A server that completes the card writes it again with `replyText`. */

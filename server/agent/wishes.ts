@@ -7,6 +7,7 @@ import { languageOf } from './listen'
 import { mentions } from './lyrics/forbidden'
 import {
   agrees,
+  isQuestion,
   newSong,
   nowPlease,
   otherPlease,
@@ -69,8 +70,7 @@ export function wishesIn(text: string, language: Language): Wishes {
   for (const clause of clauses) {
     const line = lineWishIn(clause, language)
     const isNew = line?.place.about !== undefined && addsSomething.test(clause)
-    const isAsked =
-      line?.words === undefined && /[?？؟]$/.test(clause) && !isOrder(clause, language)
+    const isAsked = line?.words === undefined && isQuestion(clause) && !isOrder(clause, language)
     if (line && !isNew && !isAsked && (line.words !== undefined || !praise.test(clause))) {
       const { place, words } = line
       if (words === undefined) wishes.open = place
@@ -125,7 +125,8 @@ function isLyric(text: string, { changes, version }: Wishes, language: Language)
   const isTalk = [nowPlease, otherPlease, agrees, startOver, singNow].some((sign) =>
     sign.test(text),
   )
-  const isAsked = /[?？؟]\s*$|^(?:could|can|should|would) (?:the|it|we|you|i)\b/i.test(text)
+  const isAsked =
+    isQuestion(text) || /^(?:could|can|should|would) (?:the|it|we|you|i)\b/i.test(text)
   if (version || isTalk || smallTalk(text) || isAsked) return false
   const hasOrder = clausesOf(text, language).some((clause) => isOrder(clause, language))
   return !hasOrder && !changes.some(({ kind }) => plainWishes.has(kind))
@@ -163,8 +164,7 @@ export function answersIn(
   if (asked?.line && !heard.open && !isEmpty && isLyric(text, heard, languageOf(text))) {
     return { changes: [{ kind: 'line', place: asked.line, words: unquoted(text) }], unclear: [] }
   }
-  const isQuestion = /[?？؟]\s*$/.test(text)
-  if (hasWishes(heard) || heard.unclear.length > 0 || isEmpty || isQuestion) return heard
+  if (hasWishes(heard) || heard.unclear.length > 0 || isEmpty || isQuestion(text)) return heard
 
   const quote = /["“„«「《]([^"”“»」》]+)["”“»」》]/u.exec(text)?.[1]
   const part = asked && !quote && wordsIn(text) <= FEW_WORDS ? partOf(text) : undefined

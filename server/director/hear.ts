@@ -118,7 +118,7 @@ function placeIn(text: string, language: Language): Place | undefined {
 }
 
 const casts =
-  /\b(?:put|add|include|bring|cast|show|nimm|füg\p{L}*|setz|zeig)\b|加上|放进|换成|أضف|ضع/iu
+  /\b(?:put|add|include|bring|cast|show|nimm|füg\p{L}*|setz|zeig)\b|\b(?:should be|want .+) in (?:it|the (?:film|video))\b|\bsoll(?:en)? (?:(?:auch|noch) )*(?:rein|dabei sein|mitspielen|vorkommen)\b|加上|放进|换成|أضف|ضع/iu
 
 /** Somebody who shall take the lead: "Put my brother Tom in it". */
 function leadIn(text: string, language: Language): string | undefined {

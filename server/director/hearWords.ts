@@ -4,6 +4,7 @@ import { tellsSomething } from '../agent/listen'
 import {
   asksOpenly,
   isOffSubject as isAboutElse,
+  isQuestion,
   nowPlease,
   otherPlease,
   positionIn,
@@ -82,7 +83,7 @@ const andAsk = (desk: Desk, answer: string) =>
 
 /** Tells whether a message isn't about the film. "Why is there a cactus?" is. */
 const isOffSubject = (words: string): boolean =>
-  (isAboutElse(words) || (asksOpenly.test(words) && /[?？؟]\s*$/.test(words))) &&
+  (isAboutElse(words) || (asksOpenly.test(words) && isQuestion(words))) &&
   scenesNamed(words).length === 0
 
 const talkOf = ({ project }: Desk) => directorTalk(project.language)

@@ -70,11 +70,21 @@ const subjects: Record<Language, string[][]> = {
 
 const endsLine: Record<Language, string> = { en: ',', zh: '', de: ',', ar: '' }
 
+const LONG_LINE = 64
+
+/** Breaks a long fact in the middle. */
+function linesOf(fact: string): string[] {
+  const middle = fact.length > LONG_LINE ? fact.indexOf(' ', fact.length / 2) : -1
+  return middle < 0 ? [fact] : [fact.slice(0, middle), fact.slice(middle + 1)]
+}
+
 export function verseOfFacts(facts: readonly string[], language: Language, random: Random) {
   const and = { en: 'and ', de: 'und ', zh: '', ar: '' }[language]
-  const lines = facts.map((fact, index) => {
+  const lines = facts.flatMap((fact, index) => {
     const joint = index > 0 && index === facts.length - 1 && !fact.startsWith(and) ? and : ''
-    return joint + fact.replace(/[,.，。،]+$/u, '').replaceAll("'", '’') + endsLine[language]
+    return linesOf(
+      joint + fact.replace(/[,.，。،]+$/u, '').replaceAll("'", '’') + endsLine[language],
+    )
   })
   return [capital(lines[0]!), ...lines.slice(1), ...pick(random, closings[language])]
 }
