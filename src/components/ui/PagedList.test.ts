@@ -4,8 +4,12 @@ import { expect, it, vi } from 'vitest'
 import { usePagedList } from '@/composables/usePagedList'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import { authService } from '@/services/authService'
+import { buildApiError } from '@/services/base/apiError'
+import { openPage } from '@/services/openPage'
 import { writeAuthToken } from '@/utils/authToken'
 import PagedList from './PagedList.vue'
+
+vi.mock('@/services/openPage', () => ({ openPage: vi.fn() }))
 
 it('calls a list empty only once it is known whose it is', async () => {
   resetRuntime()
@@ -43,4 +47,17 @@ it.each([
   })
   expect(said.slice(0, -1).join()).not.toContain('None found')
   await vi.waitFor(() => expect(document.body.textContent).toContain(row.says))
+})
+
+it('leads guests to the login if trying again shows that the list needs a user', async () => {
+  resetRuntime()
+  writeAuthToken('')
+  const loadPage = vi.fn(() => Promise.reject(buildApiError({ statusCode: 401 })))
+  const list = usePagedList<{ id: number }>(loadPage)
+  await list.refresh()
+  await mountPage(() => h(PagedList as Component, { list, empty: 'Nobody yet' }))
+  expect(openPage).not.toHaveBeenCalled()
+  document.querySelector('button')!.click()
+  await vi.waitFor(() => expect(openPage).toHaveBeenCalledWith('/pages/auth/login'))
+  expect(loadPage).toHaveBeenCalledTimes(2)
 })
