@@ -44,12 +44,13 @@ it('pins one comment at a time above all others', async () => {
   expect(pinned).toHaveLength(1)
 })
 
-it.each([{ content: ' ' }, { content: 'a'.repeat(501) }, { content: 'Hi', parent_id: 5 }])(
-  'refuses %j',
-  async (fields) => {
-    expect((await noor.post(path, fields)).errorKey).toBe('INVALID_REQUEST')
-  },
-)
+it.each([
+  { fields: { content: ' ' }, errorKey: 'INVALID_REQUEST' },
+  { fields: { content: 'a'.repeat(501) }, errorKey: 'INVALID_REQUEST' },
+  { fields: { content: 'Hi', parent_id: 5 }, errorKey: 'NOT_FOUND' },
+])('refuses $fields', async ({ fields, errorKey }) => {
+  expect((await noor.post(path, fields)).errorKey).toBe(errorKey)
+})
 
 it('holds back what leads out of the app', async () => {
   const { data } = await noor.post(path, { content: 'See https://elsewhere.example' })

@@ -92,7 +92,8 @@ export default area(API, (local) => {
     const text = fields.text('content')
     const parentId = fields.number('parent_id') || undefined
     const parent = parentId ? world.comments.get(parentId) : undefined
-    const isAnswerable = !parentId || (parent?.songId === song.id && !parent.parentId)
+    if (parentId && !parent) throw new Refusal('NOT_FOUND', { status: 404 })
+    const isAnswerable = !parent || (parent.songId === song.id && !parent.parentId)
     if (!text || text.length > MOST_CHARACTERS || !isAnswerable) {
       throw new Refusal('INVALID_REQUEST')
     }

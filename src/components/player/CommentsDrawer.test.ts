@@ -7,6 +7,7 @@ import { isCommentsDrawerOpen } from '@/components/badges/commentsDrawerState'
 import { authService } from '@/services/authService'
 import { badgeCelebrationApi } from '@/services/badgeService'
 import { commentService } from '@/services/commentService'
+import { draftOf } from './comments/composer/useCommentDraft'
 import CommentsDrawer from './CommentsDrawer.vue'
 
 afterEach(() => {
@@ -76,6 +77,20 @@ describe('a comment that is sent', () => {
     reply(answer)
     await vi.waitFor(() => expect(shown()).toEqual(list))
     await vi.waitFor(() => expect(field().value).toBe(left))
+  })
+
+  it('answers nobody any more once the other comment is gone, and keeps its text', async () => {
+    const gone = { status: 404, msg: 'We can’t find that any more' }
+    const reply = vi.spyOn(commentService, 'reply').mockResolvedValue(gone as never)
+    draftOf(songId + 1).replyTo = {
+      parentId: 7,
+      commentId: 7,
+      user: { id: 2, name: 'Mika', avatar: '', badges: [] },
+    }
+    await send('Me too')
+    await vi.waitFor(() => expect(field().value).toBe('Me too'))
+    expect(reply).toHaveBeenCalledOnce()
+    expect(document.querySelector('.target')).toBeNull()
   })
 
   const badge = {

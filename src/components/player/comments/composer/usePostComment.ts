@@ -6,6 +6,7 @@ import { useSocialState } from '@/composables/useSocialState'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
+import { ApiError } from '@/services/base/apiError'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { commentService } from '@/services/commentService'
 import { type BadgeCelebration, readCelebrations } from '@/utils/badges'
@@ -108,7 +109,9 @@ export function usePostComment(
       void updateCommentCountWithFallback(song, Number(saved?.comments_count ?? Number.NaN))
     } catch (error) {
       takeBack()
-      returnToDraft(draft, written)
+      // An answer to a comment that was deleted meanwhile keeps only its text.
+      const isGone = error instanceof ApiError && error.statusCode === 404
+      returnToDraft(draft, isGone ? { text } : written)
       throw error
     }
   }, 'song.comments.failed_send')
