@@ -79,8 +79,8 @@ const { isPlaying, isWaiting, currentTime, duration, playbackRate } = state
 const recovery = createRecovery({
   limit() {
     if (transport.engine?.queue) return { failures: 3, within: 30_000 }
-    // The background player tells of each failure at once: there a whole round has to fail, or as
-    // many songs as a page brings, for a feed grows while its songs are tried.
+    // The background player reports each failure at once, so a whole round has to fail, or as
+    // many songs as a page has, as a feed grows while its songs are tried.
     const round = Math.min(playableIndexes(queue.value).length, defaultPageSize)
     return { failures: Math.max(3, round), within: Infinity }
   },
@@ -90,7 +90,7 @@ const recovery = createRecovery({
     if (isFirst) showToast(translate('common.network_retry_hint'))
   },
   retry() {
-    // A song that could not go on has ended for the sleep timer.
+    // For the sleep timer, a song that can't go on has ended.
     if (!sleepTimer.ended()) playOn(currentSong.value!)
   },
   giveUp() {
@@ -121,7 +121,7 @@ interface Start {
   autoPlay: boolean
   startTime?: number
   tracking?: PlayTrackingOptions
-  /** The same play gets another chance. */
+  /** Continues the same play after a failure. */
   retries?: boolean
   /** Starts from the beginning, even if the song is playing already. */
   anew?: boolean
@@ -176,14 +176,14 @@ function togglePlay(): void {
   } else playOn(song)
 }
 
-/** The engine has let go of the song: it begins again where it was. */
+/** Restarts a song that the engine has dropped, at its last position. */
 function playOn(song: ClientSong): void {
   const startTime = state.phase.value === 'ended' ? 0 : currentTime.value
   startSong(song, { autoPlay: true, startTime, retries: true })
 }
 
 function pause(): void {
-  beginChange() // nor may a song begin that still waits for its page
+  beginChange() // also cancels a song that waits for its page
   transport.pause()
 }
 
@@ -206,7 +206,7 @@ watch(
   },
 )
 
-/** Deleted songs leave the queue, and the one that plays makes room for the next. */
+/** Removes deleted songs from the queue. If the current one was deleted, the next one plays. */
 watch(
   () => [currentSong.value, ...queue.value].some((song) => song?.isDeleted),
   (hasDeleted) => {
@@ -221,7 +221,7 @@ watch(
   },
 )
 
-/** The current song's place; a song that has left the queue is played on as a queue of its own. */
+/** Returns the current song's index. If it has left the queue, it becomes a queue of its own. */
 function placeInQueue(): number {
   const song = currentSong.value
   const index = findSongIndex(queue.value, song)
@@ -243,7 +243,7 @@ function play(song?: ClientSong): void {
   startSong(song, { autoPlay: true, anew: true })
 }
 
-/** True when the engine moves by itself: the change comes back as an event. */
+/** Returns true if the engine changes the song itself. An event then reports the change. */
 function moveNativeQueue(direction: 'next' | 'previous'): boolean {
   const { engine } = transport
   if (!engine?.queue || !currentSong.value || !engine.holds(currentSong.value)) return false
@@ -315,7 +315,7 @@ transport.events.on('ended', ({ position, duration }) => {
   const play = tracker.currentPlayTracking()
   updatePlaybackHint(songNumber(song), false)
   if (song && play) tracker.reportPlayCompletion(song, play, position || duration)
-  // An engine with a queue ends only when it shall not go on.
+  // An engine with a queue only ends when nothing more should play.
   if (!sleepTimer.ended() && !transport.engine?.queue) void advanceToNextSong('ended')
 })
 transport.events.on('error', ({ error }) => recovery.songFailed(isNetworkFailure(error)))
@@ -329,7 +329,7 @@ transport.events.on('next', () => void advanceToNextSong('manual'))
 
 bindSleepTimerPlayer(() => isPlaying.value, pause)
 setMainPlayerPause(pause)
-/** The phone's own player goes on behind a dark screen. */
+/** Keeps the screen on, except for the phone's own player, which also plays with the screen off. */
 function keepScreenOn(): void {
   if (!transport.engine?.queue) void setKeepScreenOn(isPlaying.value)
 }
@@ -361,7 +361,7 @@ watch(useMinorMode().isEnabled, (isOn) => isOn && reset(), { flush: 'sync' })
 
 const player = {
   currentSong,
-  /** Names one play in logs and counters. */
+  /** Identifies a play in logs and counters. */
   currentPlaybackId,
   isPlaying,
   isWaiting,

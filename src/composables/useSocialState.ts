@@ -1,4 +1,4 @@
-/** Likes, comments and shares of every song, the same on every screen, whatever order answers come in. */
+/** The likes, comments and shares of all songs, shared by all screens. Late answers never replace newer ones. */
 import { reactive } from 'vue'
 import { authService } from '@/services/authService'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
@@ -68,11 +68,11 @@ function updateCounts(id: number | string, counts: SongCounts, read?: CountRead)
   for (const field of accepted) claim(field, songId, request)
   const news: SongCounts = Object.fromEntries(accepted.map((field) => [field, counts[field]]))
   songCounts.set(songId, { ...songCounts.get(songId), ...news })
-  patchSong(songId, news) // a record that leaves a number out tells of this one
+  patchSong(songId, news) // for screens that read the song's record
   return true
 }
 
-/** Shares are only ever added. */
+/** Ignores smaller numbers, as shares are never removed. */
 function updateShareCount(songId: number | string, shareCount: number): boolean {
   const known = songCounts.get(Number(songId))?.shareCount ?? 0
   return shareCount >= known && updateCounts(songId, { shareCount })
@@ -139,7 +139,7 @@ onUserChanged(() => {
   likeToggleInFlight.clear()
 })
 
-/** True when all of them are known now; with `force` those that were known are asked for again. */
+/** Returns true if all are known now. `force` also requests those that were known before. */
 async function fetchLikeStatuses(songIds: (number | string)[], force = false): Promise<boolean> {
   if (!authService.isAuthenticated()) return false
   const ids = songIds
@@ -176,7 +176,7 @@ async function askWhetherLiked(songId: number): Promise<boolean> {
   return like_status.some(({ song_id, liked }) => Number(song_id) === songId && Boolean(liked))
 }
 
-/** Shown at once and taken back when the server refuses, for which it gives undefined. */
+/** Shows the change at once. If the server refuses, it undoes it and returns undefined. */
 async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResult | undefined> {
   if (!authService.isAuthenticated() || likeToggleInFlight.has(songId)) return undefined
   const isSameUser = asSameUser()
@@ -202,7 +202,7 @@ async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResul
     tellFailure(error, 'song.player.operation_failed_try_again_later')
   } finally {
     if (isSameUser()) likeToggleInFlight.delete(songId)
-    claim('likesCount', songId) // questions asked during the toggle may have seen either state
+    claim('likesCount', songId) // answers to requests sent meanwhile may have either state
     toggles.set(songId, socialRequestCounter)
   }
   if (isSameUser()) {

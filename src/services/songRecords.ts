@@ -11,14 +11,14 @@ const records = new Map<string, WeakRef<ClientSong>>()
 export const findSong = (id: number | string): ClientSong | undefined =>
   records.get(String(id))?.deref()
 
-/** The record of a song that has none yet. */
+/** Creates the record of a song. */
 export function addSong(song: ClientSong): ClientSong {
   const record = shallowReactive(song)
   records.set(song.id, new WeakRef(record))
   return record
 }
 
-/** Lays new facts over a song, wherever it is shown. */
+/** Updates a song on all screens. */
 export function patchSong(id: number | string, facts: Partial<ClientSong>): void {
   const song = findSong(id)
   if (song) Object.assign(song, facts)
@@ -33,7 +33,7 @@ export function findCreator(userId: number): SongCreator | undefined {
   return undefined
 }
 
-/** A user's new name or picture, beside each of their songs. */
+/** Updates a user's name or picture on all their songs. */
 export function patchCreator(userId: number, facts: Partial<SongCreator>): void {
   for (const id of records.keys()) {
     const song = findSong(id)

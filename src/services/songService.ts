@@ -31,7 +31,7 @@ const songPath = (id: Id, part = '') => `${SONGS}/${encodeURIComponent(id)}${par
 
 async function timelineOf(id: Id, request: Promise<ApiResponse>) {
   const answer = await request
-  unwrap(answer) // a refusal must not pass for a song without words, which an editor would then save
+  unwrap(answer) // else the editor would take a refusal for a song without lyrics, and save that
   return normalizeLyricsTimelineResponse(answer, id)
 }
 

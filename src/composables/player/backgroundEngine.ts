@@ -10,7 +10,7 @@ import { isPlayable } from './playQueue'
 /** Delays in ms for repeating the play command, which some phones ignore after a new source. */
 const PLAY_AGAIN_AFTER = [120, 700, 1600]
 const STANDS_STILL_AFTER = 600
-/** iOS may tell no position for a while after a new source. */
+/** Times in ms for asking iOS for the position, which it may not report after a new source. */
 const POLL_EVERY = 200
 const POLL_FOR = 60_000
 const POSITION_IS_TOLD_WITHIN = 1200
@@ -21,7 +21,7 @@ export function createBackgroundEngine(): PlaybackEngine {
   const unbind: (() => void)[] = []
 
   let loadedId: string | undefined
-  /** A play command waits for its sound: a pause that is told meanwhile belongs to the source before. */
+  /** True until a play command has taken effect. A pause reported before that belongs to the previous source. */
   let isPending = false
   /** The time at which a source was set to begin at 0, until its first position is known. */
   let beginsAt: number | undefined
@@ -31,7 +31,7 @@ export function createBackgroundEngine(): PlaybackEngine {
 
   const describe = (): EngineEvent => ({ position: sound.currentTime, duration: sound.duration })
 
-  /** No play command waits any more. */
+  /** Stops repeating the play command. */
   function clearPlayRetries(): void {
     isPending = false
     playRetryTimers.forEach(clearTimeout)
@@ -54,7 +54,7 @@ export function createBackgroundEngine(): PlaybackEngine {
     if (sound.paused || standsStill) issuePlayCommand(delay === PLAY_AGAIN_AFTER.at(-1))
   }
 
-  /** A phone may still tell the position of the source before: then the new one begins there. */
+  /** Returns to the start of a new source when the phone has begun it at the previous one's position. */
   function rewindStaleStart({ position, duration }: PlayerEventDetail): boolean {
     if (beginsAt === undefined || duration <= 0) return false
     const possible = ((Date.now() - beginsAt) / 1000) * Math.max(1, sound.playbackRate)

@@ -6,19 +6,19 @@ import type { PlaySource } from './playQueue'
 
 export interface PlayRequest {
   song: ClientSong
-  /** The list around it, for an engine that moves on by itself. */
+  /** The song's list, for engines that choose the next song themselves. */
   queue: readonly ClientSong[]
   source: PlaySource
   mode: PlaybackMode
   autoPlay: boolean
   startTime: number
-  /** The song is loaded already and goes on where it is. */
+  /** Keeps the position of a song that is already loaded. */
   keepPosition: boolean
   playSession: number
 }
 
 export interface EngineEvent {
-  /** Seconds, as all times here. */
+  /** In seconds, like all times here. */
   position: number
   /** 0 until known. */
   duration: number
@@ -38,13 +38,13 @@ export interface EngineEvents {
   seeking: EngineEvent
   seeked: EngineEvent
   ended: EngineEvent
-  /** The song cannot go on. */
+  /** The song can't be played any further. */
   error: EngineEvent
-  /** The engine itself cannot play the song that it was last told to, nor any other. */
+  /** The engine can't play any song at all. */
   unavailable: EngineEvent
-  /** Something for the developers' log; playing goes on or one of the two above follows. */
+  /** A fault for the developers' log. If it stops the song, one of the two events above follows. */
   diagnostic: EngineEvent
-  /** The system's media keys, where the engine has no queue to move through. */
+  /** The system's media keys. Engines with a queue handle them themselves. */
   prev: EngineEvent
   next: EngineEvent
   /**
@@ -93,6 +93,6 @@ export interface PlaybackEngine {
   pause(): void
   seek(seconds: number): void
   setPlaybackRate(rate: number): void
-  /** Silence for good: another engine takes over. */
+  /** Ends the engine, e.g. because another one takes over. */
   release(): void
 }

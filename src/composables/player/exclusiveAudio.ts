@@ -10,19 +10,19 @@ export function setMainPlayerPause(pause: () => void): void {
 
 export const pauseMainPlayer = (): void => pauseMain()
 
-/** Adds the pause of a secondary sound; returns "take it out". */
+/** Registers the pause of a secondary sound. Returns a function that removes it. */
 export function registerExclusiveAudio(pause: () => void): () => void {
   exclusiveAudioSources.add(pause)
   return () => void exclusiveAudioSources.delete(pause)
 }
 
-/** A secondary sound is about to start: everything but it falls silent. */
+/** Call this before a secondary sound starts. It pauses all others. */
 export function claimExclusiveAudio(own: () => void): void {
   for (const pause of exclusiveAudioSources) if (pause !== own) pause()
   pauseMainPlayer()
 }
 
-/** A song is about to start. */
+/** Call this before a song starts. It pauses all secondary sounds. */
 export function pauseOtherAudio(): void {
   for (const pause of exclusiveAudioSources) pause()
 }

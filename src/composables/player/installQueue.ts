@@ -7,18 +7,18 @@ import { playlistManager } from './playlistManager'
 export interface QueueOptions {
   /** The source of the song's list. */
   source?: PlaySource
-  /** The list that it is played in from now on; without one, it stays the one that plays. */
+  /** The song's list. Without it, the present queue stays. */
   newQueue?: ClientSong[]
   /** "standalone": the song alone. */
   queuePolicy?: 'auto' | 'standalone'
   /** Loads more of the list. Without it, the queue ends with its last song. */
   loadConfig?: QueueLoadConfig
-  /** The last page of it that `newQueue` holds. */
+  /** The last page of the list that `newQueue` contains. */
   currentPage?: number
   currentPageSize?: number
 }
 
-/** True when the queue is another one now. */
+/** Returns true if the queue was replaced. */
 export function installQueue(song: ClientSong, options: QueueOptions): boolean {
   const { newQueue, queuePolicy: policy, loadConfig, source = 'recommend' } = options
   const activeQueue = playlistManager.getQueue()

@@ -1,4 +1,4 @@
-/** Tells the developers of playback that fails: each problem once, and once more when it is over. */
+/** Reports playback problems to the developers: each once, and again when it is over. */
 import { clientLogger, type ClientLogFields } from '@/services/clientLogger'
 import { type NativeErrorSnapshot, normalizeNativeErrorSnapshot } from '@/utils/nativeErrors'
 import { randomText } from '@/utils/randomText'
@@ -183,7 +183,7 @@ export function createPlayerIssueReporter() {
     error(error: unknown, context?: PlayerIssueContext, fallbackCode = ''): void {
       if (context) report(error, context, fallbackCode || 'unknown', false)
     },
-    /** The native player will connect once more by itself. */
+    /** Reports a failed start that the native player repeats itself. */
     retry(error: unknown, context?: PlayerIssueContext): void {
       if (context) report(error, context, 'unknown', true)
     },

@@ -6,7 +6,7 @@ import { onScopeDispose, readonly, ref, watch } from 'vue'
 import { findLyricIndex, lyricLookupTime, lyricTimeOffsetSeconds } from '@/utils/lrc'
 import { usePlayer } from '../usePlayer'
 
-/** A list starts to move this much before the next line, and so is there in time. */
+/** Time by which a list moves to the next line early, so that it arrives when the line begins. */
 const scrollAheadSeconds = 0.3
 
 export function useLyricsClock(
@@ -16,7 +16,7 @@ export function useLyricsClock(
   isFollowing: () => boolean = () => true,
 ) {
   const { currentTime, isPlaying, isWaiting, getSmoothCurrentTime, msUntil } = usePlayer()
-  /** -1: none, because the lines have no times. */
+  /** -1 for lines without times. */
   const sungIndex = ref(-1)
   /** The line that a list should be scrolled to. */
   const scrollIndex = ref(-1)
@@ -46,7 +46,7 @@ export function useLyricsClock(
     },
     ([isMoving, ...now], [, ...before] = [] as never) => {
       clearTimeout(timer)
-      // a pause alone leaves the line that was lit
+      // a pause doesn't change the line
       const isNew = now.some((fact, index) => fact !== before[index])
       if (isFollowing() && (isMoving || isNew)) findLines()
     },

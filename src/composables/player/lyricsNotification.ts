@@ -59,13 +59,13 @@ export function useLyricsNotification(screen: {
     likes = likes
       .then(() => screen.toggleLike(id))
       .catch((error: unknown) => console.warn('[MoodPlayer] a like failed', error))
-      .then(() => passTime(SHORTEST_PAUSE)) // or the next one counts as a tremble
+      .then(() => passTime(SHORTEST_PAUSE)) // else the next one would count as a double tap by mistake
   }
 
   // The lyrics
 
   const isFloating = ref(false)
-  /** The button was pressed before the phone allowed it; the user may be granting it now. */
+  /** True after the button was pressed without the phone's permission, which the user may be giving now. */
   let waitsForPermission = false
 
   const lines = computed(() => {

@@ -8,7 +8,7 @@ import { type LyricsOptions, onLyricsUpdated, useLyricsLoader } from './lyricsLo
 import { songNumber } from './playQueue'
 
 interface ShownLyrics {
-  /** 0: of no song. */
+  /** 0 for none. */
   songId: number
   rawLrc: string
   hasSrt: boolean
@@ -17,7 +17,7 @@ interface ShownLyrics {
 
 const nothing: ShownLyrics = { songId: 0, rawLrc: '', hasSrt: false, isPureMusic: false }
 
-/** @param options `scope`: "public" for the words as everybody knows them */
+/** @param options `scope`: "public" for the lyrics that everybody sees */
 export function useSongLyrics(song: () => ClientSong | undefined, options: LyricsOptions = {}) {
   const { getConfigValue } = useConfig()
   const { load, cancelPending } = useLyricsLoader()
@@ -62,7 +62,7 @@ export function useSongLyrics(song: () => ClientSong | undefined, options: Lyric
   onLyricsUpdated((update) => {
     if (songId.value && Number(update.songId) === songId.value) void loadLyrics(songId.value)
   })
-  /** Another chance for lyrics that did not load. */
+  /** Loads the lyrics again if that has failed. */
   function retry(): void {
     if (hasFailed && songId.value) void loadLyrics(songId.value)
   }

@@ -6,7 +6,7 @@ type RequestHandler = (event: EngineEvent) => void
 
 const KEPT_REQUESTS = 8
 
-/** Taps on a button that only a screen can serve; kept while no screen is there. */
+/** Keeps the taps on a notification button until a page is there to handle them. */
 function createRequestLine() {
   const handlers = new Set<RequestHandler>()
   let backlog: EngineEvent[] = []
@@ -50,7 +50,7 @@ export function createNativeNotification(transport: Transport) {
     updateNativeFloatingLyrics: (text: string) => controls()?.updateFloatingLyrics(text),
     hideNativeFloatingLyrics: () => controls()?.hideFloatingLyrics(),
 
-    /** A handler also gets the taps that came before any was there. */
+    /** Adds a handler, which also gets the taps that were kept. */
     onNativeFavoriteRequest: favoriteRequests.on,
     offNativeFavoriteRequest: favoriteRequests.off,
     onNativeLyricsRequest: lyricsRequests.on,

@@ -22,7 +22,7 @@ export function normalizeNativePlayerSnapshot(raw: ServerRecord = {}): NativePla
   }
 }
 
-/** Undefined for text that is none. */
+/** Returns undefined for text that isn't a state. */
 export function parseSnapshot(json: string): ServerRecord | undefined {
   const message = parseRecord(json || '{}')
   if (!message) console.warn('[Player] a message of the media plugin is unreadable')
@@ -34,7 +34,7 @@ export const isSnapshotPlaying = (snapshot: NativePlayerSnapshot): boolean =>
   snapshot.isPlaying ||
   (snapshot.playWhenReady && snapshot.state !== 'ended' && snapshot.state !== 'error')
 
-/** The same for every telling of one failure; empty without one. */
+/** Identifies a failure, however often it is reported. Empty without one. */
 function snapshotErrorKey(snapshot: NativePlayerSnapshot): string {
   const { errorKind, errorCode, errorMessage, playbackAttemptId, trackId } = snapshot
   if (errorKind === 'initialization_error') return [errorKind, errorCode, errorMessage].join('|')
@@ -42,7 +42,7 @@ function snapshotErrorKey(snapshot: NativePlayerSnapshot): string {
   return playbackAttemptId || [trackId, errorCode, errorMessage].join('|')
 }
 
-/** Pauses by which the player only helps itself. */
+/** Reasons for short pauses in which the player recovers. */
 const PASSING = new Set([
   'controller_disconnected',
   'connection_retry_pending',
@@ -65,7 +65,7 @@ export function eventsBetween(
   // A player that was recovering counts as playing: if it gives up, that is a stop.
   const wasPlaying = isSnapshotPlaying(before) || PASSING.has(before.reason ?? '')
   const hasStopped = wasPlaying && !isSnapshotPlaying(now)
-  /** A player that cannot start tells a position too, which would hide where it shall begin. */
+  /** False for a player that can't start. Its position would replace the one to start from. */
   const isSomewhere = now.trackId !== '' && state !== 'error'
   const hasMoved =
     before.positionMs !== now.positionMs ||

@@ -23,7 +23,7 @@ export interface PlayTracking extends PlayTrackingOptions {
   completionRequest?: Promise<void>
   /** End report of the round before, when a song repeats. The server must get it first. */
   previousCompletion?: Promise<void>
-  /** The native attempt that this play is. */
+  /** The native player's id for this play. */
   nativeAttemptId?: string
 }
 
@@ -31,11 +31,11 @@ const KEPT_ATTEMPTS = 128
 
 export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) {
   const { trackPlayCount, trackPlayEndCount } = useAnalytics()
-  /** The engine tells of an attempt's end after the next one has begun. */
+  /** Plays by the native player's id, as it reports the end of one after the next has begun. */
   const nativeAttemptTracking = new Map<string, { song: ClientSong; play: PlayTracking }>()
   let activeTracking: PlayTracking | undefined
 
-  /** The play that sounds now, if it is one of the current song. */
+  /** Returns the running play if it belongs to the current song. */
   function currentPlayTracking(): PlayTracking | undefined {
     const song = getCurrentSong()
     return song && activeTracking?.songId === songKey(song) ? activeTracking : undefined
@@ -84,7 +84,7 @@ export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) 
 
   function reportPlayCompletion(song: ClientSong, play: PlayTracking, seconds: number): void {
     if (play.completed || !songNumber(song)) return
-    reportPlayStart(song, play) // an end that came before any sign of the start
+    reportPlayStart(song, play) // the end was reported before the start
     play.completed = true
     play.completionRequest = sendCompletion(song, play)
     track('song_play_completed', song, play, {
@@ -94,11 +94,11 @@ export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) 
   }
 
   async function sendCompletion(song: ClientSong, play: PlayTracking): Promise<void> {
-    await play.startRequest // the server knows no end without a start
+    await play.startRequest // the server accepts an end only after its start
     await trackPlayEndCount(songNumber(song), undefined, undefined, play.playId)
   }
 
-  /** The engine says by itself that an attempt has played to its end. */
+  /** Reports the end of a play that the native player has named. */
   function completeAttempt(attemptId: string, trackId: string, seconds: number): void {
     const known = nativeAttemptTracking.get(attemptId)
     if (!known || songKey(known.song) !== trackId) return

@@ -22,13 +22,13 @@ interface Transition {
 }
 
 const transitions = {
-  /** A song shall play: a new one, one that was paused, or one that failed and gets another chance. */
+  /** Starts a song: a new one, a paused one, or a failed one that is tried again. */
   load: { to: 'loading' },
   /** Prepares a song without playing it. */
   cue: { to: 'paused' },
   play: { to: 'playing' },
   buffer: { from: ['playing'], to: 'buffering' },
-  /** The position has moved while nothing said that the sound began or went on. */
+  /** The position has moved, though the engine hasn't reported that it plays. */
   progress: { from: ['loading', 'buffering'], to: 'playing' },
   pause: { from: ACTIVE, to: 'paused' },
   seek: { from: ['ended'], to: 'paused' },
@@ -43,7 +43,7 @@ export type PlaybackAction = keyof typeof transitions
  * second.
  */
 const LONGEST_GUESS = 1
-/** A position that lags further behind the clock is a seek; a smaller lag is the engine's imprecision. */
+/** Lag in seconds. A larger one is a seek, a smaller one comes from the engine's imprecise reports. */
 const LARGEST_LAG = 0.45
 
 export function createPlaybackState() {
@@ -53,11 +53,11 @@ export function createPlaybackState() {
   const playbackRate = ref(1)
   let positionSample = 0
   let positionSampleTime = 0
-  /** The clock never steps back for an imprecise telling: it waits here for the sound. */
+  /** The smallest time to show, so that an imprecise report never moves the clock back. */
   let least = 0
   let playSession = 0
 
-  /** The one clock of the player: runs on between the engine's tellings. */
+  /** Returns the position, which also runs on between the engine's reports. */
   function getSmoothCurrentTime(): number {
     if (phase.value !== 'playing') return positionSample
     const elapsed = ((Date.now() - positionSampleTime) / 1000) * playbackRate.value
@@ -70,10 +70,10 @@ export function createPlaybackState() {
     duration,
     playbackRate,
     isPlaying: computed(() => ACTIVE.includes(phase.value)),
-    /** Shall play, and the sound is still to come. */
+    /** True while the song should play, but its sound has to load first. */
     isWaiting: computed(() => phase.value === 'loading' || phase.value === 'buffering'),
 
-    /** True when the action counted. */
+    /** Returns true if the action was allowed. */
     apply(action: PlaybackAction): boolean {
       const { from, to }: Transition = transitions[action]
       if (from && !from.includes(phase.value)) return false

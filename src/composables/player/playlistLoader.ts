@@ -1,4 +1,4 @@
-/** The pages of a list of songs, for its screen and for the queue that goes on where the screen ends. */
+/** Loads lists of songs page by page, for their screens and for the queue that continues them. */
 import { type ApiResponse, unwrap } from '@/services/base/unwrap'
 import { playlistService } from '@/services/playlistService'
 import { type ClientSong, mapSongs } from '@/services/songMapper'
@@ -42,7 +42,7 @@ interface PageRequest {
 
 const NOTHING: PlaylistPage = { list: [], hasMore: false }
 
-/** Fails when the server does: the list may well go on. */
+/** Rejects when the server fails, as the list may have more songs. */
 export async function loadPlaylistPage(
   config: QueueLoadConfig,
   page: number,

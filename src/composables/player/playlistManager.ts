@@ -1,4 +1,4 @@
-/** The one play queue: its songs, the place in it, how to fetch more, and its copy on the phone. */
+/** The play queue: its songs, the current one, the way to load more, and a copy on the phone. */
 import { shallowRef } from 'vue'
 import { onAppHide } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
@@ -43,7 +43,7 @@ export class PlaylistManager {
   /** Without it the queue never loads more. */
   private playlistConfig?: PlaylistConfig
   private loading = false
-  /** Rises with every new queue, so that pages for the one before are dropped. */
+  /** Rises with every new queue, so that late pages of the previous one are ignored. */
   private queueGeneration = 0
   private saveTimer?: ReturnType<typeof setTimeout>
 
@@ -128,7 +128,7 @@ export class PlaylistManager {
     this.replaceQueue(queue, { currentIndex: Math.max(0, index), currentPage: page, hasMore })
   }
 
-  /** The place stays with the current song, or with the one before it. */
+  /** Removes deleted songs. The index stays with the current song, or with the one before it. */
   dropDeletedSongs(): void {
     const queue = this.queueRef.value
     const isBefore = (song: ClientSong, index: number) =>
@@ -166,11 +166,11 @@ export class PlaylistManager {
     }
   }
 
-  /** Undefined: nothing on this page can be played, but the next one may do. */
+  /** Returns undefined if nothing on the page can be played, but there are more pages. */
   private appendPage(page: number, { list, hasMore }: PlaylistPage): ClientSong[] | undefined {
     const playable = list.filter(isPlayable)
     if (list.length) this.currentPage = page
-    // Songs without sound are still being made: the list may well go on behind them.
+    // Songs without sound are still being made, so the list may go on after them.
     const hasSilent = playable.length > 0 && playable.length < list.length
     this.hasMore = list.length > 0 && (hasMore || hasSilent)
     const known = new Set(this.queueRef.value.map(songKey))
@@ -197,12 +197,12 @@ export class PlaylistManager {
     this.notifyStateChange()
   }
 
-  /** A play changes the queue and then the place in it: one write serves both, when the song plays. */
+  /** Saves after a pause, as playing a song changes the queue and the index one after the other. */
   notifyStateChange(): void {
     this.saveTimer ??= setTimeout(() => this.saveWhatIsDue(), SAVE_AFTER)
   }
 
-  /** The app may end at any time once it has left the screen. */
+  /** Call this when the app leaves the screen, as the phone may then end it. */
   saveWhatIsDue(): void {
     if (this.saveTimer === undefined) return
     clearTimeout(this.saveTimer)

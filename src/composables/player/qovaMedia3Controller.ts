@@ -42,7 +42,7 @@ const toNativeQueueItem = (song: ClientSong): NativeQueuePayload['items'][number
 
 const FAILURES = new Set<keyof EngineEvents>(['error', 'unavailable', 'diagnostic'])
 
-/** The plugin is not touched before the first command. */
+/** Doesn't use the plugin before the first command. */
 export class QovaMedia3Controller implements PlaybackEngine {
   readonly name = 'android_media3'
   readonly events = createEventBus<EngineEvents>()

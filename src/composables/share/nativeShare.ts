@@ -56,7 +56,7 @@ async function send(request: NativeShareRequest, isLatest: () => boolean): Promi
   return shareToWeixin({ scene: 'WXSceneSession', type: 5, ...facts, miniProgram })
 }
 
-/** Resolves to true once it was shared; false too when another share was begun meanwhile. Shows its failures itself. */
+/** Resolves true once it was shared, and false if another share was begun meanwhile. Shows failures itself. */
 export async function shareViaNativeChannel(request: NativeShareRequest): Promise<boolean> {
   if (request.channel !== 'system' && isGooglePlayBuild()) return false
   const isLatest = begin()

@@ -1,4 +1,4 @@
-/** Sends a link out of the app: copied, or handed over with its words. */
+/** Copies a link, or passes it to another app with its texts. */
 import { translate } from '@/locales/translate'
 import { setClipboard } from '@/runtime/device'
 import { showToast } from '@/runtime/feedback'
@@ -23,7 +23,7 @@ export function useLinkSharing(sheet: {
 }) {
   const { currentUser, loadUser } = useAuth()
 
-  /** True when it was copied. */
+  /** Resolves true if the link was copied. */
   const { run: copy } = useAction(async () => {
     await setClipboard(sheet.link().href((await loadUser())?.id))
     showToast(translate('common.playlist_share_menu.link_copied_successfully'))

@@ -19,7 +19,7 @@ export function useShareLanding(page: string) {
   const { isEnabled: isMinorMode } = useMinorMode()
   const songId = ref('')
 
-  /** True when the link is after something else than the page itself. Nothing waits for the server. */
+  /** Returns true if the link opens something other than the page. It never waits for the server. */
   function land(query: Record<string, string>, path: string): boolean {
     useInvite().extractAndStoreInviteUid(query)
     songId.value = isMinorMode.value ? '' : landingSongOf(query)
