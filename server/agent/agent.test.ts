@@ -124,6 +124,11 @@ describe('from an idea to a draft', () => {
       unsung: ['my dad'],
     },
     {
+      told: ['For Rose', 'she still dances salsa, her favourite colour is yellow', 'thanks'],
+      sung: ['Rose', 'dances salsa', 'yellow'],
+      unsung: [],
+    },
+    {
       told: ['For Ann. She drove to Rome by accident, because she had followed the wrong red van'],
       sung: ['drove to Rome', 'wrong red van'],
       unsung: [],

@@ -31,6 +31,15 @@ export type Change =
 
 export type SongPart = 'chorus' | 'verse' | 'bridge'
 
+/** Changes that leave the lyric as it is. */
+export const ofSound: ReadonlySet<Change['kind']> = new Set([
+  'faster',
+  'slower',
+  'tempo',
+  'style',
+  'instrument',
+])
+
 const simple: readonly (readonly [
   'shorter' | 'longer' | 'sadder' | 'happier' | 'faster' | 'slower',
   RegExp,
@@ -80,7 +89,7 @@ const another: readonly (readonly [SongPart, RegExp])[] = [
 ]
 
 const anotherTitle =
-  /\b(another|different|new|other|better) (title|name\b)|\bchange the title|换.{0,3}(标题|歌名)|(andere|neue)\w* titel|عنوان.{0,3} (آخر|جديد)/i
+  /\b(another|different|new|other|better|more) (titles?|names?\b)|\bchange the title|换.{0,3}(标题|歌名)|换(?:一)?个(?:标题|歌名|名字)|(?:标题|歌名|名字)(?:换|改)(?:一个|个|一下)|(?:不要|不喜欢)这?个?(?:标题|歌名|名字)|(?:any|none) of (?:the|these|those) (?:titles|names)|ander\w* (?:titel|namen)|neue\w* titel|عنوان.{0,3} (آخر|جديد)/i
 
 /** A title in quotes may be long. Without quotes it ends with the sentence, or at the next wish. */
 const givenTitle =
@@ -152,7 +161,7 @@ const exchanges: Record<Language, RegExp[]> = {
 }
 
 const removals: Record<Language, RegExp> = {
-  en: /\b(?:hates?|dislikes?) the word ["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose|stop (?:using|saying|singing|mentioning)(?: about)?) (?:(?:everything|anything|all) about |the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\b(?:take|want|get|have) (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? (?:out|gone|removed)\b/iu,
+  en: /\b(?:hates?|dislikes?) the word ["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose|stop (?:using|saying|singing|mentioning)(?: about)?) (?:(?:everything|anything|all) about |the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\bdon['’]t want (?:the |an? |any )?([\p{L}’' -]+?)(?=[,.;!?]|$)|\b(?:take|want|get|have) (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? (?:out|gone|removed)\b/iu,
   zh: /把([^，。]{1,6}?)(?:去掉|删掉|拿掉|删了|删除)/u,
   de: /\b(?:streich|streiche|entferne) (?:das wort |den |die |das )?["„]?([\p{L}-]+)/iu,
   ar: /(?:احذف|أزل) (?:كلمة )?(\p{L}+)/u,
@@ -196,7 +205,7 @@ function exchangeIn(text: string, language: Language): Change | undefined {
 }
 
 const dislikes =
-  /\b(?:don['’]t (?:really )?like|hate|boring|awful|terrible|weak|cringe|doesn['’]t work|not (?:very )?good|bad)\b|不喜欢|不好|无聊|难听|不行|\b(?:gefällt mir nicht|langweilig|schlecht)\b|لا ت?يعجبني|لا تعجبني|مملّ?ة?/iu
+  /\b(?:don['’]t (?:really )?like|hate|boring|awful|terrible|weak|cringe|doesn['’]t work|not (?:very )?good|bad)\b|不喜欢|不好|无聊|难听|不行|\b(?:gefällt mir nicht|langweilig|schlecht|doof|blöd|kitschig)\b|لا ت?يعجبني|لا تعجبني|مملّ?ة?/iu
 const lessOf =
   /\b(?:less|fewer|not so (?:much|many)|too (?:much|many)) \w+|少一?点\p{Script=Han}{1,3}|\bweniger \p{L}+|أقل \p{L}+/iu
 /** Verbs that ask for another part. Other verbs change or remove one. */
@@ -226,9 +235,10 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
     }
   }
 
-  const title = givenTitle.exec(text)
+  const isBadTitle = dislikes.test(text) && /title|titel|标题|歌名|عنوان/i.test(text)
+  const title = isBadTitle ? undefined : givenTitle.exec(text)
   if (title) changes.push({ kind: 'title', title: (title[1] ?? title[2])!.trim() })
-  else if (anotherTitle.test(text)) changes.push({ kind: 'title' })
+  else if (isBadTitle || anotherTitle.test(text)) changes.push({ kind: 'title' })
 
   const call = title ? undefined : calls[language].map((sign) => sign.exec(text)).find(Boolean)
   if (call) {
@@ -276,11 +286,16 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   const added =
     call || exchange || title || voice
       ? undefined
-      : additions[language].exec(rest)?.slice(1).find(Boolean)
+      : additions[language]
+          .exec(rest.replace(/ back[.!]*$/i, ''))
+          ?.slice(1)
+          .find(Boolean)
   const part = added && partOf(added)
   if (part && changes.length === 0 && wantsMore.test(text)) changes.push({ kind: 'add', part })
   else if (added && !part && !instrument) {
-    const { named } = listen(added, language)
+    // a capital letter only shows a name if it doesn't begin the sentence
+    const words = language === 'en' ? added.trim().replace(/^(?=\p{Lu})/u, 'with ') : added
+    const { named } = listen(words, language)
     if (Object.values(named).flat().length > 0) changes.push({ kind: 'with', named })
   }
   return changes

@@ -1,7 +1,7 @@
 /** Writes the draft, changes it, and goes back to earlier versions. */
 import type { LyricsDraft } from '@/utils/chat/types'
 import { hashText } from '../random'
-import type { Change } from './changes'
+import { ofSound } from './changes'
 import { newOffers } from './offers'
 import { ownWords, revise } from './revise'
 import { textOf } from './sheet'
@@ -38,15 +38,6 @@ export function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer 
     questions: talk.draftQuestions,
   }
 }
-
-/** Changes that leave the lyric as it is. */
-const ofSound: ReadonlySet<Change['kind']> = new Set([
-  'faster',
-  'slower',
-  'tempo',
-  'style',
-  'instrument',
-])
 
 const KEPT_DRAFTS = 20
 

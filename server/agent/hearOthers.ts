@@ -16,6 +16,9 @@ const germanPeople: Record<string, string> = {
   Freundin: 'meine Freundin',
   Freund: 'mein Freund',
   Freunde: 'die Freunde',
+  Kumpel: 'mein Kumpel',
+  Enkel: 'mein Enkel',
+  Enkelin: 'meine Enkelin',
   Tochter: 'meine Tochter',
   Sohn: 'mein Sohn',
   Kind: 'das Kind',
@@ -35,7 +38,7 @@ const germanPeople: Record<string, string> = {
 const germanTimes =
   /^(Montag|Dienstag|Mittwoch|Donnerstag|Freitag|Samstag|Sonntag|Januar|Februar|März|April|Mai|Juni|Juli|August|September|Oktober|November|Dezember|Frühling|Sommer|Herbst|Winter|Weihnachten|Ostern|Silvester|Wochenende|Morgen|Abend|Nacht)(s|abend|nacht|morgen)?$/
 const germanEmpty =
-  /^(Sie|Ihnen|Ihre?|Du|Lied|\p{L}+(?<!g)lied|Song|Text|Musik|Gitarre|Klavier|Geburtstag|Ballade|Melodie|Stil|Arrangement|Refrain|Strophe|Ding|Dinge|Sache|Bitte|Idee)$/u
+  /^(Sie|Ihnen|Ihre?|Du|Titel|Zeile|Wort|Englisch|Deutsch|Lied|\p{L}+(?<!g)lied|Song|Text|Musik|Gitarre|Klavier|Geburtstag|Ballade|Melodie|Stil|Arrangement|Refrain|Strophe|Ding|Dinge|Sache|Bitte|Idee)$/u
 
 export function hearGerman(text: string): NamedWords {
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }
@@ -48,6 +51,7 @@ export function hearGerman(text: string): NamedWords {
     const before = words[index - 1] ?? '.'
     const beginsSentence = /[.!?:]$/.test(before) || index === 0
     if (!/^\p{Lu}\p{Ll}/u.test(word) || germanEmpty.test(word)) continue
+    if (/^(?:was|etwas|nichts)$/i.test(before)) continue // "etwas Lustiges"
     if (Object.hasOwn(germanPeople, word)) add('who', germanPeople[word]!)
     else if (germanTimes.test(word)) add('time', word)
     else if (Object.hasOwn(germanPeople, before)) add('who', word) // "mein Freund Jonas"

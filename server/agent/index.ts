@@ -1,6 +1,7 @@
 /** The creation agent. Each call answers one turn, and the conversation is kept in its memory. */
 import type { LyricsDraft, TitleOption } from '@/utils/chat/types'
 import { formatClock } from '@/utils/songClips'
+import { changesIn } from './changes'
 import { change, sameAgain, write } from './drafting'
 import { bothNamed, withWishes } from './ideas'
 import { languageWithin, listen, tellsSomething } from './listen'
@@ -14,7 +15,6 @@ import {
   newSong,
   nowPlease,
   otherPlease,
-  otherTitles,
   praise,
   singNow,
   startOver,
@@ -132,8 +132,11 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
       const words = text.replace(picked.plan.name!, '')
       return offerTitles({ ...memory, idea: withWishes(idea, words) }, idea, picked)
     }
-    if (nowPlease.test(text) || singNow.test(text)) return write(memory, idea)
-    if (memory.chosen && otherTitles.test(text)) return offerTitles(memory, idea, memory.chosen)
+    if ([nowPlease, singNow, agrees].some((sign) => sign.test(text))) return write(memory, idea)
+    const isOtherTitle = changesIn(text, language).some(
+      (wish) => wish.kind === 'title' && !wish.title,
+    )
+    if (memory.chosen && isOtherTitle) return offerTitles(memory, idea, memory.chosen)
     if (otherPlease.test(text)) return offerOthers(memory, idea)
     const title = pickedTitle(memory, text)
     if (title) return write(memory, idea, title)

@@ -1,7 +1,7 @@
 /** Short sentences that the agent understands, in each of its languages. */
 
 export const nowPlease =
-  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|\byou (?:choose|decide|pick)\b|\bup to you\b|\bpick (?:one|for me)\b|(?:^|[,.!] ?|\b(?:and|now|please|then) )(?:do|write|make) (?:it|the song)(?: now|,? (?:i trust you|please))*[.!]*$|^(?:i have )?no idea[.!]*$|^(?:idk|i don['’]t know|anything|whatever)[.!]*$|直接写|直接出|随便(?:写|吧|[。！]*$)|不知道[。！]*$|你来定|你决定|就这样写|schreib(e)? (es|das) einfach|überrasch mich|leg los|^keine ahnung[.!]*$|^egal[.!]*$|اكتبها مباشرة|فاجئني/i
+  /\bjust (write|do|make|sing) it\b|\bwrite it (now|already|for me)\b|\bsurprise me\b|\bgo ahead\b|\bskip the plans?\b|\byou (?:choose|decide|pick)\b|\bup to you\b|\bpick (?:one|for me)\b|(?:^|[,.!] ?|\b(?:and|now|please|then) )(?:do|write|make) (?:it|the song)(?: now|,? (?:i trust you|please))*[.!]*$|^(?:i have )?no idea[.!]*$|^(?:idk|i don['’]t know|anything|whatever)[.!]*$|直接写|^(?:那就|好[，,]?|就)?写吧|直接出|随便(?:写|吧|[。！]*$)|不知道[。！]*$|你来定|你决定|就这样写|schreib(e)? (es|das)(?: einfach| bitte| jetzt| mal)*(?=[.!]*$)|schreib(e)? (es|das) einfach|überrasch mich|leg los|^keine ahnung[.!]*$|^egal[.!]*$|اكتبها مباشرة|فاجئني/i
 export const otherPlease =
   /\b(other|another|different|more|new) (ideas?|plans?|options?|ones)\b|\bsomething else\b|\bnone of (them|these)\b|换个想法|换一批|别的想法|其他想法|都不喜欢|换几个|andere ideen|etwas anderes|أفكار أخرى|شيئًا آخر/i
 export const newSong =
@@ -10,9 +10,6 @@ export const heavyHeart =
   /\b(i am|i['’]m|i feel|feeling|i['’]ve been) (?:so |really |very |just |a bit |pretty )?(sad|down|awful|terrible|lonely|depressed|exhausted|broken|lost|miserable|heartbroken|tired of)|\bi miss (?:her|him|them|you)\b|\bmade me cry\b|\b(worst|terrible|horrible|awful) (day|week|year)\b|\bcan['’]t stop crying\b|好难过|很难过|想哭|好累|崩溃|心情不好|心情很差|撑不住|糟糕的一天|mir geht es (schlecht|nicht gut)|ich bin (so )?traurig|أنا حزين|أشعر بالحزن|متعب جدًا/i
 export const praise =
   /\b(i (?:really |just |do )?(?:love|like|adore)|love it|love this|perfect|beautiful|great|wonderful|amazing|thank(s| you)|brilliant|awesome|nice one|(?:looks?|sounds?) (?:good|great|lovely|right|fine)|favou?rite|made me (?:smile|laugh))\b|太棒|很好|喜欢|完美|谢谢|好听|不错|(sehr )?schön|perfekt|danke|super|رائع|شكرا|جميل/i
-/** Asks for other titles while some are on offer. */
-export const otherTitles =
-  /\b(?:other|another|more|different|new|better|none of (?:the|these)|any of (?:the|these|those)) (?:titles?|names?)\b|(?:其他|别的|换)(?:几个|个)?(?:标题|歌名|名字)|(?:标题|歌名|名字)(?:换|改)(?:一个|个|一下)|\bander\p{L}* (?:titel|namen)\b|(?:عناوين|أسماء) أخرى/iu
 export const isQuestion = (text: string): boolean => /[?？؟]\s*$/.test(text)
 
 /** Questions that need an answer other than yes or no. */
@@ -33,7 +30,7 @@ const courtesy =
   /^(?:hi|hello|hey|ok(?:ay)?|yes|no|sure|well|hmm+|cool|lol|haha|sorry|please|but|so|and|你好|好的?|嗯|谢谢|请|hallo|ja|nein|gut|مرحبا|نعم|حسنًا)$/i
 /** Agrees with the agent's offer. */
 export const agrees =
-  /^(?:yes|yep|yeah|ok(?:ay)?|sure|fine|good|👍|❤️|是的?|好的?|对|可以|行|ja|jep|passt|نعم|حسنًا|تمام)[.!。 ]*$/iu
+  /^(?:(?:yes|yep|yeah|ok(?:ay)?|sure|fine|good|👍|❤️|是的?|好的?|对|可以|行|ja|jep|passt|نعم|حسنًا|تمام)[.!。, ]*)+$/iu
 
 /** Tells whether a message holds nothing that could change a song. */
 export const smallTalk = (text: string) =>
@@ -49,9 +46,9 @@ const aboutSongs =
 export const isOffSubject = (text: string) => otherSubjects.test(text) && !aboutSongs.test(text)
 
 const ordinals = [
-  /^(the )?(first|1st)[.!]?$|\b(first|1st) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(a|1|one)\b|第一个|^[a1]$|الأولى?|\berste/i,
-  /^(the )?(second|2nd|middle)[.!]?$|\b(second|2nd|middle) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(b|2|two)\b|第二个|^[b2]$|الثانية?|\bzweite/i,
-  /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة?|\bdritte/i,
+  /^(the )?(first|1st)[.!]?$|\b(first|1st) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(a|1|one)\b|第一个|^[a1]$|الأولى?|\berste[nrs]?\b(?! (?:strophe|zeile))/i,
+  /^(the )?(second|2nd|middle)[.!]?$|\b(second|2nd|middle) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(b|2|two)\b|第二个|^[b2]$|الثانية?|\bzweite[nrs]?\b(?! (?:strophe|zeile))/i,
+  /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة?|\bdritte[nrs]?\b(?! (?:strophe|zeile))/i,
 ]
 
 const beforeChoice =

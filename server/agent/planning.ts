@@ -5,7 +5,7 @@ import { isOrder } from './clauses'
 import { withMore } from './ideas'
 import { isAway } from './listen'
 import { newOffers, titleOptions } from './offers'
-import { asksOpenly, isQuestion, positionIn } from './phrases'
+import { asksOpenly, isQuestion, positionIn, smallTalk } from './phrases'
 import { talkIn } from './talk/talk'
 import type { AgentMemory, Answer, Idea, Language, Offer } from './types'
 
@@ -56,6 +56,7 @@ export function hearMore(memory: AgentMemory, idea: Idea, text: string): Answer 
     isDeepStrictEqual({ ...more, told: idea.told }, idea) &&
     (!isQuestion(text) || asksOpenly.test(text))
   ) {
+    if (smallTalk(text)) return askOn(memory, idea.language, talk.whichIdea)
     if (!isQuestion(text) && !isOrder(text, idea.language)) return offerOthers(memory, idea)
     return askOn(memory, idea.language, isQuestion(text) ? talk.offSubject : talk.unclear(text))
   }
@@ -69,13 +70,15 @@ export function pickedOffer({ offers }: AgentMemory, text: string): Offer | unde
 }
 
 /** A title of the user's own, while titles are on offer. */
-const ownTitle = /^(?:what|how) about ["“]?(.+?)["”]?[?.!]*$/i
+const ownTitle =
+  /^(?:what|how) about ["“]?(?<asked>.+?)["”]?[?.!]*$|^.{0,12}[《“"„«](?<quoted>[^》”"“»]+)[》”"“»][吧.!。]*$/iu
 
 export function pickedTitle({ titles, chosen }: AgentMemory, text: string): string | undefined {
   const lower = text.toLowerCase()
   const known = titles.findLast((title) => lower.includes(title.toLowerCase()))
   if (known) return known
-  const shown = chosen && (titles.slice(-4)[positionIn(text)] ?? ownTitle.exec(text)?.[1])
+  const shown =
+    chosen && (titles.slice(-4)[positionIn(text)] ?? ownTitle.exec(text)?.slice(1).find(Boolean))
   const [asked] = changesIn(text).flatMap((wish) => (wish.kind === 'title' && wish.title) || [])
   return asked ?? shown
 }

@@ -152,6 +152,13 @@ it.each([
   expect(sungLines(lyrics).filter((one) => one !== line)).toEqual(sungLines(before.lyrics))
 })
 
+it.each([
+  ['Please mention that she brings cake on Fridays', 'She brings cake on Fridays'],
+  ['She still dances salsa every Tuesday', 'She still dances salsa every Tuesday'],
+])('sings a fact word for word: %s', (told, line) => {
+  expect(conversation('en').say(told).lyrics).toContain(line)
+})
+
 it('leaves lines that the user has changed when new words come in', () => {
   const { say } = conversation('en')
   say('Replace the first line with: Good morning, sunshine')

@@ -1,5 +1,5 @@
 /** Collects everything that a message asks for while there is a draft. */
-import { changesIn, type Change } from './changes'
+import { changesIn, type Change, ofSound } from './changes'
 import { clausesOf, isOrder } from './clauses'
 import { factsIn } from './facts'
 import { type LinePlace, lineWishIn, partOf, unquoted, whichIn } from './lines'
@@ -90,7 +90,10 @@ export function wishesIn(text: string, language: Language): Wishes {
     }
     const changes = changesIn(clause, language)
     const said = clause.replace(thatFollows, '')
-    const { facts } = changes.length > 0 ? { facts: [] } : factsIn(said, language)
+    // "She still dances salsa" is a fact, although it names a style. "She's 51, not 50" is a correction.
+    const isWish = isOrder(clause, language) || changes.some(({ kind }) => !ofSound.has(kind))
+    const { facts } = isWish && changes.length > 0 ? { facts: [] } : factsIn(said, language)
+    if (facts.length > 0) changes.length = 0
     const last = wishes.changes.at(-1)
     if (facts.length > 0 && last?.kind === 'tell') last.facts.push(...facts)
     else if (facts.length > 0) changes.push({ kind: 'tell', facts })

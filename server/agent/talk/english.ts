@@ -113,6 +113,7 @@ export const englishTalk: Talk = {
       'A fresh start on Monday',
     ],
   },
+  whichIdea: 'Which of these shall it be? Or say “just write it”, and I’ll choose.',
   titles: ({ plan }) =>
     `“${plan.name}” it is, I like where that goes. It needs a name to be called by:`,
   titleNotes: [

@@ -66,6 +66,7 @@ export const germanTalk: Talk = {
       'Meine Freunde und unser Unsinn',
     ],
   },
+  whichIdea: 'Welche davon soll es sein? Oder sag „schreib es einfach“, dann wähle ich.',
   titles: ({ plan }) =>
     `Also „${plan.name}“, das gefällt mir auch. Jetzt braucht es noch einen Namen:`,
   titleNotes: [

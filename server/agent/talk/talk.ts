@@ -27,6 +27,8 @@ export interface Talk {
   ideaQuestions(named: NamedWords): string[]
   /** Asks for an idea, when the user wants a song but names no subject. */
   askIdea: { prose: string; answers: string[] }
+  /** Asks for a choice among the plans. */
+  whichIdea: string
   titles(offer: Offer): string
   titleNotes: [own: string, ...others: string[]]
   chose(planTitle: string): string
