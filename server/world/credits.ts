@@ -57,21 +57,16 @@ export const membershipText = texts(
 
 const ledgers = new WeakMap<User, Ledger>()
 
-/** The user's ledger. Credits from the start of the world become a batch as old as the account. */
+/** The user's ledger. Credits from before its first use count as a gift at sign-up. */
 function ledgerOf(user: User): Ledger {
   const known = ledgers.get(user)
   if (known) return known
   const ledger: Ledger = { batches: [], entries: [], nextId: 1 }
   ledgers.set(user, ledger)
-  if (user.credit > 0) {
-    const grantedAt = user.createdAt
-    const batch = { source: 'system_gift', text: systemGift, grantedAt }
-    ledger.batches.push({
-      id: ledger.nextId++,
-      ...batch,
-      initial: user.credit,
-      balance: user.credit,
-    })
+  const { credit: amount, createdAt: at } = user
+  if (amount > 0) {
+    user.credit = 0 // the grant adds them again
+    grantCredits(user, { amount, at })
   }
   return ledger
 }
