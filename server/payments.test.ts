@@ -1,8 +1,10 @@
 /** The app's own purchases at this server: each payment is granted once, whatever the wallet reports. */
 import { beforeEach, expect, it, vi } from 'vitest'
+import { watch } from 'vue'
 import { sell } from '@/composables/payments/sell'
 import { useAuth } from '@/composables/useAuth'
 import { setDeviceProfile } from '@/runtime/device'
+import * as messages from '@/runtime/feedback/messages'
 import { setOriginMap } from '@/runtime/http'
 import { resetAppStore } from '@/runtime/payment'
 import { setOutcome } from '@/runtime/simulation'
@@ -35,6 +37,13 @@ function breakOnce(paths: string[], address: string): void {
 }
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
+
+/** Closes each question as it opens: the user never pays again while a payment is unclear. */
+const closeAll = ({ questions }: typeof messages) =>
+  watch(questions, () => {
+    for (const { answer } of [...questions]) answer(undefined as never)
+  })
+closeAll(messages)
 
 const ORIGINS = { 'https://api.qova.example': 'http://localhost' }
 
@@ -260,7 +269,8 @@ async function startApp(device: (typeof ways)[number]['device']) {
   ;(await import('@/runtime/http')).setOriginMap(ORIGINS)
   const simulation = await import('@/runtime/simulation')
   const { resetFeedback } = await import('@/runtime/feedback')
-  const { toast } = await import('@/runtime/feedback/messages')
+  const shown = await import('@/runtime/feedback/messages')
+  closeAll(shown)
   const { saveToken } = await import('@/services/auth/session')
   const shop = await import('@/composables/payments/sell')
   const { welcomePayments } = await import('@/composables/payments/welcomePayments')
@@ -285,7 +295,7 @@ async function startApp(device: (typeof ways)[number]['device']) {
     async welcome() {
       resetFeedback()
       await welcomePayments()
-      return toast.value?.text
+      return shown.toast.value?.text
     },
   }
 }
