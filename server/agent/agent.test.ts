@@ -201,6 +201,7 @@ describe('ideas of all kinds', () => {
   it.each([
     ['My cat died. Her name was Pepper', ['Pepper']],
     ['My friend Tom turns forty', ['Tom']],
+    ['My brother Tom fishing at night', ['Tom', 'night', 'the fishing']],
     ['Ein Geburtstagslied für Mara, die Brot backt', ['Mara', 'Brot']],
     ['I do not know, I am sad today', ['today']],
     ['Take a look at this', []],

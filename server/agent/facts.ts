@@ -52,7 +52,7 @@ const whoDoes =
   /(\p{Lu}\p{Ll}+),? who (?=(always|never|still|loves|hates|likes|collects|can['’]t) )\2/gu
 const LONGEST = 140
 /** Answers such as "She did", which tell nothing by themselves. */
-const says = /^\S+ (?:did|does|is|was|has|had|can|could|would)(?:n['’]t| not)?$/i
+const bareAnswer = /^\S+ (?:did|does|is|was|has|had|can|could|would)(?:n['’]t| not)?$/i
 
 /** Takes the facts out of a text. The rest is searched for names. */
 export function factsIn(text: string, language: Language): { facts: string[]; rest: string } {
@@ -77,7 +77,7 @@ export function factsIn(text: string, language: Language): { facts: string[]; re
     }
     return left.join('')
   })
-  const isSung = (fact: string) => fact.length <= LONGEST && !says.test(fact)
+  const isSung = (fact: string) => fact.length <= LONGEST && !bareAnswer.test(fact)
   return {
     facts: facts.filter(isSung),
     rest: [rest.join(''), ...facts.filter((fact) => !isSung(fact))].join('. '),

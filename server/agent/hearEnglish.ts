@@ -83,6 +83,8 @@ function beginsAnother(term: Term, chunk: Term[]): boolean {
   const last = chunk.at(-1)
   if (!last) return false
   if (has(term, 'ProperNoun') && empty.test(last.text)) return true
+  // "my brother Tom | fishing"
+  if (has(last, 'ProperNoun', 'Person') && /^\p{Ll}+ing$/u.test(term.text)) return true
   if (/^(next|last)$/i.test(term.text)) return !isOpener(last)
   const isTime = times.test(term.text)
   return (

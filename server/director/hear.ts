@@ -118,11 +118,15 @@ function placeIn(text: string, language: Language): Place | undefined {
 }
 
 const casts =
-  /\b(?:put|add|include|bring|cast|show|nimm|füg\p{L}*|setz|zeig)\b|\b(?:should be|want .+) in (?:it|the (?:film|video))\b|\bsoll(?:en)? (?:(?:auch|noch) )*(?:rein|dabei sein|mitspielen|vorkommen)\b|加上|放进|换成|أضف|ضع/iu
+  /\b(?:put|add|include|bring|cast|show|nimm|füg\p{L}*|setz|zeig)\b|\b(?:be|want .+) in (?:it|the (?:film|video))\b|\bsoll(?:en)? (?:(?:auch|noch) )*(?:rein|dabei sein|mitspielen|vorkommen)\b|加上|放进|换成|أضف|ضع/iu
+
+/** The director only draws people. */
+const animals = /\b(?:dog|cat|pupp\w+|kitten|rabbit|horse|hund|katze|kater)s?\b|[狗猫兔马]|كلب|قط/iu
 
 /** Somebody who shall take the lead: "Put my brother Tom in it". */
 function leadIn(text: string, language: Language): string | undefined {
-  return casts.test(text) ? picture(text, language).named.who[0] : undefined
+  if (!casts.test(text)) return undefined
+  return picture(text, language).named.who.find((who) => !animals.test(who))
 }
 
 const slower =

@@ -41,7 +41,7 @@ import { directorTalk, joined } from './talk/talk'
 import { needsNewPictures } from './wishes'
 
 const yes =
-  /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|(just |please )*(film|shoot) it( now| already| like this)?(?=[.! ]*$)|continue|do it|looks? (good|great|right)|(they|these|that|this|it)['’]?( are| is|re|s) (right|good|great|fine)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los|dreh(en)? (es|das|wir)( jetzt| so)?|mach (es|das) so)\b|^(好|可以|行|继续|开拍|直接拍|就这样|就是这样|没错|很好|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
+  /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|(just |please )*(film|shoot) it( now| already| again| like this)?(?=[.! ]*$)|continue|do it|looks? (good|great|right)|(they|these|that|this|it)['’]?( are| is|re|s) (right|good|great|fine)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los|dreh(en)? (es|das|wir)( jetzt| so)?|mach (es|das) so)\b|^(好|可以|行|继续|开拍|直接拍|就这样|就是这样|没错|很好|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
 
 const anew =
   /\b(start (over|again)|new idea|(different|another|other) (film|idea|story))\b|重新开始|换个(故事|想法)|新想法|von vorn|andere idee|فكرة (جديدة|أخرى)|من البداية/iu
