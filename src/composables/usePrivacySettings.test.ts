@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, it, type MockInstance, vi } from 'vitest'
+import { ApiError } from '@/services/base/apiError'
 import { socialService } from '@/services/socialService'
+import { writeAuthToken } from '@/utils/authToken'
+import { useAuth } from './useAuth'
 import { usePrivacySettings } from './usePrivacySettings'
 
 const ok = (data = {}) => ({ status: 20000, data })
@@ -40,4 +43,24 @@ it('takes back only what was refused', async () => {
     likes_visible: false,
   })
   expect(update).toHaveBeenLastCalledWith({ playlists_visible: false })
+})
+
+it('keeps what was switched when the session has ended, and sends it once the user is back', async () => {
+  const { currentUser } = useAuth()
+  const logIn = (token: string) => {
+    writeAuthToken(token)
+    currentUser.value = { id: 7, nickname: 'Noor', avatar: '' }
+  }
+  logIn('old')
+  const privacy = usePrivacySettings()
+  await privacy.load()
+  update.mockRejectedValueOnce(new ApiError('Log in again', { status: 401 }))
+  privacy.change('likes_visible', true)
+  await privacy.save()
+  expect(privacy.settings.value?.likes_visible).toBe(true)
+  expect(update).toHaveBeenCalledTimes(1)
+
+  logIn('new')
+  await privacy.load()
+  expect(update.mock.calls[1]).toEqual([{ likes_visible: true }])
 })
