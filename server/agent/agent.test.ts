@@ -161,6 +161,14 @@ describe('from an idea to a draft', () => {
     for (const word of unsung) expect(lyrics).not.toContain(word)
   })
 
+  it('takes the last title, whichever place it has', () => {
+    const { say } = conversation()
+    say('My sister moves to Lisbon')
+    const { card } = say('The second one')
+    const titles = card?.tpl === 'title_selector' ? card.titles! : []
+    expect(say('The last one').draft!.title).toBe(titles.at(-1)!.title)
+  })
+
   it('keeps a wish beside the choice of a plan for the draft', () => {
     const { say } = conversation()
     say('My sister moves to Lisbon')

@@ -38,7 +38,7 @@ const germanPeople: Record<string, string> = {
 const germanTimes =
   /^(Montag|Dienstag|Mittwoch|Donnerstag|Freitag|Samstag|Sonntag|Januar|Februar|März|April|Mai|Juni|Juli|August|September|Oktober|November|Dezember|Frühling|Sommer|Herbst|Winter|Weihnachten|Ostern|Silvester|Wochenende|Morgen|Abend|Nacht)(s|abend|nacht|morgen)?$/
 const germanEmpty =
-  /^(Sie|Ihnen|Ihre?|Du|Titel|Zeile|Wort|Englisch|Deutsch|Lied|\p{L}+(?<!g)lied|Song|Text|Musik|Gitarre|Klavier|Geburtstag|Ballade|Melodie|Stil|Arrangement|Refrain|Strophe|Ding|Dinge|Sache|Bitte|Idee)$/u
+  /^(Sie|Ihnen|Ihre?|Du|Titel|Anfang|Ende|Zeile|Wort|Englisch|Deutsch|Lied|\p{L}+(?<!g)lied|Song|Text|Musik|Gitarre|Klavier|Geburtstag|Ballade|Melodie|Stil|Arrangement|Refrain|Strophe|Ding|Dinge|Sache|Bitte|Idee)$/u
 
 export function hearGerman(text: string): NamedWords {
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }

@@ -21,7 +21,7 @@ export const startOver =
 
 /** Asks for the recording, which starts with the button below the lyrics. */
 export const singNow =
-  /(?:^|[,.!] ?|\b(?:and|now|please|then|ok(?:ay)?|yes|great|perfect|can you|let['’]s) )(?:make|create|generate|record|produce|sing|finish) (?:it|(?:the|my|this) (?:song|music))(?: now| please)*[.!?]*$|^(?:i['’]m |all |we['’]re )?(?:done|finished)[.!]*$|生成(?:歌曲|音乐|吧)?[。！]*$|(?:开始|去)(?:唱|制作)|唱(?:出来|给我听)吧?|\b(?:sing es|nimm es auf|mach (?:das lied|den song|die musik))(?: jetzt| bitte)*[.!]*$|^fertig[.!]*$|(?:غنّ?ها|سجّ?لها|أنشئ الأغنية)[.!]*$/iu
+  /\bis (?:it|(?:the|my) song) (?:ready|done|finished)\b|\bcan i (?:hear|listen to) it\b|^generieren[.!]*$|(?:^|[,.!] ?|\b(?:and|now|please|then|ok(?:ay)?|yes|great|perfect|can you|let['’]s) )(?:make|create|generate|record|produce|sing|finish) (?:it|(?:the|my|this) (?:song|music))(?: now| please)*[.!?]*$|^(?:i['’]m |all |we['’]re )?(?:done|finished)[.!]*$|生成(?:歌曲|音乐|吧)?[。！]*$|(?:开始|去)(?:唱|制作)|唱(?:出来|给我听)吧?|\b(?:sing es|nimm es auf|mach (?:das lied|den song|die musik))(?: jetzt| bitte)*[.!]*$|^fertig[.!]*$|(?:غنّ?ها|سجّ?لها|أنشئ الأغنية)[.!]*$/iu
 /** Questions about the song that the agent can answer from its draft. */
 export const asksAboutSong =
   /\bhow long (?:is|will|does)\b|\blong enough\b|\bhow many minutes\b|\bwhat(?:['’]s| is) (?:it called|the (?:title|name|style|tempo|genre))\b|\bwhat (?:style|genre) is\b|多长|多久|几分钟|什么(?:歌名|名字|风格|曲风)|\bwie (?:lang(?:e)?|heißt) (?:ist|dauert|geht|es|das|der|er)\b|\bwelche(?:r|n)? (?:stil|titel)\b|ما (?:اسم|عنوان|مدة|طول)|كم (?:مدة|طول|دقيقة)/iu
@@ -48,7 +48,7 @@ export const isOffSubject = (text: string) => otherSubjects.test(text) && !about
 const ordinals = [
   /^(the )?(first|1st)[.!]?$|\b(first|1st) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(a|1|one)\b|第一个|^[a1]$|الأولى?|\berste[nrs]?\b(?! (?:strophe|zeile))/i,
   /^(the )?(second|2nd|middle)[.!]?$|\b(second|2nd|middle) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(b|2|two)\b|第二个|^[b2]$|الثانية?|\bzweite[nrs]?\b(?! (?:strophe|zeile))/i,
-  /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة?|\bdritte[nrs]?\b(?! (?:strophe|zeile))/i,
+  /^(the )?(third|3rd|last)[.!]?$|\b(third|3rd|last) (one|plan|option|idea|title)\b|\b(plan|option|number) ?(c|3|three)\b|第三个|最后一个|^[c3]$|الثالثة?|\b(?:dritte|letzte)[nrs]?\b(?! (?:strophe|zeile))/i,
 ]
 
 const beforeChoice =
@@ -59,3 +59,9 @@ export const positionIn = (text: string) => {
   const choice = text.replace(beforeChoice, '')
   return ordinals.findIndex((ordinal) => ordinal.test(choice))
 }
+
+const last = /\blast\b|最后|\bletzte|الأخير/iu
+
+/** The option that the user means, as in "The second one" or "The last one". */
+export const chosenFrom = <T>(options: readonly T[], text: string): T | undefined =>
+  positionIn(text) === 2 && last.test(text) ? options.at(-1) : options[positionIn(text)]

@@ -5,7 +5,7 @@ import { isOrder } from './clauses'
 import { withMore } from './ideas'
 import { isAway } from './listen'
 import { newOffers, titleOptions } from './offers'
-import { asksOpenly, isQuestion, positionIn, smallTalk } from './phrases'
+import { asksOpenly, chosenFrom, isQuestion, smallTalk } from './phrases'
 import { talkIn } from './talk/talk'
 import type { AgentMemory, Answer, Idea, Language, Offer } from './types'
 
@@ -66,7 +66,7 @@ export function hearMore(memory: AgentMemory, idea: Idea, text: string): Answer 
 export function pickedOffer({ offers }: AgentMemory, text: string): Offer | undefined {
   const lower = text.toLowerCase()
   const named = offers.findLast(({ plan }) => lower.includes(plan.name!.toLowerCase()))
-  return named ?? offers.slice(-3)[positionIn(text)]
+  return named ?? chosenFrom(offers.slice(-3), text)
 }
 
 /** A title of the user's own, while titles are on offer. */
@@ -78,7 +78,7 @@ export function pickedTitle({ titles, chosen }: AgentMemory, text: string): stri
   const known = titles.findLast((title) => lower.includes(title.toLowerCase()))
   if (known) return known
   const shown =
-    chosen && (titles.slice(-4)[positionIn(text)] ?? ownTitle.exec(text)?.slice(1).find(Boolean))
+    chosen && (chosenFrom(titles.slice(-4), text) ?? ownTitle.exec(text)?.slice(1).find(Boolean))
   const [asked] = changesIn(text).flatMap((wish) => (wish.kind === 'title' && wish.title) || [])
   return asked ?? shown
 }

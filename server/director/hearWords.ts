@@ -3,11 +3,11 @@ import { isOrder } from '../agent/clauses'
 import { tellsSomething } from '../agent/listen'
 import {
   asksOpenly,
+  chosenFrom,
   isOffSubject as isAboutElse,
   isQuestion,
   nowPlease,
   otherPlease,
-  positionIn,
   praise,
 } from '../agent/phrases'
 import { scenesNamed } from '../media/sceneWords'
@@ -60,7 +60,7 @@ const noneOfThem =
 function pickedFrom(shown: readonly Direction[], words: string): Direction | undefined {
   const said = words.toLowerCase()
   const titled = shown.find(({ title }) => said.includes(title.toLowerCase()))
-  const numbered = titled ?? shown[positionIn(words)]
+  const numbered = titled ?? chosenFrom(shown, words)
   if (numbered || !takes.test(words) || noneOfThem.test(words)) return numbered
   const place = places.findIndex((sign) => sign.test(words))
   return shown[place] ?? shown.find((one) => said.includes(one.place.name.toLowerCase()))
