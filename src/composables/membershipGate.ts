@@ -87,7 +87,7 @@ export interface MembershipGateOptions {
 }
 
 const ABOUT_CREDITS = /积分|積分|credit/i
-/** ms: its user has tapped and waits. */
+/** Time limit in ms, as the user is waiting. */
 const REWARDS_WITHIN = 1500
 
 /** Credits that lie ready in finished tasks. */
@@ -102,7 +102,7 @@ async function earnedCredits(): Promise<number> {
   return amounts.reduce((sum, amount) => sum + amount, 0)
 }
 
-/** Answers false when the user would rather buy. */
+/** Offers to claim them. Returns false if the user would rather buy. */
 async function claimInstead(text: string, credits: number): Promise<boolean> {
   const hint = translate('ui.membership_gate_copy.finished_tasks_hold_credits', { value1: credits })
   const choice = await showChoiceDialog({

@@ -56,7 +56,7 @@ function selectionOf(scene: CampaignScene, advance: boolean): CampaignSelection 
 export const currentCampaign = (scene: CampaignScene): CampaignSlot | undefined =>
   stateOf(scene).current
 
-/** A first round has nothing to go on from. */
+/** False before the first campaign was delivered. */
 export const hasCampaignCursor = (scene: CampaignScene): boolean =>
   stateOf(scene).cursor !== undefined
 
@@ -103,7 +103,7 @@ export async function loadCampaignSlot(scene: CampaignScene, { advance = false }
   return { slot, priority: popup_queue?.commercial_priority }
 }
 
-/** Guests' steps are counted by the log alone. */
+/** Tells the server what the user did with a campaign. For guests only the log counts it. */
 export async function touchCampaign(
   type: CampaignTouch,
   slot: CampaignSlot,

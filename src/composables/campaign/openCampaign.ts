@@ -14,7 +14,7 @@ import {
 } from '../membershipEntry'
 import { touchCampaign, trackCampaignEvent } from './campaignDelivery'
 
-/** ms in which a second tap is the end of a double tap. */
+/** Time in ms within which a second tap counts as a double tap. */
 const CALM = 500
 const opening = new Set<string>()
 
@@ -30,7 +30,7 @@ async function openLanding(slot: CampaignSlot, scene: CampaignScene): Promise<vo
   return Object.values<string>(tabRoutes).includes(path) ? switchTab(path) : openPage(url)
 }
 
-/** A membership offer without a page of its own. */
+/** Opens the membership page for an offer that has no page of its own. */
 export async function openCampaignMembershipEntry(
   slot: CampaignSlot,
   scene: CampaignScene,
@@ -57,7 +57,7 @@ export async function openCampaignMembershipEntry(
   await openPage(membershipPageUrl(context))
 }
 
-/** False: it is being opened already. Rejects when it leads nowhere. */
+/** Returns false while it is being opened already. Rejects if its destination can't be opened. */
 export async function openCampaignEntry(slot: CampaignSlot, scene: CampaignScene) {
   const key = `${scene}:${slot.campaign_code}`
   if (opening.has(key)) return false

@@ -1,4 +1,4 @@
-/** iOS can forbid purchases in apps: it is said once, with where to allow them, and once they are. */
+/** Tells the user when iOS forbids purchases in apps and where to allow them, and again once they are allowed. */
 import { translate } from '@/locales/translate'
 import { hideLoading, showModal, showToast } from '@/runtime/feedback'
 import { onAppShow } from '@/runtime/lifecycle'
@@ -20,7 +20,7 @@ const FIELDS = [
   'userInfo',
 ]
 
-/** True when the store's error means "payments are not allowed", at any depth. */
+/** Returns true if the store's error means "payments are not allowed", at any depth. */
 export function isApplePaymentNotAllowedError(error: unknown, depth = 0): boolean {
   if (!error || depth > DEEPEST) return false
   if (typeof error === 'string') {
@@ -68,7 +68,7 @@ function showRestriction(): void {
   }).finally(() => (isShown = false))
 }
 
-/** A purchase in the App Store, unless the phone forbids it: then that is said, and nothing is bought. */
+/** Buys in the App Store. If the phone forbids it, the user is told and nothing is bought. */
 export async function whereApplePurchasesAllowed(
   buy: () => Promise<PaymentOutcome>,
 ): Promise<PaymentOutcome> {
@@ -81,14 +81,14 @@ export async function whereApplePurchasesAllowed(
   }
 }
 
-/** False once it has said why not. */
+/** Returns false after telling the user why not. */
 function ensureApplePurchaseAllowed(): boolean {
   if (canMakeStorePayments() !== false) return true
   showRestriction()
   return false
 }
 
-/** True when that was the reason, and has been said. */
+/** Returns true if this was the reason for the error, after telling the user. */
 function handleApplePurchaseRestriction(error: unknown): boolean {
   const isRefused = isApplePaymentNotAllowedError(error) || canMakeStorePayments() === false
   if (canMakeStorePayments() === undefined || !isRefused) return false

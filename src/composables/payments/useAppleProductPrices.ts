@@ -112,7 +112,7 @@ export function useAppleProductPrices(getProductIds: () => (string | undefined)[
     return `${translate('membership.agreement.product_loading_failed')} · ${translate('common.retry')}`
   }
 
-  /** Says why not, and asks the store again. */
+  /** Returns false after telling the user why not. A missing price is asked for again. */
   function canPurchase(productId?: string, allowPlay = false): boolean {
     if (!ready(productId)) {
       showToast(text(productId))

@@ -1,11 +1,11 @@
-/** The way to redeem a code, on the screens where the server wants one. */
+/** The link to redeem a code, on screens for which the server allows it. */
 import { readonly, ref } from 'vue'
 import { isSuccess } from '@/services/base/unwrap'
 import { openPage } from '@/services/openPage'
 import { redemptionApi, type RedemptionScene } from '@/services/redemptionApi'
 import { useLogserv } from '../useLogserv'
 
-/** `facts` go with its events. */
+/** `facts` are added to its analytics events. */
 export function useRedemptionEntry(
   scene: RedemptionScene,
   facts: () => Record<string, unknown> = () => ({}),

@@ -1,6 +1,6 @@
 import { onAppHide, onAppShow } from '@/runtime/lifecycle'
 
-/** A wallet or store that hasn't opened by then won't answer any more. */
+/** Time in ms for a wallet or store to open. Later it won't answer any more. */
 const OPENS_WITHIN = 60_000
 
 /**
