@@ -13,6 +13,11 @@ import { demoAccount, people } from './seed/people'
 import { control, lastCode } from './testing'
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
+// Chooses "Check later" whenever the app asks whether to pay again.
+vi.mock('@/runtime/feedback', async (load) => ({
+  ...(await load<object>()),
+  showChoiceDialog: async () => 0,
+}))
 // Playing a whole song into a file takes seconds.
 vi.mock('./media/recording', async (load) => ({
   ...(await load<object>()),
