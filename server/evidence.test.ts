@@ -2,6 +2,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { payForProof, type ProofPayment } from '@/composables/evidence/payForProof'
 import { setDeviceProfile } from '@/runtime/device'
+import * as messages from '@/runtime/feedback/messages'
 import { setOriginMap } from '@/runtime/http'
 import { setOutcome } from '@/runtime/simulation'
 import { storage } from '@/runtime/storage'
@@ -10,14 +11,10 @@ import { unwrap } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
 import { createLocalServer, type LocalServer } from './app'
 import { demoAccount, people } from './seed/people'
-import { control, lastCode } from './testing'
+import { closeQuestions, control, lastCode } from './testing'
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
-// Chooses "Check later" whenever the app asks whether to pay again.
-vi.mock('@/runtime/feedback', async (load) => ({
-  ...(await load<object>()),
-  showChoiceDialog: async () => 0,
-}))
+closeQuestions(messages)
 // Playing a whole song into a file takes seconds.
 vi.mock('./media/recording', async (load) => ({
   ...(await load<object>()),

@@ -1,6 +1,5 @@
 /** The app's own purchases at this server: each payment is granted once, whatever the wallet reports. */
 import { beforeEach, expect, it, vi } from 'vitest'
-import { watch } from 'vue'
 import { sell } from '@/composables/payments/sell'
 import { useAuth } from '@/composables/useAuth'
 import { setDeviceProfile } from '@/runtime/device'
@@ -22,7 +21,7 @@ import { createLocalServer, type LocalServer } from './app'
 import { creditPacks } from './areas/membership'
 import { pick, randomFrom } from './random'
 import { demoAccount } from './seed/people'
-import { control } from './testing'
+import { closeQuestions, control } from './testing'
 
 const PACK = 101
 const YEAR_OF_ARTIST = 4
@@ -38,12 +37,7 @@ function breakOnce(paths: string[], address: string): void {
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
 
-/** Closes each question as it opens: the user never pays again while a payment is unclear. */
-const closeAll = ({ questions }: typeof messages) =>
-  watch(questions, () => {
-    for (const { answer } of [...questions]) answer(undefined as never)
-  })
-closeAll(messages)
+closeQuestions(messages)
 
 const ORIGINS = { 'https://api.qova.example': 'http://localhost' }
 
@@ -270,7 +264,7 @@ async function startApp(device: (typeof ways)[number]['device']) {
   const simulation = await import('@/runtime/simulation')
   const { resetFeedback } = await import('@/runtime/feedback')
   const shown = await import('@/runtime/feedback/messages')
-  closeAll(shown)
+  closeQuestions(shown)
   const { saveToken } = await import('@/services/auth/session')
   const shop = await import('@/composables/payments/sell')
   const { welcomePayments } = await import('@/composables/payments/welcomePayments')

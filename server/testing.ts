@@ -3,6 +3,8 @@ import { randomBytes } from 'node:crypto'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
+import { watch } from 'vue'
+import type * as messages from '@/runtime/feedback/messages'
 import { createLocalServer, type LocalServer, type LocalServerOptions } from './app'
 import type { SentMessage } from './codes'
 import type { PersonName } from './seed/people'
@@ -136,3 +138,9 @@ export class Caller {
     return data
   }
 }
+
+/** Closes each question of the app as it opens, like a user who doesn't pay again while a payment is unclear. */
+export const closeQuestions = ({ questions }: typeof messages) =>
+  watch(questions, () => {
+    for (const { answer } of [...questions]) answer(undefined as never)
+  })
