@@ -21,6 +21,8 @@ export type Room = { key: string; room: number }
 type Rows = { start: number; end: number }
 
 const ROWS_AT_FIRST = 6
+/** Part of a screen that is drawn on either side of the visible rows. */
+const AHEAD = 0.6
 
 export const isRoom = <Item>(piece: Entry<Item> | Room): piece is Room => 'room' in piece
 
@@ -35,13 +37,15 @@ export function useLongList<Item extends Listed>(
   const near = shallowRef<Rows>({ start: 0, end: ROWS_AT_FIRST })
   /** The rows on the screen, when it was last looked at. */
   let onScreen: Rows = { start: 0, end: Infinity }
-  /** False for a row that is drawn before it comes into view. */
-  function isSeen(place: number): boolean {
+  /**
+   * Returns the delay in frames. A new row is drawn column by column, so that scrolling never waits for all
+   * of it.
+   */
+  function pauseBefore(place: number): number {
     const row = rowOf(place)
-    return row >= onScreen.start && row < onScreen.end
+    const isSeen = row >= onScreen.start && row < onScreen.end
+    return isSeen ? 0 : place % layout.value.columns
   }
-  /** A row out of sight is drawn column by column, so that scrolling never waits for all of it. */
-  const columnOf = (place: number) => place % layout.value.columns
 
   /** Measured row heights, by the item's id. */
   const heights = new Map<PropertyKey, number>()
@@ -104,10 +108,10 @@ export function useLongList<Item extends Listed>(
   /** True when only invisible rows come next. Measuring them can wait for the frame's own layout. */
   let isOutOfSight = false
   let dropFrame = () => {}
-  /** Draws the visible rows at once, and one more screen on either side row by row. */
+  /** Draws the visible rows at once, and those on either side row by row. */
   function bring(top: number, height: number, more: number) {
     onScreen = rowsBetween(top, top + height)
-    const wanted = rowsBetween(top - height, top + 2 * height)
+    const wanted = rowsBetween(top - AHEAD * height, top + (1 + AHEAD) * height)
     const { start, end } = near.value
     const next = {
       start: Math.max(wanted.start, Math.min(onScreen.start, start - more)),
@@ -186,5 +190,5 @@ export function useLongList<Item extends Listed>(
     scroller?.removeEventListener('scroll', lookInFrame)
   })
 
-  return { pieces, isSeen, columnOf }
+  return { pieces, pauseBefore }
 }
