@@ -86,7 +86,7 @@ describe('the tabs', () => {
       context: { reducedMotion: 'no-preference' },
     })
     await tab(page, 'Discover').click()
-    await playSong(page, 8)
+    await playSong(page, 6)
     const song = visible(page, '.song-card .song[aria-current]')
     const place = await song.boundingBox()
     expect(await page.title()).toBe('Discover · QOVA')
