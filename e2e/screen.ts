@@ -4,9 +4,12 @@ import type { Locator, Page } from 'playwright-core'
 export const visible = (page: Page, selector: string): Locator =>
   page.locator(selector).filter({ visible: true })
 
-/** A visible button, by its whole name or by a pattern. */
+/** A visible button that can be tapped, by its whole name or by a pattern. */
 export const button = (page: Page, name: string | RegExp): Locator =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true })
+  page
+    .getByRole('button', { name, exact: true })
+    .filter({ visible: true })
+    .and(page.locator(':not([inert] *)'))
 
 /** A tab in the bottom bar. The profile's name may also mention unread messages. */
 export const tab = (page: Page, name: string): Locator =>
