@@ -123,7 +123,7 @@ const casts =
 /** The director only draws people. */
 const animals = /\b(?:dog|cat|pupp\w+|kitten|rabbit|horse|hund|katze|kater)s?\b|[狗猫兔马]|كلب|قط/iu
 
-/** Somebody who shall take the lead: "Put my brother Tom in it". */
+/** The person who takes the lead: "Put my brother Tom in it". */
 function leadIn(text: string, language: Language): string | undefined {
   if (!casts.test(text)) return undefined
   return picture(text, language).named.who.find((who) => !animals.test(who))

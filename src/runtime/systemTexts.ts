@@ -21,7 +21,7 @@ const names = [
 ] as const
 export type SystemText = (typeof names)[number]
 
-/** By language. All but English come after the first screen. */
+/** The languages and their texts. The browser fetches all but English after the first screen. */
 const texts = shallowRef<Record<string, string>>({
   en: 'OK|Cancel|Back|Close|Save|Loading|This page couldn’t open|QOVA is closed|Open again|Saved|Couldn’t save|Copy link|Choose a file|There is a new version of QOVA|Allow it in your browser, in its settings for this site',
 })
