@@ -150,7 +150,7 @@ it('keeps the first row in its place while older messages join', async () => {
   const rows = row(page, /./)
   await expect.poll(() => rows.count()).toBeGreaterThan(9)
   await page.mouse.move(200, 400)
-  await page.waitForTimeout(2_000) // for the requests of the cards
+  await page.waitForTimeout(2_000) // gives the cards time for their requests
 
   const firstSeen = (id = '') =>
     chat(page).evaluate((root, id) => {

@@ -1,4 +1,4 @@
-/** Sessions that end while somebody writes: they log in again, and come back to the same place with their text. */
+/** Sessions that end while a user is writing: after a new login, the same page opens with the same text. */
 import { expect, it } from 'vitest'
 import { useApp } from './app'
 import { button, logIn, openPage, shows, visible } from './screen'

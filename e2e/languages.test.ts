@@ -31,7 +31,7 @@ it('changes to Arabic while a song plays, and turns round', async () => {
   await visible(page, 'h1').getByText('الإعدادات').waitFor()
   expect(await page.evaluate(() => document.dir)).toBe('rtl')
   await page.goBack()
-  await visible(page, '.dock').waitFor() // the list may have changed meanwhile
+  await visible(page, '.dock').waitFor() // not for the list, which may have changed meanwhile
 })
 
 it('stays in its language until the texts of another have come', async () => {

@@ -17,7 +17,7 @@ describe('the start', () => {
     `needs at most ${MOST_HOME_CODE} KB of code for the home page`,
     async () => {
       const page = await app.open()
-      // Skips jobs that the app puts off, however slow the machine is.
+      // Never runs jobs that the app delays by 2 seconds or more. On a slow machine, they would be measured, too.
       await page.addInitScript(() => {
         const { setTimeout } = window
         Object.assign(window, {

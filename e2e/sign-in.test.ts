@@ -228,7 +228,7 @@ it('a page opened right after signing in stays open', async () => {
   await button(page, 'Terms of service').click()
   const terms = page.getByRole('heading', { name: 'Terms of service' })
   await terms.waitFor()
-  await page.getByText('Logged in', { exact: true }).waitFor({ state: 'hidden' }) // the app would have left by now
+  await page.getByText('Logged in', { exact: true }).waitFor({ state: 'hidden' }) // by now, it would have closed
   expect(await terms.isVisible()).toBe(true)
   await page.goBack()
   expect(await signIn(page)).toMatch(token)

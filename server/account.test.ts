@@ -150,7 +150,7 @@ it('an e-mail address can be changed once a day, as the days go in Beijing', asy
 })
 
 it('lets a name change three times in thirty days, and tells when it may again', async () => {
-  await logIn() // the demo account has used two
+  await logIn() // the demo account has already changed its name twice
   const rename = (nickname: string) => caller.post('/v1/auth/update', { nickname })
   expect((await rename('Noor H')).data.user.nickname).toBe('Noor H')
   const refused = await rename('Noor')

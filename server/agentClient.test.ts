@@ -1,4 +1,4 @@
-/** The app's chat connection to the agent at this server, whole and broken. */
+/** Tests the app's chat connection against this server's agent, both working and broken. */
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { effectScope, reactive } from 'vue'

@@ -15,7 +15,7 @@ export function answer(context: Context, data: unknown = null): Response {
 }
 
 export interface RefusalDetails {
-  /** The HTTP status. Without it the refusal travels inside a 200, as most of the API does. */
+  /** The HTTP status; default: 200, as for most refusals of the API. */
   http?: number
   /** The envelope's own status, for refusals that the app recognises by it. */
   status?: number

@@ -1,4 +1,4 @@
-/** The app's own client at this server: each side must accept the other's signatures. */
+/** Tests the app's own client against this server: each side must accept the other's signatures. */
 import { beforeEach, expect, it, vi } from 'vitest'
 import { setOriginMap } from '@/runtime/http'
 import { storage } from '@/runtime/storage'

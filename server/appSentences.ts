@@ -1,4 +1,4 @@
-/** Sentences that the app sends for its user, in every language. They ask for something, but hold no song idea. */
+/** Recognises ready-made messages that the app sends in the user's name, in every language. */
 import { readdirSync, readFileSync } from 'node:fs'
 
 const TRANSLATIONS = new URL('../src/locales/translations/', import.meta.url)
@@ -14,7 +14,10 @@ function patternOf(text: string): RegExp {
   return new RegExp(`^${parts.join('')}$`, 'u')
 }
 
-/** Patterns for messages with these keys, in the app's texts of one area. `english` holds its English texts. */
+/**
+ * Returns patterns for the texts with these keys. `area` is their file in the translations, `english` its English
+ * version.
+ */
 export function appSentences(area: string, english: Texts, keys: readonly string[]): RegExp[] {
   const translated = readdirSync(TRANSLATIONS).map((language) => {
     const file = new URL(`${language}/${area}.json`, TRANSLATIONS)

@@ -1,6 +1,6 @@
 /**
- * A thousand sentences over a connection that breaks in every way, while the app is left, closed and started again.
- * Each sentence is kept, each reply is whole, and each song is paid once.
+ * Sends a thousand sentences over a connection that breaks in every way, while the app is left, closed and started
+ * again. Each sentence is kept, each reply is whole, and each song is paid for once.
  */
 import { connect, createServer, type Socket } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
@@ -14,7 +14,7 @@ import type { Rule } from './rules'
 import { demoAccount } from './seed/people'
 import { openPort, type OpenPort } from './testing'
 
-// The app gets a screen here, while the server runs without one.
+// Gives the app a DOM. The test itself runs in Node, because of the server.
 const screen = await vi.hoisted(async () => {
   const { builtinEnvironments } = await import('vitest/runtime')
   return builtinEnvironments.jsdom.setup(globalThis, {})
@@ -162,7 +162,7 @@ async function startApp() {
         sessionId,
         unwrap(await sessionsApi.getMessages(sessionId, 100)).messages as never,
       ),
-    /** Cuts off whatever still runs from the phone's storage. */
+    /** Closes the app. Whatever still runs can't reach the phone's storage any more. */
     kill() {
       useTextStore(createMemoryStore())
       useAuth().logout()
@@ -185,7 +185,7 @@ it('keeps every sentence, takes no part of a reply for the whole, and orders no 
   let chat!: Awaited<ReturnType<typeof app.open>>
   let songs = 0
 
-  /** Waits until everything that was said has arrived. */
+  /** Waits until the server has all messages, and compares the app's replies with the server's. */
   async function finish() {
     await calm()
     await vi.waitFor(() => expect(app.isRequesting.value).toBe(false), { interval: 1 })

@@ -1,4 +1,4 @@
-/** Converts Chinese texts between their two scripts. */
+/** Converts Chinese texts between simplified and traditional characters. */
 
 /**
  * Each traditional character, followed by its simplified one. If several share a simplified one, the most usual comes
@@ -72,13 +72,13 @@ const pairs = `
 龍龙龎厐龐庞龔龚龕龛龜龟
 `
 
-/** Simplified characters that are traditional ones, too, and mostly stay as they are. */
+/** Simplified characters that also exist in traditional texts. They stay as they are, except in the words below. */
 const same = new Set(`
 干布局系私具幸仿家戮雇凶克恤啕念亮吃咽向禧采伙姐奸娘尸昆岩回吊彝佛彷征德栗殷戚欲勤蒙舍卷捶扇拓榨捂折捻扑升丫杆谷杠梁朴楫台款球泛污泄涌浚沈漓焰磷耀床呆琅佝酸愈痴症皂杯真困了炮研秘御灶檐帘藤吁扎弦捆彩致
 累才群玩翱唇苧豆果搜席卜麻芸姜借薯虱蠹蔑胡制核托注志噪狸剩交蜷逾糟挽游遁腌丑宴扣焊表哄板暗斗辟厄堤只沾韭刮肴糊喂剃郁咸粗曲面霉冬出咬
 `)
 
-/** Words that are written or called otherwise, each followed by the traditional one. */
+/** Words that can't be converted character by character, each followed by the traditional word. */
 const words = `
 积分 點數 登录 登入 账号 帳號 视频 影片 音频 音訊 关注 追蹤 评论 留言 回复 回覆 点赞 按讚 勋章 徽章 手机号 手機號碼
 链接 連結 保存 儲存 网络 網路 注册 註冊 注销 註銷 克隆 複製 复制 複製 制作 製作 关系 關係 联系 聯絡 身份 身分 质量 品質

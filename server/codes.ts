@@ -4,7 +4,7 @@ import { areaState } from './areaState'
 import type { Local } from './local'
 
 export const RESEND_SECONDS = 60
-/** The app tells its user the same time. */
+/** The app's texts also say that codes expire in 10 minutes. */
 const VALID_MS = 10 * 60_000
 const WRONG_TRIES = 5
 const HOUR = 3_600_000

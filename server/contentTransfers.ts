@@ -54,7 +54,7 @@ interface Transfer {
   id: number
   userId: number
   link: string
-  /** Without it the video is only fetched: nothing goes into the library, and nothing is paid. */
+  /** What the user's library gets. If missing, the video is only fetched, which costs nothing. */
   output?: 'video' | 'audio'
   soundFacts: ReturnType<typeof soundFactsOf>
   /** The song that stands in for the video. */

@@ -74,7 +74,7 @@ export function controlRoutes(local: Local): Hono {
     return context.json({ balance: user.credit, import_price: price.credits })
   })
 
-  /** Lets one of the people like a song of the demo account, follow it, or comment. */
+  /** Lets another user like or comment on a song of the demo account, or follow the account. */
   routes.post('/visit', async (context) => {
     const { world } = local
     const fields = await bodyOf(context)

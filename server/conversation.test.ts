@@ -1,4 +1,4 @@
-/** The app's own conversation at this server, from an idea to songs, also over a connection that breaks. */
+/** Tests the app's chat against this server, from an idea to songs, also over a connection that breaks. */
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { WebSocket } from 'ws'
@@ -42,7 +42,7 @@ vi.mock('@/runtime/network', async (load) => ({
   nextConnection: async () => true,
 }))
 
-/** Times that the app sends an order that gets no answer. */
+/** How often the app sends an order that gets no answer. */
 const ATTEMPTS = 3
 
 const IDEA = 'My sister moves to Lisbon on Friday. Warm, a little guitar, not sad.'
@@ -98,7 +98,7 @@ const showDraft = (voices: UserVoice[] | null = null) =>
   show(() => {
     let shown = draft()
     return useDraftCard({
-      // A card keeps its draft until it leaves the screen with its message.
+      // Keeps the last draft if its message is gone, as a card does until it leaves the screen.
       data: () => (shown = (last('draft_editor')?.data as LyricsDraft | undefined) ?? shown),
       requestId: () => last('draft_editor')?.requestId ?? '',
       isStreaming: () => false,
@@ -111,7 +111,7 @@ const showDraft = (voices: UserVoice[] | null = null) =>
 const shownOf = (loaded: ChatMessage[], checkpoint = 0) =>
   completeHistory(1001, sessionId.value!, loaded, checkpoint)
 
-/** Skips the pauses in which a user would read. */
+/** Leads from an idea to a draft, without the pauses in which a user would read. */
 async function writeDraft(idea = IDEA): Promise<LyricsDraft> {
   await handlers.handleUserReply(idea)
   await handlers.handleSelectPlan((last('analysis_result')!.data as PlanReply).plans![0]!)
@@ -129,7 +129,9 @@ async function ownSongs(): Promise<number> {
 
 const taskId = () => Number((last('music_queue')!.data as { task_id: number }).task_id)
 
-/** Turns the continuation flow off. The server then keeps no draft to recognise a paid one by. */
+/**
+ * Turns the continuation flow off. Without it, the server stores no drafts, and can't tell by them what was paid for.
+ */
 async function stopContinuation(): Promise<void> {
   await rule({ match: '*/music-continuation/access', data: { flow_version: 0 } })
   await useMusicContinuation().initialize(useAuth().currentUser.value!.id)

@@ -1,4 +1,4 @@
-/** The app's own controller of the director at this server, with failures on the way. */
+/** Tests the app's `useVideoDirector` against this server, with failures on the way. */
 import { type EffectScope, effectScope } from 'vue'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
@@ -33,7 +33,7 @@ afterAll(() => server.close())
 
 let visit: EffectScope | undefined
 
-/** Opens the page again, and leaves behind whatever ran before. */
+/** Opens the director's page, and closes the one that was open before. */
 async function open(query: Record<string, string> = {}) {
   visit?.stop()
   visit = effectScope()
@@ -85,7 +85,7 @@ it('brings a photo that was stopped on its way once, and only once', async () =>
   expect(director.selectedFiles.value).toEqual([])
   expect(await assets()).toEqual([first])
   expect(JSON.stringify(first)).not.toContain('file:')
-  expect(director.thinking.value).toBe(true) // the director is looking at it
+  expect(director.thinking.value).toBe(true) // the director is looking at the upload
 })
 
 it('takes a piece of the library once, however often it is tapped', async () => {

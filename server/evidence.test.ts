@@ -1,4 +1,4 @@
-/** Proofs of creation at this server, through the app's own client and composables. */
+/** Tests proofs of creation on this server through the app's own client and composables. */
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { payForProof, type ProofPayment } from '@/composables/evidence/payForProof'
 import { setDeviceProfile } from '@/runtime/device'
@@ -15,7 +15,7 @@ import { closeQuestions, control, lastCode } from './testing'
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
 closeQuestions(messages)
-// Playing a whole song into a file takes seconds.
+// Rendering a whole song would take seconds.
 vi.mock('./media/recording', async (load) => ({
   ...(await load<object>()),
   recordingOf: () => ({ whole: async () => new Uint8Array(8) }),
@@ -133,7 +133,7 @@ describe('the demo account', () => {
     const forget = setOutcome('wallet', 'paid')
     expect(await payForProof(toPay({ makeOrder }))).toBe('paid')
     forget()
-    const { batch_id: id } = await makeOrder() // the same key, the same batch
+    const { batch_id: id } = await makeOrder() // the key is the same, so this returns the same batch
     expect(unwrap(await evidenceApi.getEvidenceBatch(id!))).toMatchObject({
       status: 'partial_failed',
       completed_count: 9,

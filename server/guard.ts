@@ -1,4 +1,6 @@
-/** Contains errors: whatever throws ends alone and is written to the terminal, while the server goes on. */
+/**
+ * Keeps errors from spreading: only the work that throws ends. The terminal shows the error, and the server goes on.
+ */
 import { Refusal } from './answers'
 import type { Local } from './local'
 

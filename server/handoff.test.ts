@@ -38,7 +38,10 @@ interface Visit {
   isSlow?: boolean
 }
 
-/** Plays a visit. Returns whether the server was asked, who is signed in, and where it leads. */
+/**
+ * Runs the hand-off page for a visitor. Returns whether the page asked the server, who is signed in, and where it
+ * leads.
+ */
 async function visit(visitor: Visit) {
   const { hash = to('/songs/7?a=1#top'), referrer = `${site}/week`, origin = site } = visitor
   const stored = new Map([[KEY, '"old"']])

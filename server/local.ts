@@ -11,7 +11,7 @@ export interface Local {
   world: World
   now(): number
   log(line: string): void
-  /** The speed of everything that takes time: 1 as on a real server, 0 at once. */
+  /** Factor for all waiting times: 1 waits as long as a real server, 0 not at all. */
   pace: number
 }
 

@@ -39,7 +39,7 @@ export interface Order {
   quantity: number
   /** The product's id in the phone's store. */
   storeProductId?: string
-  /** Replaces the usual grant of the product. Gets the number that was bought. */
+  /** Called once the order is paid, instead of granting the product as usual. Gets the number of packs bought. */
   onPaid?(quantity: number): void
   createdAt: number
   paidAt?: number
@@ -71,8 +71,8 @@ export const orders = areaState((world) => {
 })
 
 /**
- * Outcomes in which money was taken. This may have happened although the wallet reports a failure or nothing at all;
- * products that the Play store calls owned were paid earlier.
+ * Outcomes in which money was taken, even if the wallet reports a failure or nothing at all. Products that the Play
+ * store calls owned were paid for earlier.
  */
 const PAID = new Set(['paid', 'paidTwice', 'lost', 'silent', 'fewer', 'owned'])
 

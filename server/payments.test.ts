@@ -1,4 +1,4 @@
-/** The app's own purchases at this server: each payment is granted once, whatever the wallet reports. */
+/** Tests the app's purchases against this server: each payment is granted once, whatever the wallet reports. */
 import { beforeEach, expect, it, vi } from 'vitest'
 import { sell } from '@/composables/payments/sell'
 import { useAuth } from '@/composables/useAuth'
@@ -48,7 +48,7 @@ let stored: TextStore
 let lost: string[]
 /** Paths whose requests never arrive. */
 let unreachable: string[]
-/** Orders that a wallet or store has taken money for, as it names them. */
+/** Orders that a wallet or store has taken money for, as JSON in its own format. */
 let taken: string[]
 let clock: number
 
@@ -175,7 +175,7 @@ it.each([
   expect(list.some(({ trade_no }) => trade_no === bought)).toBe(isOffered)
 })
 
-/** Each way to pay: the phone, the simulated flow, its usual end, and the paths that may fail. */
+/** Each way to pay: the phone, the simulated flow, its possible outcomes, and the paths that may fail. */
 const ways = [
   {
     device: { os: 'android', channel: 'standard' },
@@ -215,8 +215,8 @@ const ways = [
 ] as const
 
 /**
- * Payments that stay unconfirmed at first: how each wallet or store ends them, and which paths fail meanwhile. One
- * without any outcome is still open when the app is closed.
+ * Payments that stay unconfirmed at first: their outcome in each wallet or store, and the paths that fail meanwhile.
+ * "silent" wallets never answer, so the app is closed while it still waits.
  */
 const doubts = [
   {

@@ -18,7 +18,9 @@ export const privacyDefaults = {
 
 export const privacyOf = (user: User) => ({ ...privacyDefaults, ...user.privacy })
 
-/** The user whose list is requested: `user_id`, if they show it, else the viewer. */
+/**
+ * The user whose list is requested: the one with `user_id`, or else the viewer. Refuses if that user hides the list.
+ */
 export function ownerOf(
   local: Local,
   context: Context,

@@ -11,7 +11,8 @@ export interface Rule {
   /** How often the rule applies; default: until the rules are cleared. */
   times?: number
   /**
-   * Lets this many pieces of a stream or messages of a socket pass first. For other answers, the work is done first.
+   * The rule waits until this many pieces of a stream or messages of a socket have passed. With any other answer, it
+   * waits until the server has done the work.
    */
   after?: number
   delayMs?: number

@@ -1,4 +1,4 @@
-/** The app's services at this server: every call finds its endpoint and can read the answer. */
+/** Tests the app's services against this server: every call finds its endpoint and can read the answer. */
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useMembershipData } from '@/composables/useMembershipData'
 import { setOriginMap } from '@/runtime/http'

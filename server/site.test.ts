@@ -20,11 +20,11 @@ interface Around {
   QovaApp?: object
   host?: object
   search?: string
-  /** Time since the script started, in ms. */
+  /** Time between loading the page and pressing the button, in ms. */
   after?: number
 }
 
-/** Runs a web page's button with a made-up browser around it. */
+/** Presses a web page's button in a simulated browser. Returns the result, and where it leads. */
 function open(
   target: object | null | undefined,
   { QovaApp, host, search = '', after = 2_000 }: Around,

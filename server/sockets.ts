@@ -17,7 +17,7 @@ export interface Line {
   close(code?: number, reason?: string): void
   onMessage(handler: (text: string) => void): void
   onBytes(handler: (bytes: Buffer) => void): void
-  /** Called for every kind of end. */
+  /** The handler is called however the connection ends. */
   onClose(handler: (code: number, reason: string) => void): void
 }
 

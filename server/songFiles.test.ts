@@ -1,4 +1,4 @@
-/** Files made from a song: each is paid once, and holds what its name says. */
+/** Files made from a song: each is paid for once, and contains what its name says. */
 import { strFromU8, unzipSync } from 'fflate'
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
@@ -19,7 +19,7 @@ beforeEach(async () => {
   caller = await signIn(server)
 })
 
-/** Signs in as the second demo user, whose plan includes all of them. */
+/** Signs in as the second demo user, whose plan includes all kinds of files. */
 async function becomeLegend(): Promise<void> {
   const phone = { phone: '13800001113', country_code: '86' }
   await caller.post('/v1/auth/send-code', phone)

@@ -1,4 +1,4 @@
-/** Returns a price as the store of the phone's country has it. The American store has its own prices. */
+/** Returns a price as the phone's store shows it: in yuan in China, in US dollars everywhere else. */
 export function storePrice(price: number, region: string) {
   if (region === 'CN') {
     return { amount: price, currency: 'CNY', locale: 'zh-CN', formatted: `¥${price.toFixed(2)}` }

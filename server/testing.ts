@@ -42,7 +42,7 @@ export async function control<T = any>(
 export const lastCode = async (server: LocalServer): Promise<string> =>
   (await control<SentMessage[]>(server, 'outbox')).at(-1)!.code
 
-/** Signs in as the demo user or another of the people. */
+/** Signs in as the demo user, or as another user from `seed/people.ts`. */
 export async function signIn(server: LocalServer, as?: PersonName): Promise<Caller> {
   const caller = new Caller(server)
   caller.token = (await control(server, 'sign-in', { as })).token
@@ -139,7 +139,7 @@ export class Caller {
   }
 }
 
-/** Closes each question of the app as it opens, like a user who doesn't pay again while a payment is unclear. */
+/** Dismisses every question that the app asks, like a user who doesn't pay again while a payment is unclear. */
 export const closeQuestions = ({ questions }: typeof messages) =>
   watch(questions, () => {
     for (const { answer } of [...questions]) answer(undefined as never)

@@ -1,6 +1,6 @@
 /**
  * The pages and their titles. A page is in the file of its route: `pages/song/detail` is
- * `pages/song/detail.vue`, which also sets its frame.
+ * `pages/song/detail.vue`, which also has its `PageSettings`.
  */
 import type { Component } from 'vue'
 import type { MessageKey } from '@/locales/translate'
@@ -9,7 +9,7 @@ import type { PageDefinition } from '@/runtime/start'
 const files = import.meta.glob<{ default: Component }>(['./pages/*/*.vue', '!./pages/gallery/*'])
 
 interface AppPage extends PageDefinition {
-  /** The message for the title, once the app has the user's language. */
+  /** The translated title. It replaces `title` when the page is shown. */
   titleKey?: MessageKey
 }
 

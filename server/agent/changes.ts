@@ -70,7 +70,7 @@ const simple: readonly (readonly [
   ],
 ]
 
-/** A single part gets this mood by other words. */
+/** Wishes that can also be about a single part, which then gets other words: "Make the second verse sadder". */
 const moods: ReadonlySet<Change['kind']> = new Set(['happier', 'sadder'])
 
 const another: readonly (readonly [SongPart, RegExp])[] = [
@@ -129,7 +129,7 @@ const calls: Record<Language, RegExp[]> = {
   ar: [/(?:اسمها|اسمه|سمّها|سمّه) (?<to>\p{L}+)/u],
 }
 
-/** If one side is in quotes, the other may be anything. Without quotes both must be short. */
+/** Wishes to replace words, such as "Change “rain” to “snow”", with the groups "from" and "to". */
 const exchanges: Record<Language, RegExp[]> = {
   en: [
     /\bnot ["“](?<from>[^"”]+)["”],? (?:but|it['’]s|rather) ["“]?(?<to>[^"”,.]+)/i,
@@ -293,7 +293,7 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   const part = added && partOf(added)
   if (part && changes.length === 0 && wantsMore.test(text)) changes.push({ kind: 'add', part })
   else if (added && !part && !instrument) {
-    // a capital letter only shows a name if it doesn't begin the sentence
+    // A capital letter doesn't show a name at the start of a sentence, so a word is put in front.
     const words = language === 'en' ? added.trim().replace(/^(?=\p{Lu})/u, 'with ') : added
     const { named } = listen(words, language)
     if (Object.values(named).flat().length > 0) changes.push({ kind: 'with', named })

@@ -27,7 +27,7 @@ const joints: Record<Language, string> = {
   ar: '(?:[،,] ?| ثم | (?=و))',
 }
 
-/** "and “Lisbon” to “Porto”" */
+/** Continues an order without repeating its verb: "… and “Lisbon” to “Porto”". The quotes are masked at this point. */
 const quoteForAnother = '\uE000\\d+\uE001 ?(?:to|with|into|by|durch|in|zu|改成|换成|改为|بـ|إلى)'
 
 const jointBeforeOrder = Object.fromEntries(

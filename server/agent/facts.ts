@@ -8,7 +8,7 @@ interface Sentences {
   begins: RegExp
   /** The beginning of a further fact about the same person. */
   goesOn: RegExp
-  /** Parts about the song or the user's wishes, which are no facts. */
+  /** Parts about the song or the user's wishes, which aren't facts about a person. */
   isTalk: RegExp
 }
 
@@ -47,7 +47,7 @@ const sentences: Record<Language, Sentences> = {
   },
 }
 
-/** "Karen, who always …" */
+/** A fact in a relative clause: "Karen, who always …". */
 const whoDoes =
   /(\p{Lu}\p{Ll}+),? who (?=(always|never|still|loves|hates|likes|collects|can['’]t) )\2/gu
 const LONGEST = 140

@@ -78,7 +78,7 @@ function has(term: Term, ...tags: string[]): boolean {
   return tags.some((tag) => term.tags.includes(tag))
 }
 
-/** "her tooth | this morning", "the bank | yesterday" */
+/** Tells whether a new phrase begins with this word, as after the bar in "her tooth | this morning". */
 function beginsAnother(term: Term, chunk: Term[]): boolean {
   const last = chunk.at(-1)
   if (!last) return false
@@ -164,7 +164,7 @@ function name(named: NamedWords, chunk: Term[], before: string): void {
 
 const kinNames = /^(m[aou]m|mama|dad|papa|gran(ny|dma|dpa|dad|dmother|dfather)?|nan|nana)$/i
 
-/** "retired firefighter" and "wedding anniversary", but not "Mum", "Joe" or "two kids" */
+/** Tells whether a phrase needs an article: "retired firefighter" does, but not "Mum", "Joe" or "two kids". */
 function isOneOfMany(chunk: Term[]): boolean {
   const head = chunk.at(-1)!
   const isName = chunk.some((term) => has(term, 'ProperNoun', 'Person', 'Cardinal'))
@@ -178,7 +178,7 @@ function openerOf(opener: string, kind: keyof NamedWords): string {
   return /^(my|our)$/.test(opener) ? `${opener} ` : 'the '
 }
 
-/** Lowers the first letter if it is only large because the sentence begins there. */
+/** Removes a capital letter that only marks the start of a sentence. */
 function lowered(phrase: string, chunk: Term[]): string {
   const first = chunk.find((term) => !isOpener(term))
   if (kinNames.test(phrase) && !isOpener(chunk[0]!)) {

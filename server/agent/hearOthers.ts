@@ -51,7 +51,7 @@ export function hearGerman(text: string): NamedWords {
     const before = words[index - 1] ?? '.'
     const beginsSentence = /[.!?:]$/.test(before) || index === 0
     if (!/^\p{Lu}\p{Ll}/u.test(word) || germanEmpty.test(word)) continue
-    if (/^(?:was|etwas|nichts)$/i.test(before)) continue // "etwas Lustiges"
+    if (/^(?:was|etwas|nichts)$/i.test(before)) continue // an adjective: "etwas Lustiges"
     if (Object.hasOwn(germanPeople, word)) add('who', germanPeople[word]!)
     else if (germanTimes.test(word)) add('time', word)
     else if (Object.hasOwn(germanPeople, before)) add('who', word) // "mein Freund Jonas"

@@ -39,7 +39,7 @@ function without(idea: Idea, not: readonly string[]): Idea {
   }
 }
 
-/** Wishes that wait for the first draft. Others decide which plans are offered. */
+/** Wishes that are kept until there is a first draft to change. */
 const waiting: ReadonlySet<Change['kind']> = new Set([
   ...(['instrument', 'tempo', 'faster', 'slower', 'shorter', 'longer'] as const),
 ])
@@ -66,19 +66,19 @@ function changed(idea: Idea, change: Change): Idea {
   }
 }
 
-/** Takes over the wishes beside the choice of a plan, as in "The second one, but faster". */
+/** Keeps the wishes that come with the choice of a plan: "The second one, but faster". */
 export const withWishes = (idea: Idea, text: string): Idea =>
   wishesIn(text, idea.language)
     .changes.filter(({ kind }) => waiting.has(kind))
     .reduce(changed, idea)
 
-/** The first clear theme stays, but a loss outweighs it. */
+/** Keeps the theme of the earlier messages, unless they showed none or the new one is about a loss. */
 function themeAfter({ told, theme }: Idea, text: string): Theme {
   const later = themeOf(text)
   return later && (isAway(later) || !themeOf(told)) ? later : theme
 }
 
-/** Questions and orders change the idea, but only statements bring new words into it. */
+/** Adds a message to the idea. Questions and orders only make the changes that they ask for. */
 export function withMore(idea: Idea, text: string): Idea {
   const { language } = idea
   const { changes } = wishesIn(text, language)

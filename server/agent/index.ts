@@ -231,7 +231,7 @@ function showInterest(memory: AgentMemory, picture: SeenPicture, language: Langu
 const withGlimpse = (idea: Idea, glimpsed?: NamedWords): Idea =>
   glimpsed ? { ...idea, named: bothNamed(idea.named, glimpsed) } : idea
 
-/** The idea behind a remix whose user has said nothing: only the mood of the first song. */
+/** The idea for a remix if the user adds no words of their own. It only takes the theme of the original song. */
 function moodOf({ title = '', lyrics = '' }: Reference, language: Language): Idea {
   const { theme } = listen(`${title}\n${lyrics}`, language)
   const named = { who: [], place: [], time: [], thing: [] }

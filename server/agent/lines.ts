@@ -86,7 +86,7 @@ const parts: readonly (readonly [SongPart, RegExp])[] = [
 export const partOf = (text: string): SongPart | undefined =>
   parts.find(([, name]) => name.test(text))?.[0]
 
-/** The words between the line's place and its new text. */
+/** The words between the mention of a line and its new text, such as "to" or "should say". */
 const leads: Record<Language, RegExp> = {
   en: /^\s*(?:has|must|needs) to go\b|^[^:"“”]{0,24}:\s*|^\s*(?:(?:with|to|into|by|for|as)(?: (?:say|read|be))?|(?:(?:that |it )?(?:should|must|could) )?(?:say|be|read|go|become)(?: like)?|says|[,–-])\s+|^\s*(?:->|=>|→|=)\s*|^\s*(?=["“])/i,
   zh: /^.{0,6}?(?:改成|换成|改为|换为|写成|变成|应该是|唱成|替换为|替换成)[：:，,]?|^\s*[：:]\s*/u,
@@ -96,7 +96,7 @@ const leads: Record<Language, RegExp> = {
 
 export const takesAway =
   /\b(?:remove|delete|drop|cut|take out|lose|get rid of|skip|kill|(?:has|must|needs|should) (?:to )?go|gone)\b|删|去掉|不要|\b(?:streich|lösch|entfern)|احذف|أزل/i
-/** Wishes for any other words, such as "something better". */
+/** Asks for other words without saying which, such as "something better". */
 const anyWords =
   /^(?:something|anything|another|a (?:better|different|new|nicer)|better|different|else|etwas|was) ?|^(?:别的|其他|更好)|^شيء/i
 

@@ -134,7 +134,7 @@ const hear: Record<Language, (text: string) => NamedWords> = {
   ar: hearArabic,
 }
 
-/** Also finds names in facts, which a lyric repeats word for word. */
+/** Finds names in the whole text. `listen` skips those in facts. */
 export const namesIn = (text: string, language: Language): NamedWords => hear[language](text)
 
 /** In languages that the agent doesn't speak, only capital letters show a name. */
@@ -154,7 +154,7 @@ export function isForeign(text: string): boolean {
   return (text.match(otherWords)?.length ?? 0) > (text.match(englishWords)?.length ?? 0)
 }
 
-/** For each kind. A pasted lyric can name more than a song has room for. */
+/** The most words of each kind in an idea. A pasted lyric can name more than a song has room for. */
 const MOST_WORDS = 4
 const LONGEST_NAME = 60
 

@@ -3,7 +3,7 @@ import { capital } from './capital'
 import { people } from './hearEnglish'
 import { literal } from './lyrics/forbidden'
 
-/** "my boyfriend marco" */
+/** Finds a name that is written without a capital letter: "my boyfriend marco". */
 function nameBehindKin(person: string): string | undefined {
   const [whose, kin, name, ...more] = person.split(' ')
   const isName = /^(?:my|our)$/.test(whose!) && people.test(kin ?? '') && name && !people.test(name)
@@ -14,13 +14,13 @@ const withKin = /^(?:\p{Ll}+ )+(?<name>\p{Lu}[\p{L}’'-]*(?: \p{Lu}[\p{L}’'-]
 const introduces =
   "(?:[^]{0,80}?(?:\\bname(?: is|[’']s| was)|\\bcalled|\\bnamed|\\bheißt|\\bnamens|叫|اسمه|اسمها))?"
 
-/** "My best friend is thirty. Her name is Mia", "Freund Jonas", "朋友小林" */
+/** Tells whether a text gives this person this name: "My best friend is thirty. Her name is Mia", "朋友小林". */
 function isIntroduced(text: string, person: string, name: string): boolean {
   const word = person.split(' ').at(-1)!
   return new RegExp(`${literal(word)}${introduces}\\s*${literal(name)}`, 'iu').test(text)
 }
 
-/** German writes all nouns with a capital letter, so that it doesn't show a name. */
+/** In German a capital letter doesn't show a name, because every noun has one. */
 const isGerman = (person: string) => /^(?:mein|dein|die|der|das|unser)\p{L}* /u.test(person)
 
 export function byNameAlone(who: readonly string[], text: string): string[] {

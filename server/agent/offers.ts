@@ -81,7 +81,7 @@ function rankStyles(idea: Idea, offers: readonly Offer[], random: Random): Style
 }
 
 const voices: readonly VoiceName[] = ['alone', 'duet', 'choir', 'letter', 'hummed', 'child']
-/** Voices that a loud band would drown. */
+/** Voices that a loud band would drown out. */
 const closeVoices: ReadonlySet<VoiceName> = new Set(['letter', 'hummed'])
 const wantsCompany =
   /\bduet|two (people|voices)|sing (a part|along|the|it together)|answer|对唱|一起唱|也唱|合唱|zwei (leute|stimmen)|zusammen singen|شخصان/i

@@ -9,7 +9,7 @@ import { asksOpenly, chosenFrom, isQuestion, smallTalk } from './phrases'
 import { talkIn } from './talk/talk'
 import type { AgentMemory, Answer, Idea, Language, Offer } from './types'
 
-/** Leads back to the idea, or asks for one. */
+/** Adds suggestions for the idea to a reply, or asks for an idea if there is none yet. */
 export function askOn(memory: AgentMemory, language: Language, prose: string): Answer {
   const { askIdea, ideaQuestions } = talkIn(language)
   if (memory.idea) return { memory, prose, questions: ideaQuestions(memory.idea.named) }

@@ -116,8 +116,9 @@ function recipeOf({ written }: AgentMemory, idea: Idea, current: LyricsDraft): R
 }
 
 /**
- * Fixes all parts before a verse goes, because its words of the idea would move into the others, and before new words
- * come into a lyric that the user has edited.
+ * The recipe to change. Its parts keep their present text, word for word, in two cases: if a verse is removed or
+ * replaced, since its words of the idea would move to other verses, and if words are added to a lyric that the user has
+ * edited.
  */
 function recipeFor(
   changes: readonly Change[],
@@ -188,7 +189,7 @@ function withEdits(before: string, current: string, after: string): string {
     .join('\n')
 }
 
-/** Keeps a sound that the user wrote, and only updates its tempo. */
+/** Adds new instruments, voices and tempo to the user's own description of the sound. A new style replaces it. */
 function ownSound(styles: string, before: Recipe, after: Recipe): string {
   if (after.style !== before.style) return soundOf(after).styles
   const added = after.extra.filter((instrument) => !before.extra.includes(instrument))
@@ -317,7 +318,7 @@ function apply(
       insert(factsPart(change.facts, recipe.language, random))
       return change
     case 'line':
-      return change // the lyric has it already
+      return change // `revise` has already changed the line
     case 'exchange':
       recipe.title = exchange(recipe.title, change.from, change.to)
       recipe.exchanged.push([change.from, change.to])

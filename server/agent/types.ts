@@ -53,14 +53,14 @@ export interface Idea {
   sound: string[]
   /** Facts about people, in whole sentences. */
   facts: string[]
-  /** Changes for the first draft, from before it was written. */
+  /** Changes that the user asked for before the first draft was written. */
   wishes?: Change[]
 }
 
 export interface Part {
   kind: 'verse' | 'chorus' | 'bridge' | 'sad' | 'bright'
   index: number
-  /** Added later, without words of the idea: those have their places already. */
+  /** Set for parts that were added later. They take no words of the idea, which already stand in the other parts. */
   isPlain?: true
   /** The user's own lines, with their header. */
   own?: { header: string; lines: string[] }
@@ -113,7 +113,7 @@ export interface AgentMemory {
   asked?: { line?: LinePlace }
   /** The latest changes, so that a correction can refer to them. */
   done?: Change[]
-  /** Latest last. */
+  /** Written lyrics with their recipes, latest last. */
   written: { lyrics: string; recipe: Recipe }[]
   /** The user's request, while the agent waits for the choice of a source. */
   waiting?: string
@@ -189,7 +189,7 @@ export interface Answer {
 
 export interface AgentReply {
   memory: AgentMemory
-  /** The whole reply as it is sent. A server that completes the card writes it again with `replyText`. */
+  /** The whole reply as it is sent. If the server adds to the card, it builds this text again with `replyText`. */
   text: string
   prose: string
   card?: AgentCard

@@ -43,7 +43,7 @@ const aboutSigns: Record<Language, RegExp> = {
 }
 const addsSomething =
   /\b(?:add|write|include|another|one more|want|need|give me|put in)\b|加|写|\b(?:füg|schreib|noch eine)|أضف|اكتب/i
-/** "Mention that she sings in the shower" */
+/** The order in front of a fact: "Mention that she sings in the shower". */
 const thatFollows =
   /^(?:can you |could you )?(?:mention|add|include|say|sing|put in|write|tell (?:them|her|him|people)|work in|you forgot(?: to (?:mention|say|add|include))?)(?: in)?(?: that)? |^(?:提到|提一下|写上|写进去?|加上|加入|再?加一?[句段]|再?写一?[句段])[:：，]?/i
 const takesAway =
@@ -147,7 +147,7 @@ const meant =
 const isOfPart = (change: Change): change is Extract<Change, { kind: 'drop' | 'another' }> =>
   change.kind === 'drop' || change.kind === 'another'
 
-/** The last change to a part, for the part that the user meant: "I meant the first one". */
+/** Repeats the last change on the part that the user really meant: "I meant the first one". */
 function correctionOf(done: readonly Change[] = [], text: string): Change | undefined {
   const last = done.findLast(isOfPart)
   const [, said = text] = /.*(?:sondern|\bbut|[，,;])(.+)/u.exec(text) ?? []

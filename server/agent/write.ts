@@ -74,7 +74,7 @@ function hookOf({ named, theme }: Idea, title: string, random: Random): string {
 const placesIn = (lines: readonly string[]) =>
   [...lines.join('\n').matchAll(place)].map(([, kind]) => kind!)
 
-/** Chooses two verses with places for all words of the idea, and few unused places. */
+/** Chooses two verses with places for all words of the idea, and without forbidden words if possible. */
 function choosePair(
   { verse }: Book,
   named: NamedWords,
@@ -198,8 +198,8 @@ const allowed = (words: readonly string[], out: readonly string[]) =>
   words.filter((word) => !mentions(word, out))
 
 /**
- * Places take the words of their kind in turn. The last place takes two, and any further words are left out. A word
- * that is forbidden later leaves its place empty, so that the other words don't move.
+ * Puts the words of the idea into the places for their kind, in turn. The last place takes two, and any further words
+ * are returned as `left`. A word that is forbidden later leaves its place empty, so that the other words don't move.
  */
 function fillIn(stanzas: string[][], { language, named, not, title, hook }: Recipe) {
   const out = forbidden(not)

@@ -1,4 +1,4 @@
-/** The house's own ads. */
+/** QOVA's own ads. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'
@@ -95,7 +95,7 @@ export default area(API, (local) => {
       wide(ad('mine_banner', 1, writeForMoon, 'moon'), 'moon'),
       wide(ad('mine_banner', 2, wayHome, 'road'), 'road'),
     ]
-    // The launch ad covers the first screen for seconds, so it only comes when a rule asks for it.
+    // The launch ad covers the first screen for seconds, so it is only sent by a rule (`rules.ts`).
     const codes = fields
       .list('slot_codes')
       .map(String)

@@ -1,4 +1,4 @@
-/** Covers that the server draws for a song: one job at a time, paid once. */
+/** Covers that the server draws for a song: one job at a time, and each is charged once. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -70,7 +70,7 @@ function wishOf(body: Fields): CoverWish {
   return wish
 }
 
-/** A request that comes again, and one beside a running job, get the job that is there. */
+/** Starts a job. Repeated requests, and requests while another job for the song is running, return the existing job. */
 function start(local: Local, own: { song: Song; user: User }, body: Fields, wish: CoverWish) {
   const { song, user } = own
   const requestId = body.text('request_id')

@@ -19,7 +19,7 @@ import { requireCode, userWithPhone, type CodeRefusals } from './signIn'
 const REFUSED = 400
 const TOO_MANY = 429
 const TICKET_MS = 10 * 60_000
-/** The phone editor has a text for a wrong code, but none for a locked one. */
+/** The app's form for phone numbers has a text for a wrong code, but none for a locked one. */
 const phoneCodeRefusals: CodeRefusals = {
   wrong: 'INVALID_PHONE_CODE',
   locked: 'INVALID_PHONE_CODE',

@@ -1,4 +1,4 @@
-/** Greetings, rights to attachments, and the day's credits for the composers. */
+/** Greeting, attachment permissions and daily credits for the pages on which songs are created. */
 import { Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -54,7 +54,7 @@ export default area(API, (local) => {
   routes.get('/config/greeting', (context) => {
     const fields = queryOf(context)
     const now = fields.number('client_timestamp', local.now())
-    const minutes = fields.number('timezone_offset_minutes') // west of Greenwich
+    const minutes = fields.number('timezone_offset_minutes') // positive west of Greenwich
     const hour = new Date(now - (minutes * HOUR) / 60).getUTCHours()
     return answer(context, { text: greetingAt(hour) })
   })

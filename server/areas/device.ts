@@ -26,7 +26,10 @@ export const deviceReports = areaState(() => ({
 export default area(API, (local) => {
   const routes = new Hono()
 
-  /** Identities by key. A phone keeps its identity if it still knows it, or sends one of its earlier keys. */
+  /**
+   * Identities of phones by key. A phone keeps its identity if it sends the identity itself, or any key it has sent
+   * before.
+   */
   const identities = areaState(() => new Map<string, string>())
   routes.post('/device/identity/sync', async (context) => {
     const fields = await bodyOf(context)

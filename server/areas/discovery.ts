@@ -1,4 +1,4 @@
-/** Browsing: categories, tags, and songs that the house promotes. */
+/** Browsing: categories, tags, and songs that QOVA promotes. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'
@@ -49,7 +49,7 @@ export default area(API, (local) => {
       const found = songsFor(local, userOf(local, context)).filter(
         (song) => song.isPublic && (!tag || hasTag(song, tag)),
       )
-      // Sorted by plays; otherwise two of the app's three orders would look the same.
+      // The default order is by plays. By date, it would look the same as "new".
       const sort = query.text('sort') === 'default' ? 'plays' : query.text('sort')
       return sendSongs(local, context, sorted(found, sort))
     })

@@ -1,4 +1,4 @@
-/** Shares that count once friends have opened them. */
+/** Registers the links that users share. This server doesn't notice when friends open them. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'

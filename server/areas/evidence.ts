@@ -140,7 +140,7 @@ function singleRoutes(local: Local): Hono {
       method,
       storeProductId,
       onPaid() {
-        // The song was certified in another way meanwhile, so the payment becomes a credit for another song.
+        // If the song has been certified in another way meanwhile, the payment becomes a credit for another song.
         if (proofs(local).has(song.id)) {
           grantEvidenceCredits(local, user.id, { source: 'purchase', amount: 1 })
         } else beginProof(local, song)

@@ -76,7 +76,7 @@ export const invoiceFacts = (local: Local, invoice: Invoice) => ({
   titleName: invoice.titleName,
   taxNo: invoice.taxNo,
   rows: ordersOf(local, invoice).map((order) => ({
-    name: productName(order).in('en'), // as the rest of the paper
+    name: productName(order).in('en'), // like the rest of the invoice
     tradeNo: order.tradeNo,
     amount: order.amount,
   })),

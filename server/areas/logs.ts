@@ -1,4 +1,4 @@
-/** The log server: takes one event a request and keeps the latest for tests to read. */
+/** The log server: receives one event per request, and keeps the latest for tests to read. */
 import { Hono } from 'hono'
 import { area } from '../area'
 import { areaState } from '../areaState'

@@ -7,7 +7,7 @@ import { requireUser } from '../local'
 import { PAGE_HEIGHT, PAGE_WIDTH } from '../media/documentPages'
 import { addMediaItem, mediaItemsOf, mediaTypes, soundFactsOf } from '../mediaItems'
 
-/** Every document of the local server has as many pages. */
+/** On the local server, every document has this many pages. */
 const PAGES = 3
 
 export default area(API, (local) => {

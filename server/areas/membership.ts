@@ -291,7 +291,7 @@ export default area(API, (local) => {
     )
     if (!membership) throw new Refusal('NOT_FOUND')
     membership.autoRenew = false
-    return context.json({ status: SUCCESS, msg: '', data: null }) // the app has its own words
+    return context.json({ status: SUCCESS, msg: '', data: null }) // the app shows its own text
   })
   return routes
 })

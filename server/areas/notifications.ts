@@ -16,7 +16,7 @@ import type { User } from '../world/types'
 import { serverTime } from '../world/views'
 import { texts } from '../texts'
 
-/** The oldest snapshots are dropped beyond this number; lists that somebody still reads are newer. */
+/** Beyond this number, the oldest snapshot is dropped. Nobody is likely to be reading its list any more. */
 const MOST_SNAPSHOTS = 50
 const snapshots = areaState(() => new Map<string, { userId: number; list: Notification[] }>())
 

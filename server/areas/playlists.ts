@@ -72,7 +72,10 @@ export default area(API, (local) => {
     if (list.userId !== user.id) throw new Refusal('NOT_ALLOWED', { http: 403 })
     return { list, user }
   }
-  /** Compares in the order that the owner sees, leaving out the song that moves. */
+  /**
+   * Tells whether `second` directly follows `first` in the list as the owner sees it, ignoring the song that is being
+   * moved.
+   */
   const areNeighbours = (
     list: Playlist,
     user: User,

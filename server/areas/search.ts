@@ -22,7 +22,7 @@ const fold = (text: string) =>
     .replace(/\p{Diacritic}/gu, '')
     .toLowerCase()
 
-/** Number of searches for each word. The first ones are the house's own choice. */
+/** Number of searches for each text. Starts with made-up searches, so that there are popular ones. */
 const searches = areaState(
   () =>
     new Map<string, number>([

@@ -1,4 +1,4 @@
-/** A user's conversations: their list, their messages, and whether they may go on. */
+/** A user's conversations: their list, their messages, and whether the user can continue them. */
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'

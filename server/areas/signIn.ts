@@ -25,7 +25,7 @@ const failedLogins = areaState(() => new Map<string, { count: number; last: numb
 const openTokens = areaState(
   () => new Map<string, { userId: number; songId: number | null; madeAt: number }>(),
 )
-/** Accounts by the provider and person that they belong to. */
+/** User ids by sign-in provider and person, such as "apple anna". */
 const providerAccounts = areaState(() => new Map<string, number>())
 /** Numbers of deleted accounts, and when each was deleted. */
 const restingPhones = areaState(() => new Map<string, number>())
@@ -104,7 +104,7 @@ function passwordLogin(local: Local, fields: Fields): User {
     ? [...local.world.users.values()].find(({ email }) => email === account.toLowerCase())
     : userWithPhone(local, phoneOf(new Fields({ ...fields.all(), phone: account })))
   const failures = failedLogins(local)
-  const key = String(user?.id ?? account) // the same for every way to write the account
+  const key = String(user?.id ?? account) // one key per user, however the account name is written
   const failed = failures.get(key)
   const stillCounts = failed && local.now() - failed.last < PASSWORD_LOCK_MS
   if (stillCounts && failed.count >= WRONG_PASSWORDS) throw new Refusal('LOGIN_LOCKED')
@@ -154,7 +154,7 @@ export default area(API, (local) => {
     return enter(local, context, user, true)
   })
 
-  /** Signing in through a simulated provider leads the same person to the same account. */
+  /** Signs in through a simulated provider. The same person always gets the same account. */
   const providerLogin = (
     fields: Fields,
     context: Context,

@@ -42,7 +42,7 @@ export default area('/h5', () => {
   routes.get('/banners/:file', (context) =>
     context.redirect(`/media/banners/${encodeURIComponent(context.req.param('file'))}`),
   )
-  // Makes the hand-off page take this server for the test server.
+  // Tells the hand-off page that this server is its test server.
   routes.get('/handoff-settings.js', (context) => {
     const { origin, host } = new URL(context.req.url)
     const settings = JSON.stringify({ test: { origin, site: host } })

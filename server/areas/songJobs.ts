@@ -63,7 +63,7 @@ export interface SongJob {
   songId: number
   userId: number
   startedAt: number
-  /** The secret part of the addresses of its files. */
+  /** The secret part of the addresses of the finished files. */
   key: string
   charge?: CreditCharge
 }
@@ -88,7 +88,7 @@ export const songJobs = areaState((world): SongJob[] => {
   )
 })
 
-/** A request for a job. Anybody who may download a song can order one, and only they get the result. */
+/** A request for a job. Anybody who may download a song can order one, and only the person who did gets the result. */
 type Order = ReturnType<typeof songForUser>
 
 function orderIn(local: Local, context: Context): Order {

@@ -59,7 +59,7 @@ const NOT_FOUND: OwnRefusal = [
   texts('There is no such video', '视频不存在', 'Dieses Video gibt es nicht', 'لا يوجد فيديو كهذا'),
 ]
 
-/** The options that, with the part shown, make two videos of a song different. */
+/** Options that tell a song's videos apart, together with the part of the song that they show. */
 const KINDS = ['template', 'scene', 'target', 'aspect_ratio', 'duration_mode'] as const
 
 export interface SongVideo {

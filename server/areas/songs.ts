@@ -48,7 +48,7 @@ const TITLE_INVALID = [
   ),
 ] as const
 
-/** A cover that was drawn for this song, or an address. */
+/** Returns the cover that a request chooses: one that was drawn for this song, or an uploaded picture. */
 function newCover(local: Local, song: Song, fields: Fields): { url: string; color?: string } {
   if (fields.has('cover_generation_candidate_id')) {
     const drawn = drawnCover(local, fields.number('cover_generation_candidate_id'))

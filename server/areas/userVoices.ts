@@ -1,4 +1,4 @@
-/** Singing voices that users clone from their own: paid when accepted, ready after a while. */
+/** Singing voices that users clone from their own: paid for when the request is accepted, ready after a while. */
 import { type Context, Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'

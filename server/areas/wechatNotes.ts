@@ -1,4 +1,4 @@
-/** Picture posts for the chat app, each with a session that its mini program finishes. */
+/** Picture posts about songs for WeChat. The app gets a ticket, with which the mini program looks up the song. */
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { answer, Refusal } from '../answers'

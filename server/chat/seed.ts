@@ -11,12 +11,12 @@ import { addMessage, nameSession, openSession, type Session } from './sessions'
 import { keepTask, tellTask } from './tasks'
 
 const DAY = 86_400_000
-/** Long enough for several pages between its start, its songs and its end. */
+/** Messages in the longest conversation, which fill several pages. */
 const LONG_TALK = 300
 
 const done = areaState(() => ({ isDone: false }))
 
-/** Made when somebody first opens a conversation, to keep the server's start fast. */
+/** Creates the conversations when they are first needed, to keep the server's start fast. */
 export function demoConversations(local: Local): void {
   const state = done(local)
   if (state.isDone) return
@@ -41,7 +41,7 @@ const button = (intent: string, payload: Record<string, unknown>): ChatExtension
   payload,
 })
 
-/** Plays a turn of the past. */
+/** Adds a past turn: the user's message and the agent's reply. */
 function say(local: Local, session: Session, text: string, ext?: ChatExtension, own?: LyricsDraft) {
   const requestId = `seed-${session.id}-${session.messages.length}`
   addMessage(local, session, { role: 'user', content: text, requestId, ext })
@@ -118,7 +118,7 @@ const wishes = [
   'Faster',
 ]
 
-/** Fills a conversation with changes to a song, up to its full length. */
+/** Fills a conversation with changes to a song, up to `LONG_TALK` messages. */
 function goOn(local: Local, session: Session, songs: Song[]): void {
   while (session.messages.length < LONG_TALK) {
     const turn = session.messages.length

@@ -22,9 +22,7 @@ const steps = [
   { status: 'streaming', until: 12_000 },
 ] as const
 const SONGS_AFTER = 8000
-/**
- * The app asks every few seconds while somebody waits. If it hasn't learned the result by now, the user is notified.
- */
+/** The user is notified after this time, unless the app has learned the result by then. */
 const TOLD_AFTER = 18_000
 
 export interface Task {
@@ -174,7 +172,7 @@ function freeDraft(local: Local, { id, sessionId }: Task): void {
   }
 }
 
-/** Called by the app while somebody waits. */
+/** The task's status, for which the app asks while somebody waits. Makes the songs if they are due. */
 export function statusOf(local: Local, task: Task): string {
   const age = (local.now() - task.acceptedAt) / (local.pace || Number.MIN_VALUE)
   if (age >= SONGS_AFTER) deliver(local, task)

@@ -22,7 +22,7 @@ import { addMessage, nameSession, openSession, type Session, type StoredMessage 
 
 export interface TurnListener {
   onPiece(text: string): void
-  /** The turn itself says whether it has failed. */
+  /** Also called after a failure: see `hasFailed` of the turn. */
   onEnd(): void
 }
 
@@ -42,7 +42,7 @@ const turns = areaState(() => new Map<string, Turn>())
 
 const keyOf = (session: Session, chatId: string) => `${session.id} ${chatId}`
 
-/** A turn that is running, or was answered at any time. */
+/** Finds a running or failed turn, or rebuilds an earlier one from its stored reply. */
 export function findTurn(local: Local, session: Session, chatId: string): Turn | undefined {
   const known = turns(local).get(keyOf(session, chatId))
   if (known) return known
@@ -219,7 +219,7 @@ function ended(turn: Turn): Promise<void> {
   })
 }
 
-/** Removes both the question and the answer from the conversation. */
+/** Stops a running turn, and removes its question from the conversation. */
 export function cancelTurn(local: Local, turn: Turn): void {
   if (turn.isOver) return
   turn.isCancelled = true

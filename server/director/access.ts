@@ -1,7 +1,7 @@
 /** Access to the director, and limits for uploads. */
 const MB = 1024 * 1024
 
-/** In bytes. */
+/** Largest size of an upload, in bytes. */
 const limits = { video: 50 * MB, audio: 20 * MB, image: 10 * MB }
 
 export const uploadLimitOf = (type: string): number =>

@@ -64,7 +64,7 @@ export function directionsCard(project: Project): Card {
   )
 }
 
-/** Its buttons have no revision, because the request stays open until it is answered. */
+/** The server accepts this card's buttons at any revision, because the request stays open until it is answered. */
 export function requestCard(project: Project, request: InputRequest): Card {
   const { buttons } = directorTalk(project.language)
   const { id: request_id, needId: need_id, canDesign, isRequired } = request

@@ -19,7 +19,7 @@ const HOUR = 3_600_000
 
 const begun = areaState(() => ({ isDone: false }))
 
-/** Makes them once, when somebody first looks for films. */
+/** Creates the demo account's films once, when somebody first looks for films. */
 export function demoFilms(local: Local): void {
   const state = begun(local)
   if (state.isDone) return
@@ -31,7 +31,7 @@ export function demoFilms(local: Local): void {
   done.activeAt = local.world.startedAt - 3 * HOUR
 }
 
-/** Plays a turn of the past. Without the user's words the director speaks first. */
+/** Adds a past turn. Without `words`, only the director speaks. */
 function keep(local: Local, project: Project, reply: () => Reply, words?: string): void {
   const turnId = `demo-${project.messages.length}`
   if (words) addMessage(local, project, { turnId, role: 'user', text: words })

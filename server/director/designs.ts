@@ -50,7 +50,7 @@ function newPlace({ language }: Project, { place, hour }: Direction): Design {
 const numbered =
   /^(?:image|img|photo|pic|picture|dscn?|dcim|pxl|screenshot|mmexport|wx_camera|camera|file|uploads?|unnamed|download|foto|bild|图片|照片|[^\p{L}])*$|^(?=.*\d)[\da-f_-]+$/iu
 
-/** The user's own name for the thing, unless it is only a numbered file. */
+/** The user's name for the thing, or its kind if the file has a name such as "IMG_1234". */
 function nameOfThing({ language }: Project, { name, kind }: Material): string {
   const own = name.replace(/\.\w+$/, '').trim()
   const { kinds } = directorTalk(language)
@@ -127,8 +127,8 @@ function describe({ language }: Project, { look, place, hour, materialId }: Desi
 }
 
 /**
- * Changes a design as far as the words can be drawn, and keeps them if they describe it. False if nothing could be
- * used.
+ * Changes the look, place and hour of a design as far as the words name them. Unless they are an order, the words also
+ * become its description. Returns false for an order that changes nothing.
  */
 export function describeAnew(project: Project, design: Design, words: string): boolean {
   const { look, place, hour, name } = design
@@ -149,11 +149,11 @@ export function describeAnew(project: Project, design: Design, words: string): b
 const leadOf = ({ plan }: Project): Design | undefined =>
   plan.designs.find(({ id }) => id === PERSON)
 
-/** Tells whether somebody in the film can get another face: places and the user's pictures stay. */
+/** Tells whether the film shows a lead who can get another face. A picture from the user stays. */
 export const canDrawOthers = (project: Project): boolean =>
   !project.plan.isWithoutPeople && leadOf(project)?.materialId === undefined
 
-/** Gives the lead to somebody else. A picture from the user stays. */
+/** Gives the leading role to somebody else. A picture from the user stays. */
 export function castLead(project: Project, who: string): void {
   const { plan, id, language } = project
   plan.who = who

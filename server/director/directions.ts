@@ -19,7 +19,7 @@ export interface Subject {
   /** The user's own words; empty if they ask the director for ideas. */
   idea: string
   music: Music
-  /** The video whose mood is used. */
+  /** The reference video that sets the light and the rhythm. */
   look?: VideoFacts
   isWithoutPeople: boolean
   /** Proposals that the user has rejected. */
@@ -43,7 +43,7 @@ const seenWords = ({ named }: Idea) =>
 const trade =
   /(wärter|fahrer|lehrer|bäcker|fischer|maler|mann|frau|junge|mädchen)(in)?$|(老板娘|客人|工匠|歌手|老人|大爷|大妈)$/i
 
-/** The person that the film is about. In "a diver who …", the sentence makes the diver a person. */
+/** The person that the film is about. A word also counts as a person if "who" follows: "a diver who …". */
 export function personIn({ named, told }: Idea): string {
   const isPerson = (word: string) =>
     trade.test(word) ||
@@ -230,7 +230,7 @@ export function proposeDirections(subject: Subject): Proposal {
   return { who, directions, isTold }
 }
 
-/** A remade video only gets other people. */
+/** Proposes who appears in a remade video. Nothing else in it changes. */
 export function proposeRemakes(subject: Subject, video: string): Proposal {
   const { idea, language, look, count } = subject
   const talk = directorTalk(language)

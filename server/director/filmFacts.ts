@@ -11,7 +11,7 @@ export interface FilmFacts {
   cuts: number[]
 }
 
-/** Films fade out at the end. */
+/** The fade at the end of a film, which could be taken for a cut. */
 const FADE_SECONDS = 0.5
 
 export async function factsOfFilm(film: Uint8Array): Promise<FilmFacts> {

@@ -23,7 +23,7 @@ export type Wish =
   | { kind: 'without'; place: Place }
   /** Removes one of the user's pictures: the one that is named, else the latest. */
   | { kind: 'photo'; named: string }
-  /** Counts from 0, or from the end if it is negative. */
+  /** Removes a shot. `shot` counts from 0, or from the end if it is negative. */
   | { kind: 'drop'; shot: number }
 
 const hours: readonly (readonly [Hour, RegExp])[] = [
@@ -120,7 +120,7 @@ function placeIn(text: string, language: Language): Place | undefined {
 const casts =
   /\b(?:put|add|include|bring|cast|show|nimm|füg\p{L}*|setz|zeig)\b|\b(?:be|want .+) in (?:it|the (?:film|video))\b|\bsoll(?:en)? (?:(?:auch|noch) )*(?:rein|dabei sein|mitspielen|vorkommen)\b|加上|放进|换成|أضف|ضع/iu
 
-/** The director only draws people. */
+/** Animals, which can't take the lead: the director only draws people. */
 const animals = /\b(?:dog|cat|pupp\w+|kitten|rabbit|horse|hund|katze|kater)s?\b|[狗猫兔马]|كلب|قط/iu
 
 /** The person who takes the lead: "Put my brother Tom in it". */

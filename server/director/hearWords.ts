@@ -66,7 +66,7 @@ function pickedFrom(shown: readonly Direction[], words: string): Direction | und
   return shown[place] ?? shown.find((one) => said.includes(one.place.name.toLowerCase()))
 }
 
-/** "The second one, but at night" */
+/** Chooses a direction, with the changes that the message also asks for: "The second one, but at night". */
 function take(desk: Desk, { id, title }: Direction, words: string): Reply {
   const { local, project } = desk
   const taken = choose(desk, id)
@@ -81,7 +81,7 @@ function take(desk: Desk, { id, title }: Direction, words: string): Reply {
 const andAsk = (desk: Desk, answer: string) =>
   joined(desk.project.language, answer, questionOf(desk))
 
-/** Tells whether a message isn't about the film. "Why is there a cactus?" is. */
+/** Tells whether a message has nothing to do with the film, unlike "Why is there a cactus?". */
 const isOffSubject = (words: string): boolean =>
   (isAboutElse(words) || (asksOpenly.test(words) && isQuestion(words))) &&
   scenesNamed(words).length === 0
@@ -152,7 +152,7 @@ function change(desk: Desk, remarks: readonly string[]): Reply {
   return showShots(desk, text)
 }
 
-/** Draws a person that the user has described. */
+/** Shows a changed design: its new description before the drawing, a new picture afterwards. */
 function redress(desk: Desk, design: Design): Reply {
   const { step, request } = desk.project
   if (step !== 'designs') return draw(desk, [design])
@@ -194,7 +194,7 @@ function changePart(desk: Desk, about: string, words: string): Reply | undefined
   return showShots(desk, talk.changed([isGone ? talk.change({ kind: 'drop', shot: 0 }) : about]))
 }
 
-/** The idea after (or before) words such as "something new". Empty if the director should have one. */
+/** The idea after or before words such as "start over". Empty if the user leaves it to the director. */
 function freshIdeaIn(words: string): string | undefined {
   const [asked] = anew.exec(words) ?? []
   if (!asked) return undefined

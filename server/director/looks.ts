@@ -137,7 +137,7 @@ const spoken = (text: string): string =>
 const heardIn = <T>(traits: readonly Trait<T>[], text: string): T | undefined =>
   traits.find(({ heard }) => heard.test(text))?.value
 
-/** Undefined if the text doesn't mention it. */
+/** True for "with glasses", false for "no glasses", undefined if the text doesn't mention them. */
 function worn(words: RegExp, text: string): boolean | undefined {
   const at = text.search(words)
   return at < 0 ? undefined : !not.test(text.slice(0, at))

@@ -71,7 +71,7 @@ function uploaded(fields: Fields): { name: string; file: VideoFile } {
 interface Source {
   name: string
   file: VideoFile
-  /** Known in advance, so that the file needn't be analysed. */
+  /** Only given for the app's sample films, which needn't be analysed. */
   look?: VideoFacts
 }
 

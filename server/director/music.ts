@@ -21,7 +21,7 @@ export interface Music {
   bars: number[]
 }
 
-/** Assumed for uploaded sounds, whose bars aren't known. */
+/** Seconds per bar, assumed for uploaded sounds, whose bars aren't known. */
 const USUAL_BAR = 2
 
 function barsOf(seconds: number, first: number, length: number): number[] {

@@ -1,4 +1,4 @@
-/** Tells orders to the director from ideas for a film. */
+/** Distinguishes orders to the director from ideas for a film. */
 import { capital } from '../agent/capital'
 
 const polite = String.raw`(?:(?:hi|hey|hello|ok(?:ay)?|please|bitte|hallo|can you|could you|would you|will you|i want you to|i(?:['’]d| would) like you to|kannst du|könntest du|maybe|just|now|then)[, ]+)`

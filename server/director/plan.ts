@@ -78,7 +78,7 @@ export interface Plan {
   /** Remakes the user's video instead of filming a song. */
   isRemake: boolean
   directions: Direction[]
-  /** Includes wishes from after the choice. */
+  /** The chosen direction, with all changes that the user has asked for since. */
   chosen?: Direction
   /** Wishes about the proposals, which later proposals follow as well. */
   wishes: Wish[]

@@ -1,4 +1,4 @@
-/** The house's own sample films, made when first requested. */
+/** The app's own sample films, made when first requested. */
 import type { Local } from '../local'
 import { encodeShot, joinShots } from '../media/film'
 import { fileNamed, keepFile } from './files'

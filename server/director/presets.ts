@@ -1,4 +1,4 @@
-/** The house's own short films, as references for new ones. */
+/** The app's own sample films, which users can choose as references for new ones. */
 import { drawCover } from '../media/covers'
 import type { SceneName } from '../media/scenes'
 import type { VideoFacts } from '../media/film'
@@ -79,7 +79,7 @@ const skies: Record<Light, string[]> = {
   night: ['#0a1030', '#2b3f78'],
 }
 
-/** The facts that an analysis of its film would find, to save the time for it. */
+/** What an analysis of the sample film would find. Saves the time to make and analyse it. */
 export function presetFacts({ light, lengths }: Preset): VideoFacts {
   const ends = lengths.map((_, index) =>
     lengths.slice(0, index + 1).reduce((sum, length) => sum + length, 0),

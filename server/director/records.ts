@@ -68,7 +68,7 @@ export interface Job {
   id: string
   type: VideoJob['job_type']
   status: VideoJob['status']
-  /** Counts from 0. */
+  /** Position of the job in its list, counted from 0. */
   index: number
 }
 

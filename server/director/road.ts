@@ -130,7 +130,7 @@ function openingOf(desk: Desk, { isTold }: Proposal, { title, lines }: Music): s
 
 /** The main person of this direction. */
 function whoIn({ plan, language }: Project, { told = '', id }: Direction): string {
-  if (plan.isRemake && plan.directions.at(-2)?.id === id) return '' // "Somebody new"
+  if (plan.isRemake && plan.directions.at(-2)?.id === id) return '' // the proposal "Somebody new"
   const isMeant = plan.who && told.includes(directorTalk(language).yours(plan.who))
   return (!isMeant && told && personIn(picture(told.replace(sungLines, ' '), language))) || plan.who
 }

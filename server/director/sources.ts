@@ -68,7 +68,7 @@ export function takeSong(local: Local, project: Project, song: Song): void {
   project.title ||= song.title
 }
 
-/** The chosen part of the sound, exactly as it was sent. */
+/** Reads the chosen part of the sound from a request. Refuses parts outside the song. */
 function clipIn(local: Local, project: Project, fields: Fields): VideoClip {
   const scope = fields.text('audio_scope', 'full') as VideoClip['audio_scope']
   if (!fields.has('audio_end_ms')) return { audio_scope: scope }

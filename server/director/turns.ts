@@ -78,7 +78,7 @@ function projectIn(local: Local, user: User, request: Fields): Project {
   }
 }
 
-/** A turn that is running, or was answered at any time. */
+/** Finds a running turn, or rebuilds an earlier one from its stored reply. */
 export function findDirectorTurn(
   local: Local,
   user: User,
@@ -120,7 +120,7 @@ const TITLE_LENGTH = 24
 const titleFrom = (words: string) => Array.from(words).slice(0, TITLE_LENGTH).join('')
 const THINKING_MS = 900
 
-/** Buttons keep the conversation's language. */
+/** The language to answer in. Buttons don't change it, except at the start of the conversation. */
 function languageIn(text: string, { language, messages }: Project, isButton: boolean): Language {
   const isFirst = messages.length < 2
   return isButton && !isFirst ? language : languageWithin(text, isFirst ? undefined : language)

@@ -82,7 +82,7 @@ function referenceFields(local: Local, project: Project) {
   }
 }
 
-/** The plan so far, under the app's names. */
+/** The plan so far, with the field names that the app expects. */
 function planRecord(project: Project) {
   const { plan, filming } = project
   const needs = plan.designs.map(({ id, name, kind }) => ({

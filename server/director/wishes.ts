@@ -148,7 +148,7 @@ export function fulfil(local: Local, project: Project, wishes: readonly Wish[]):
 export const needsNewPictures = ({ plan }: Project): boolean =>
   plan.designs.some(({ id, isChanged }) => isChanged && (id !== PERSON || !plan.isWithoutPeople))
 
-/** Applies the text that the user wrote into the direction. It also stays there. */
+/** Makes the changes that the user's text in the chosen direction asks for. The text itself stays as it is. */
 export function heedDirection(local: Local, project: Project): void {
   const { plan, language } = project
   const { told = '', title = '', promise = '' } = plan.chosen ?? {}

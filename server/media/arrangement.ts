@@ -39,7 +39,7 @@ export interface Arrangement {
 const COMFORTABLE_LINE_SECONDS = 4.2
 const FADE_SECONDS = 2.5
 
-/** The stanzas are sung as they stand, at the style's own tempo unless there is a wish for another. */
+/** Arranges the stanzas in the given order. Without `wantedTempo`, the style decides how fast the song is. */
 export function arrange(
   seed: string,
   styleName: StyleName,

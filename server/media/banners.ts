@@ -1,4 +1,4 @@
-/** Banners for the house's own features: its chart, its offers, its invitations. */
+/** Banners for QOVA's own features: the chart, offers and invitations. */
 import { drawCover, type CoverDesign } from './covers'
 
 const languages = ['zh', 'en', 'ja', 'ko', 'ms']
@@ -18,12 +18,12 @@ const designs = new Map<string, CoverDesign>([
   ['community', { scene: 'tent', variant: 1 }],
 ])
 
-/** White, to stand on pictures. */
+/** White, because it is shown on pictures. */
 const logo =
   '<svg xmlns="http://www.w3.org/2000/svg" width="480" height="130" viewBox="0 0 96 26" fill="none" stroke="#f5f5f5" stroke-width="3.2" stroke-linecap="round" stroke-linejoin="round">' +
   '<circle cx="13" cy="13" r="9.5"/><path d="M14 14l8 8"/><circle cx="38" cy="13" r="9.5"/><path d="M53 4l8 18 8-18M75 22l8-18 8 18"/></svg>'
 
-/** Banners that the app itself uses, on any server. */
+/** Banners that every build of the app includes, whichever server it uses. */
 export const houseBanners = [
   'logo',
   'invite',
@@ -31,7 +31,7 @@ export const houseBanners = [
   ...['chart', 'referral'].flatMap((name) => languages.map((language) => `${name}-${language}`)),
 ]
 
-/** The end of a banner's name that asks for the middle of its picture, three times as wide as high. */
+/** A name with this ending returns only the middle of the banner, three times as wide as high. */
 const WIDE = '-wide'
 
 export function drawBanner(name: string): string | undefined {

@@ -26,7 +26,7 @@ const INK = '#1c1a24'
 const SOFT = '#6d6877'
 const SEAL = '#5a4594'
 
-/** One font for each script that songs here have titles in. */
+/** Fonts for all scripts that this server's songs have titles in. */
 const FONTS = [
   'noto-serif/400Regular/NotoSerif_400Regular.ttf',
   'noto-serif/500Medium/NotoSerif_500Medium.ttf',
@@ -40,7 +40,7 @@ const loadFonts = () => {
   const { resolve } = createRequire(import.meta.url)
   return Promise.all(FONTS.map((file) => readFile(resolve(`@expo-google-fonts/${file}`))))
 }
-/** The fonts for everything that is printed here. */
+/** Fonts for certificates and invoices. */
 export const paperFonts = (): Promise<Uint8Array[]> => (fonts ??= loadFonts())
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }

@@ -57,7 +57,7 @@ function variantFor(scene: SceneName, text: string, seed: string, worn: CoverDes
 
 /**
  * Suggests `count` covers with different motifs: first those that the text names, then those of its theme. None looks
- * like the song's present cover.
+ * like the song's current cover (`worn`).
  */
 export function coverIdeas(
   text: string,

@@ -15,7 +15,7 @@ const hues = [
 export type ColourName = (typeof hues)[number][0] | 'white' | 'grey' | 'black' | 'brown'
 
 export interface PictureLook {
-  /** The one or two colours that cover most of it. */
+  /** The one or two colours that cover most of the picture. */
   colours: ColourName[]
   /** Set if the upper and lower half differ, like sky and ground. */
   halves?: { above: ColourName; below: ColourName }

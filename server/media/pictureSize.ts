@@ -1,6 +1,6 @@
 import { runFfmpeg } from './ffmpeg'
 
-/** The size as people see the picture, in any format. */
+/** The size of a picture in any format, as people see it: after the rotation that the file asks for. */
 export async function pictureSize(picture: Uint8Array): Promise<{ width: number; height: number }> {
   const told = await runFfmpeg({
     args: ['-i', 'picture', '-frames:v', '1', '-vf', 'showinfo', '-f', 'null', '-'],

@@ -3,10 +3,10 @@ import type { MedalMotif } from './medals'
 
 const SIZE = 1024
 const POINTS = 144
-/** Measured in pictures: the middle is 0, the upper edge 0.5. */
+/** In picture heights: the middle of the picture is 0, its upper edge 0.5. */
 const RADIUS = 0.44
 const CENTRE_Y = 0.04
-/** The angle at which the circle turns into clouds. */
+/** The angle at which the outline changes from a circle to clouds. */
 const CLOUDS_FROM = Math.asin((-0.2 - CENTRE_Y) / RADIUS)
 const CLOUDS = 5
 

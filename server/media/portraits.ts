@@ -66,7 +66,7 @@ export function drawPortrait(id: number, look: Look): string {
   )
 }
 
-/** The house's own account has a mark instead of a face. */
+/** QOVA's own account has a logo instead of a face. */
 export function drawStudioMark(): string {
   const paint = new Paint('studio')
   return paint.finish(

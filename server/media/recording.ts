@@ -9,7 +9,10 @@ import { SAMPLE_RATE } from './music/tones'
 const HEADER_BYTES = 44
 const FRAME_BYTES = CHANNELS * 2
 const CHUNK_BYTES = 64 * 1024
-/** Sends at the speed of a phone's connection, 50 Mbit a second. Sending much at once would hold up the app. */
+/**
+ * Pause between two chunks. It limits the speed to 50 Mbit a second, because sending much at once would hold up the
+ * app.
+ */
 const CHUNK_MS = 10
 /** Renders in slices, so that the server can answer other requests in between. */
 const SLICE_MS = 4
@@ -91,7 +94,7 @@ export class Recording {
       pull: async (stream) => {
         while (this.written <= position) await this.more()
         const next = Math.min(end, this.written, position + CHUNK_BYTES)
-        // Copied, because the reader may pass the memory on.
+        // Sends a copy, because the reader may transfer the buffer, and the recording would lose it.
         stream.enqueue(this.bytes.slice(position, next))
         position = next
         if (position >= end) stream.close()

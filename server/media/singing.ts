@@ -3,7 +3,7 @@ import { styles, type Style } from './styles'
 import type { Arrangement, SungLine } from './arrangement'
 
 export interface SungWord {
-  /** Includes the following space, so that the words join to the line. */
+  /** Includes the space after the word, so that all words joined together are the line. */
   text: string
   start: number
   end: number

@@ -26,7 +26,7 @@ function pitchOf(frame: Int16Array): number | undefined {
     for (let at = 0; at + period < frame.length; at++) shared += frame[at]! * frame[at + period]!
     likeness.push((shared / energy) * (frame.length / (frame.length - period)))
   }
-  // Takes the first peak: twice the period fits as well, and through rounding sometimes better.
+  // Takes the first high peak, not the highest. Twice the period matches as well, and after rounding sometimes better.
   const most = Math.max(...likeness)
   const peak = likeness.findIndex(
     (one, at) => one > most * 0.85 && one >= (likeness[at + 1] ?? 0) && at > 0,

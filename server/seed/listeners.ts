@@ -224,7 +224,7 @@ function lookOf({ skins, hair = dark }: Home, name: string, isWoman: boolean): L
   }
 }
 
-/** They never sign in, and have no user number of their own choice. */
+/** Listeners never sign in, so they have no phone number, and no QOVA number that they chose themselves. */
 export interface Listener extends Omit<PersonText, 'qovaNo' | 'phone'> {
   username: string
 }

@@ -1,4 +1,4 @@
-/** The faces of everybody in the first world, by user name. */
+/** Faces of all users that the server starts with, by user name. */
 import type { Look } from '../media/portraits'
 import { listenerLooks } from './listeners'
 

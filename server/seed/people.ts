@@ -1,4 +1,4 @@
-/** The people of the small world that every start begins with. */
+/** The users that the server starts with, apart from the listeners. */
 export interface PersonText {
   nickname: string
   qovaNo: string

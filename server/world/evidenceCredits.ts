@@ -21,7 +21,7 @@ export interface EvidenceGrant {
   id: number
   userId: number
   source: EvidenceCreditSource
-  /** Shown instead of the source. */
+  /** The app shows this name instead of the source's usual one. */
   name?: Text
   amount: number
   available: number

@@ -1,6 +1,6 @@
 /**
- * Identities of the users, from sample papers only: a development server accepts no real ones, and keeps no number as
- * it was typed. `control` tells nothing of them.
+ * Identities of the users, from sample papers only. This server refuses real papers, stores only masked numbers, and
+ * shows none of this in its control calls.
  */
 import { maskDocumentNumber } from '@/utils/maskDocumentNumber'
 import type { OwnRefusal } from '../answers'

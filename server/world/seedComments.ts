@@ -7,7 +7,7 @@ const FIRST_COMMENT_ID = 40_000
 /** Including replies. */
 const LONG_TALK = 640
 const MOST_ANSWERS = 60
-/** A comment of the greatest length. */
+/** A comment of the greatest length allowed. */
 const wholeStory = 'I played it on the night train, then on the platform, then once more. '
   .repeat(8)
   .slice(0, 500)

@@ -1,4 +1,4 @@
-/** The demo account's first credits for proofs, and a batch of older songs that waits to be paid. */
+/** The demo account's first credits for proofs, and a batch of older songs that waits for payment. */
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { openBatch } from './evidenceBatches'

@@ -31,7 +31,7 @@ const monthLists = [
   'December, both gloves',
 ]
 
-/** A description of the greatest length. */
+/** A description of the greatest length allowed. */
 const longStory = 'Every song that was in the room when it mattered. '.repeat(6)
 
 const tagged =

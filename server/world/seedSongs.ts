@@ -171,7 +171,7 @@ function secondTakes(firsts: Song[], texts: SongText[], everybody: User[], now: 
       timeline: { revisions: [timelineOf(arrangement, text.language, false)], current: 1 },
     })
   })
-  // Two popular songs are gone since, but stay on the charts of past weeks.
+  // Two popular songs have since been deleted or hidden, but stay on the charts of past weeks.
   const demoId = everybody.find(({ username }) => username === demoAccount.person)!.id
   const [deleted, hidden] = takes.filter(({ userId }) => userId !== demoId).slice(3)
   Object.assign(deleted!, { otherLikes: 9_400, deletedAt: now - HOUR })

@@ -9,7 +9,7 @@ import { DAY, personNamed } from './world'
 
 const EIGHT_HOURS = 8 * 3_600_000
 const SESSION_MS = 30 * 60_000
-/** The longest time that counts between two beats. After a longer silence the user was away. */
+/** The most time that counts between two heartbeats. If the next one comes later, the user was away. */
 const LONGEST_BEAT_MS = 10_000
 
 /** Counts days in the server's time zone. */
@@ -90,13 +90,13 @@ export function beat(local: Local, user: User, session: TaskSession, hasLeft: bo
   if (stayedSeconds(session) >= task.target) standingIn(local, user, task).progress = task.target
 }
 
-/** Rounded, because beats come a little early or late. */
+/** Rounded, because heartbeats come a little early or late. */
 export const stayedSeconds = ({ stayedMs }: TaskSession) => Math.round(stayedMs / 1000)
 
 /** Actions that also count as "social_interaction". */
 const social = new Set(['song_liked', 'comment_created', 'creator_followed'])
 
-/** Counts an action for all tasks that ask for it. Nothing else moves a task on. */
+/** Counts an action for all tasks that ask for it. Tasks that ask for time on a page use `beat` instead. */
 export function countAction(local: Local, user: User | undefined, action: string): void {
   if (!user) return
   for (const task of taskTexts) {

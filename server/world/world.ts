@@ -27,7 +27,7 @@ export function newId(world: World): number {
   return world.nextId++
 }
 
-/** One of the people that every world begins with. */
+/** Returns a user from `seed/people.ts`. */
 export function personNamed({ users }: World, name: PersonName): User {
   return [...users.values()].find(({ username }) => username === name)!
 }
@@ -95,7 +95,10 @@ function seedUsers(now: number): Map<PersonName, User> {
   return byName
 }
 
-/** Users who only listen. They follow some of the people and each other, and the demo account follows many of them. */
+/**
+ * Creates users who only listen. They follow each other and some users from `seed/people.ts`. The demo account follows
+ * many of them.
+ */
 function seedListeners(people: User[], now: number): User[] {
   const users = listeners.map(({ joinedDaysAgo, ...facts }, index) => {
     const id = FIRST_LISTENER_ID + index
@@ -113,7 +116,7 @@ function seedListeners(people: User[], now: number): User[] {
   const demo = people.find(({ username }) => username === demoAccount.person)!
   const random = randomFrom('friends of the demo account')
   const friends = users.filter(() => random() < 0.35).map(({ id }) => id)
-  demo.following = new Set([...friends, ...demo.following]) // lists the people last
+  demo.following = new Set([...friends, ...demo.following]) // lists begin with the users from `seed/people.ts`
   return users
 }
 

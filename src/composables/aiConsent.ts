@@ -36,7 +36,7 @@ async function askWithModal(): Promise<boolean> {
   return confirmed
 }
 
-/** Asks with the page's own overlay, or with the phone's dialog where no page has one free. */
+/** Asks in the consent dialog of the current page, or in a plain dialog if no page takes the request. */
 export async function requestAiConsent(): Promise<boolean> {
   const agreed = await new Promise<boolean>((resolve) => {
     const request = { resolve, consumed: false }
@@ -47,7 +47,10 @@ export async function requestAiConsent(): Promise<boolean> {
   return agreed
 }
 
-/** Call this before any of the user's data goes to an AI service. False ends the action without a message. */
+/**
+ * Call this before any of the user's data goes to an AI service. If it resolves false, stop without a
+ * message.
+ */
 export async function ensureAiConsent(): Promise<boolean> {
   if (!isIosApp()) return true
   if (!hasAiConsent()) return requestAiConsent()

@@ -5,7 +5,7 @@ const overlays = shallowReactive(new Set<symbol>())
 
 export const isBottomNavOverlayActive = computed(() => overlays.size > 0)
 
-/** Returns the release; releasing twice is harmless. */
+/** Hides the bottom bar until the returned function is called. */
 export function registerBottomNavOverlay(): () => void {
   const overlay = Symbol('overlay')
   overlays.add(overlay)

@@ -2,7 +2,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import { setClipboard } from '@/runtime/device'
 import { showToast } from '@/runtime/feedback'
 
-/** Puts them on the clipboard and says how that went. */
+/** Copies the lyrics to the clipboard, and tells the user whether that worked. */
 export async function copyLyrics(text: string, doneKey: PlainMessageKey): Promise<void> {
   if (!text) return showToast(translate('chat.draft.no_valid_lyrics_yet'))
   try {

@@ -5,7 +5,7 @@ import { useConfig } from './useConfig'
 
 const TONES = ['brand', 'neutral', 'warning'] as const
 const LONGEST = 8
-/** "Beta", in the language of a server that knows no other. */
+/** The Chinese word for "Beta", which the server sends in every language. */
 const UNTRANSLATED = '内测'
 
 const { vipFeatures } = useConfig()

@@ -51,7 +51,7 @@ export const isLowEndDevice = once(() => {
   )
 })
 
-/** True: lighter animations. */
+/** True if the phone should get lighter animations. */
 export const isLitePerformanceDevice = once(
   () => busyPhones.test(deviceProfileText()) || isLowEndDevice(),
 )

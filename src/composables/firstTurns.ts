@@ -1,6 +1,7 @@
 /**
- * The creations that the home page has started in this run. Only their first words go out by themselves:
- * any other link could open the chat with a text that the user never wrote, and a turn can cost.
+ * The creations started on the home page since the app's launch. Only their first text is sent
+ * automatically: any other link could contain a text that the user never wrote, and a turn can cost
+ * credits.
  */
 import { onLogout } from './useAuth'
 

@@ -90,7 +90,7 @@ const ABOUT_CREDITS = /积分|積分|credit/i
 /** Time limit in ms, as the user is waiting. */
 const REWARDS_WITHIN = 1500
 
-/** Credits that lie ready in finished tasks. */
+/** Returns the credits that the user can claim for finished tasks. */
 async function earnedCredits(): Promise<number> {
   const answer = await withinTime(taskService.getCenter(), REWARDS_WITHIN).catch(() => undefined)
   if (!isSuccess(answer) || answer.data?.visible === false) return 0
@@ -102,7 +102,7 @@ async function earnedCredits(): Promise<number> {
   return amounts.reduce((sum, amount) => sum + amount, 0)
 }
 
-/** Offers to claim them. Returns false if the user would rather buy. */
+/** Offers to claim these credits instead of buying some. Returns false if the user would rather buy. */
 async function claimInstead(text: string, credits: number): Promise<boolean> {
   const hint = translate('ui.membership_gate_copy.finished_tasks_hold_credits', { value1: credits })
   const choice = await showChoiceDialog({

@@ -25,7 +25,7 @@ function holdForUpdate(call: NavigationCall): boolean {
   return true
 }
 
-/** Called once, at the launch, after the links are made into pages. */
+/** Call this once at launch, after `installAppLinkInterceptor`, which turns links into page addresses. */
 export function installNavigationGuards(): void {
   const { guard } = useMinorMode()
   addNavigationInterceptor(['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'], (call) => {

@@ -17,7 +17,7 @@ it('gives back what was written when the app ended, once, and to its user only',
   form.run(() => keepWhileAway(() => [['comment:1', { text: 'Half a' }]]))
   setAppVisible(false)
   setAppVisible(true)
-  expect(takeDraft('comment:1')).toBeUndefined() // it still stands in its form
+  expect(takeDraft('comment:1')).toBeUndefined() // the form is still open
 
   setAppVisible(false)
   form.stop() // the phone has ended the app

@@ -21,7 +21,7 @@ export function keepWhileAway(openDrafts: () => [place: string, draft: object][]
   onAppShow(() => kept.splice(0).forEach(storage.remove))
 }
 
-/** Takes the draft that stood there when the app ended. The caller keeps it from then on. */
+/** Returns the draft that was open in this place when the app ended, and removes it from the storage. */
 export function takeDraft<Draft extends object>(
   place: string,
   fits: (draft: Draft) => boolean = () => true,

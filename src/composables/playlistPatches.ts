@@ -53,7 +53,7 @@ export function patchPlaylistCache(id: number, changes: ServerRecord): void {
 /** Read it before lists are asked for. */
 export const getPlaylistPatchRevision = (): number => newest
 
-/** Without a revision the last change always holds. */
+/** Applies the changes made since the revision `asked`. Without one, the last change is always applied. */
 export function applyPlaylistPatch<List extends { id: unknown }>(list: List, asked = -1): List {
   const known = patches.get(Number(list.id))
   return !known || asked >= known.revision ? list : { ...list, ...known.patch }

@@ -57,8 +57,8 @@ export function isTopPopup(id: string): boolean {
 }
 
 /**
- * Calls at once with the present order, then after every change. A listener may itself cause one:
- * the others then hear of both, but never last of the outdated order.
+ * Calls the listener at once and after every change of the order. If a listener causes a change itself, the
+ * others may be called twice, but always with the newest order.
  */
 export function subscribePopups(listener: (popups: PopupEntry[]) => void): () => void {
   const stop = appEvents.on('qova:popup-coordinator-change', () => listener(sortedPopups()))

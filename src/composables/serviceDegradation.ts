@@ -14,7 +14,7 @@ export interface DegradationStatus {
 }
 
 const FRESH_FOR = 120_000
-/** ms: a whole sentence to read. */
+/** Time in ms to read a whole sentence. */
 const TOLD_FOR = 2_500
 
 const allIsWell: DegradationStatus = { degraded: false, level: 0, title: '', content: '' }

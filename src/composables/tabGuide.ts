@@ -24,7 +24,7 @@ export function useTabGuide(activeTab: () => TabKey) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let hasArrived = false
 
-  /** The page may have been built long before it is seen. */
+  /** Starts the first wait once the page is seen, which may be long after it was built. */
   function arrive() {
     if (!isVisible.value || timer) return
     timer = setTimeout(() => {

@@ -1,4 +1,4 @@
-/** The questions before an upload, asked by composers and cards anywhere, shown by the page on screen. */
+/** The questions before an upload. Any composer or card can ask them, and the page on screen shows them. */
 import { computed, onBeforeUnmount, reactive, type ShallowRef, shallowRef } from 'vue'
 import { type AppEvents, appEvents } from '@/runtime/events'
 import { onPageHide, usePage } from '@/runtime/lifecycle'
@@ -15,7 +15,7 @@ declare module '@/runtime/events' {
 export type VideoIntent = 'audio_reference' | 'video_analysis'
 
 export interface AudioQuestion {
-  /** "tag" completes a sound that is in the library already. */
+  /** "tag" adds the missing details of a sound that is already in the library. */
   mode?: 'upload' | 'tag'
   initialKind?: string
   title?: string
@@ -23,7 +23,7 @@ export interface AudioQuestion {
 
 interface Asked<Question, Answer> {
   question: Question
-  /** The page that was on top: it asks as soon as its dialogs have loaded, and no other one. */
+  /** Id of the page that was on top. Only that page shows the question, as soon as its dialogs have loaded. */
   page?: number
   answer(value?: Answer): void
 }

@@ -32,9 +32,9 @@ export function tellFailure(
 }
 
 /**
- * `run` resolves with what `work` gave, or with undefined when it failed or was running already.
- * Only the server's words are shown as they came; every other error is a programmer's, and the user
- * reads the text of `fallbackKey`. `tell` is for a form that says it at a field.
+ * `run` resolves with the result of `work`, or with undefined if it failed or was running already. The
+ * server's own message is shown to the user; for every other error, it's the text of `fallbackKey`. Pass
+ * `tell` to show the text elsewhere, e.g. next to a field.
  */
 export function useAction<Arguments extends unknown[], Result>(
   work: (...args: Arguments) => Promise<Result>,

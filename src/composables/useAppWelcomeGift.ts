@@ -24,7 +24,7 @@ const PAUSE = 30_000
 const receipt = shallowRef<WelcomeGiftSession>()
 /** Hides other offers from a newly welcomed user, until the next start or another user. */
 const suppressOperations = ref(false)
-/** Closed here, also where the phone had no room to note it. */
+/** Gifts closed since the app's start, in case the phone had no room to store that. */
 const closed = new Set<string>()
 const begin = latestOnly()
 let ownerId = 0
@@ -70,7 +70,10 @@ function reset(): void {
 }
 onUserChanged(reset)
 
-/** Pages that are seen and may show it. One that is left goes when the next has come. */
+/**
+ * Number of visible pages that can show the gift. On a change of tabs, the new page is counted before the
+ * old one leaves.
+ */
 const hosts = ref(0)
 const isWaiting = computed(() => receipt.value !== undefined && hosts.value > 0)
 const isFirst = ref(false)

@@ -1,4 +1,7 @@
-/** Listens into a piece of sound, for which the songs pause: one at a time, whole or between two times. */
+/**
+ * Plays a preview of a sound, or of a clip from it. Only one plays at a time, and the song player pauses
+ * for it.
+ */
 import { computed, getCurrentScope, onScopeDispose, ref } from 'vue'
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
@@ -34,7 +37,7 @@ interface Preview {
   start: number
   /** 0: to the end of the sound. */
   end: number
-  /** Has been paused on its way, and goes on with the next tap. */
+  /** True if it was paused before its end, so that the next tap continues it. */
   isResumable: boolean
   seekCheck?: ReturnType<typeof setTimeout>
 }
@@ -76,7 +79,7 @@ export function useAudioPreview() {
 
   function unload(): void {
     const left = preview
-    preview = undefined // its events are late from now on
+    preview = undefined // its events are ignored from now on
     issueReporter.reset()
     if (!left) return
     clearTimeout(left.seekCheck)
@@ -226,7 +229,7 @@ export function useAudioPreview() {
     else load(options)
   }
 
-  /** Within the clip. */
+  /** Moves to a position within the clip. */
   function seek(seconds: number): void {
     const canSeek = status.value === 'playing' || status.value === 'paused'
     if (!preview || !canSeek || !Number.isFinite(seconds)) return

@@ -19,7 +19,7 @@ const {
   initial: null,
   async load() {
     const user = await authService.getCurrentUser()
-    // An ended session has cleared the token and thereby the user. Every other failure passes.
+    // If the session has ended, the token and the user are cleared already. Other failures are temporary.
     if (!user) throw new Error('the user did not load')
     return user
   },
@@ -51,7 +51,7 @@ const loggedOut = createHandlers()
 export const onLogout = loggedOut.add
 
 const UNKNOWN = Symbol('a user whose record has not loaded yet')
-/** The user whose state the app holds, signed in or not; undefined for a guest's. */
+/** The user whose data the app holds, even after their session has ended; undefined for a guest. */
 let ownerId: string | number | typeof UNKNOWN | undefined = authService.isAuthenticated()
   ? UNKNOWN
   : undefined
@@ -64,7 +64,7 @@ function changeOwner(userId: string | number): void {
   if (former !== undefined && !isSameId(former, userId)) loggedOut.run()
 }
 
-// An answer to a sign-in that names the user comes long before their record.
+// The answer to a sign-in may name the user long before their record has loaded.
 onSigningIn((userId) => {
   if (userId) changeOwner(userId)
   else ownerId ??= UNKNOWN
@@ -87,7 +87,7 @@ watch(
       })
     } else if (previous?.id) {
       logservClient.setUserId('')
-      if (authService.isAuthenticated()) return // the next one is on the way
+      if (authService.isAuthenticated()) return // another user is signing in
       logservClient.track('user_logout_complete', {
         ...forEvents(previous),
         logout_time: isoNow(),

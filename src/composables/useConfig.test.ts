@@ -66,7 +66,7 @@ it('comes with the next connection when the start was offline', async () => {
   ask.mockResolvedValueOnce(answer({ text: 'there' }))
   setDeviceProfile({ network: 'wifi' })
   await vi.waitFor(() => expect(getConfigValue('text', '')).toBe('there'))
-  setDeviceProfile({ network: '4g' }) // nothing is missing any more
+  setDeviceProfile({ network: '4g' }) // has the configuration by now, so it doesn't ask again
   expect(ask).toHaveBeenCalledTimes(2)
 })
 

@@ -1,4 +1,7 @@
-/** The server's configuration: shown from the last visit at once, renewed behind it, kept per language. */
+/**
+ * The server's configuration. The copy from the last visit is used at once, until the new one has loaded.
+ * Each language has its own copy.
+ */
 import { computed } from 'vue'
 import { currentLocale, localeOptions } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
@@ -121,7 +124,7 @@ const vipFeatures = computed(() => {
   }
 })
 
-/** The first of its spellings that holds a value decides. */
+/** The server has several spellings for this setting. The first one with a value is used. */
 const isSocialFeaturesDisabled = computed(() => {
   const config = globalConfig.value
   const flag =

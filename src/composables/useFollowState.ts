@@ -64,7 +64,10 @@ const unfollow = (userId: number) => change(userId, 'unfollow')
 
 const followState = {
   isFollowing: (userId: number): boolean => followed.get(userId) === true,
-  /** False while a tap on "Follow" could mean either. */
+  /**
+   * False until it is known whether the user follows the person. A tap on the button could follow or
+   * unfollow them.
+   */
   isKnown: (userId: number): boolean => followed.has(userId),
   isFan: (userId: number): boolean => fans.has(userId),
   fetchFollowStatuses,

@@ -4,11 +4,14 @@ import { getKeyboardHeight, onKeyboardHeight, setSoftInputMode } from '@/runtime
 import { onPageShow, usePage } from '@/runtime/lifecycle'
 import { getWindowSize, onWindowResize } from '@/runtime/measure'
 
-/** The focus moves from field to field through a moment without keyboard. */
+/**
+ * Time in ms before the keyboard counts as closed, as it closes for a moment when the focus moves to
+ * another field.
+ */
 const CLOSES_AFTER = 32
 /** Time in ms in which a smaller window may still be left over from a closed keyboard. */
 const SETTLES_AFTER = 400
-/** px that bars of the phone take and give; too little to move a page for. */
+/** Differences in px up to this size come from the phone's own bars, and are too small to move a page for. */
 const NEGLIGIBLE = 24
 
 export interface KeyboardHeightEvent {
@@ -41,7 +44,10 @@ export function useKeyboardInset({ active = () => true }: { active?: () => boole
       fullHeight.value = windowHeight.value
   }
 
-  /** A window that stays smaller without keyboard has been turned or split. */
+  /**
+   * Takes over the new height of a window that stays smaller without the keyboard: the phone was turned, or
+   * its screen was split.
+   */
   function settle() {
     clearTimeout(settling)
     settling = setTimeout(() => {

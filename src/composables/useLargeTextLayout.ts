@@ -8,7 +8,7 @@ const LARGE_FROM = 1.15
 const COMPACT_BELOW = 360
 const STACKED_FROM = 1.5
 const TABLET_FROM = 768
-/** Lower than this, a list that leaves room for fixed bars above it shows next to nothing. */
+/** Height below which a list has almost no room under bars that don't scroll. */
 const LOW_BELOW = 440
 
 function readLayout() {

@@ -121,7 +121,7 @@ export function useLaunchAd(
       if (ad) trackAdEvent('skip', ad)
       finish()
     },
-    /** An ad that leads nowhere goes on where it was. */
+    /** Opens the ad's page. If that fails, the countdown continues. */
     async openDestination() {
       if (!ad || state.value !== 'ready' || isClicking.value) return
       isClicking.value = true

@@ -1,4 +1,4 @@
-/** Leads on from a page once its work is done, unless the user has turned to another page meanwhile. */
+/** Opens the next page once a page's work is done, unless the user has gone to another one meanwhile. */
 import { usePage } from '@/runtime/lifecycle'
 import { getTopPage } from '@/runtime/navigation'
 import { openPage } from '@/services/openPage'

@@ -96,7 +96,7 @@ function clearUser(): void {
   showStanding()
 }
 
-/** False for an answer of no known shape. */
+/** Returns false if the answer has an unknown format. */
 function applyCatalog(catalog?: ProductCatalog): boolean {
   const { subscriptions, payment_options, comparison_columns, comparison_data } = catalog ?? {}
   if (!Array.isArray(subscriptions)) return false
@@ -104,7 +104,7 @@ function applyCatalog(catalog?: ProductCatalog): boolean {
   paymentOptions.value = payment_options ?? noPayment
   comparisonColumns.value = Array.isArray(comparison_columns) ? comparison_columns : []
   comparisonData.value = Array.isArray(comparison_data) ? comparison_data : []
-  showStanding() // older memberships have their level from the products
+  showStanding() // the level of older memberships is taken from the products
   return true
 }
 
@@ -212,7 +212,7 @@ const refreshAfterMembershipChange = singleFlight(
   async (told?: MembershipInfo): Promise<MembershipInfo> => {
     const isSameUser = asSameUser()
     const watched = ['state', 'expireDate', 'points', 'membershipName', 'tierLevel'] as const
-    // The first answer is no change: the user may have had the membership for long.
+    // The first known membership doesn't count as a change, as the user may have had it for long.
     const known = (): Partial<MembershipInfo> =>
       isStandingKnown.value ? { ...membershipInfo } : { points: membershipInfo.points }
     let before: Partial<MembershipInfo> = told ?? known()
@@ -253,7 +253,7 @@ async function cancelAutoRenew(id: number): Promise<{ success: boolean; message:
   }
 }
 
-// The whole record: the next user may have just as many credits as the one before.
+// Watches the whole record, as the next user may have just as many credits as the one before.
 watch(
   auth.currentUser,
   (user) => {

@@ -1,4 +1,7 @@
-/** Protection for young users: known from the first frame after a start, then as the server keeps it. */
+/**
+ * Protection for young users. The last known state applies from the app's start, until the server sends the
+ * current one.
+ */
 import { computed, readonly, ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -145,7 +148,7 @@ const minorMode = {
     )
   },
 
-  /** True while minor mode forbids the action, and says so. */
+  /** Returns true, and tells the user, if minor mode forbids the action. */
   guard(message = translate('discovery.feed.function_cannot_used_current_mode')): boolean {
     if (isEnabled.value) showToast(message)
     return isEnabled.value

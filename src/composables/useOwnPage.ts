@@ -1,5 +1,6 @@
 /**
- * For pages with what belongs to the user: each show begins with knowing who that is.
+ * For pages that show the user's own data. Each time such a page is shown, it first makes sure that the user is
+ * known.
  *
  *     const { hasFailed, load } = useOwnPage(() => void list.refresh({ keepTail: true }))
  *     <PageFailure v-if="hasFailed" @retry="load" />
@@ -12,7 +13,7 @@ import { onUserChanged } from '@/utils/authToken'
 import { openLogin } from './renewSession'
 import { useAuth } from './useAuth'
 
-/** A guest is led to the login once, and leaves when they come back as one. */
+/** Guests are sent to the login once. If they come back without signing in, the page closes. */
 export function useOwnPage(show: () => void) {
   const { isAuthenticated, loadUser } = useAuth()
   const { isVisible } = usePage()
@@ -28,7 +29,7 @@ export function useOwnPage(show: () => void) {
 
   function askLogin() {
     wasAsked = true
-    openLogin().catch(() => void navigateBackOrHome()) // given up before it has opened
+    openLogin().catch(() => void navigateBackOrHome()) // the login page didn't open
   }
 
   onPageShow(() => {

@@ -1,4 +1,4 @@
-/** Hands a value over to the next page, which takes it once. It outlives no restart of the app. */
+/** Passes a value to the next page, which can read it once. It is lost when the app restarts. */
 const payloads = new Map<string, unknown>()
 
 const payload = {

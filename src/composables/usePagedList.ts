@@ -44,7 +44,7 @@ export interface RefreshOptions {
   keepTail?: boolean
   /** Reloads all loaded pages, as any row may have been added, removed or moved. */
   whole?: boolean
-  /** A new question, e.g. a search. The old items are removed when the answer is late or fails. */
+  /** Loads another list, e.g. after a search. The old items are removed if the answer is late or fails. */
   anew?: boolean
 }
 
@@ -52,7 +52,10 @@ type Load = RefreshOptions & { kind: 'refresh' | 'more' }
 
 export type PagedList<Item> = ReturnType<typeof usePagedList<Item>>
 
-/** The part that `PagedList.vue` needs. A caller may give `items` of its own, with other things among them. */
+/**
+ * The part that `PagedList.vue` needs. A caller may pass `items` of its own, e.g. with other rows in
+ * between.
+ */
 export type ShownList<Item> = Omit<PagedList<Item>, 'items' | 'change'> & {
   items: Readonly<Ref<readonly Item[]>>
 }
@@ -75,7 +78,7 @@ export function usePagedList<Item>(
   /** Number of rows of the server's current list that were read. */
   let rowsRead = 0
   let knownPages = 0
-  /** Something has changed anywhere in the list, and that hasn't been read yet. */
+  /** True if something may have changed anywhere in the list since it was loaded. */
   let isOutdated = false
   /** Number of changes made by the user. */
   let edition = 0
@@ -165,7 +168,7 @@ export function usePagedList<Item>(
   onNetworkChange(({ isConnected }) => {
     if (isConnected && error.value) void load(latest)
   })
-  // The items may hold texts of the server, which writes in the app's language.
+  // Reloads the items, as they may contain texts of the server in the app's language.
   watch(localeRevision, () => {
     if (rowsRead > 0) void load({ kind: 'refresh', whole: true })
   })
@@ -175,7 +178,7 @@ export function usePagedList<Item>(
     /** The reason why the last call failed. The items stay. */
     error,
     isEnd,
-    /** Rises when something else was asked: the list then begins at its top. */
+    /** Rises when another list was loaded with `anew`, which is then shown from its top. */
     question,
     isLoading: computed(() => running.value !== null),
     isRefreshing: computed(() => running.value === 'refresh'),
@@ -189,7 +192,7 @@ export function usePagedList<Item>(
     loadMore: async () => {
       if (!running.value && !isEnd.value) await load({ kind: 'more' })
     },
-    /** The call that failed, once more. */
+    /** Repeats the call that has failed. */
     retry: () => load(latest),
     /**
      * Edits the items on screen after a change on the server. A running request is repeated, and the next
@@ -202,7 +205,7 @@ export function usePagedList<Item>(
       edition++
       if (items.value.length === 0 && !isEnd.value && !running.value) void load({ kind: 'refresh' })
     },
-    /** Clears the list as before its first page, and drops running requests. */
+    /** Clears the list, and drops running requests. */
     reset() {
       begin()
       items.value = []

@@ -1,4 +1,4 @@
-/** The songs of a list on a screen, which the player plays on where the screen ends. */
+/** The songs of a list on a screen. The player goes on with those that the screen hasn't loaded yet. */
 import { type MaybeRefOrGetter, toValue, watch } from 'vue'
 import type { ClientSong } from '@/services/songMapper'
 import { withoutDeleted } from '@/services/songRecords'

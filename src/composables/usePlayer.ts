@@ -79,8 +79,8 @@ const { isPlaying, isWaiting, currentTime, duration, playbackRate } = state
 const recovery = createRecovery({
   limit() {
     if (transport.engine?.queue) return { failures: 3, within: 30_000 }
-    // The background player reports each failure at once, so a whole round has to fail, or as
-    // many songs as a page has, as a feed grows while its songs are tried.
+    // The background player reports each failure at once, so it may fail with every song of the queue
+    // before it gives up. One page of songs is enough, as a feed grows while its songs are tried.
     const round = Math.min(playableIndexes(queue.value).length, defaultPageSize)
     return { failures: Math.max(3, round), within: Infinity }
   },
@@ -260,11 +260,11 @@ async function advanceToNextSong(trigger: AdvanceTrigger): Promise<void> {
   if (currentIndex < 0) return
   const isLast = !playableIndexes(queue.value).some((index) => index > currentIndex)
   if (isLast && !(playbackMode.value === 'loop' && trigger === 'ended')) {
-    // appends: the song keeps its place
+    // new songs are added at the end, so `currentIndex` stays right
     await Promise.race([loadAhead(), passTime(PATIENCE)])
     if (!isLatest()) return
   }
-  if (moveNativeQueue('next')) return // not before: at its end it would go back to the first song
+  if (moveNativeQueue('next')) return // only now: at its last song it would go back to the first
   play(nextSong(trigger, currentIndex))
 }
 

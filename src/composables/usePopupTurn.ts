@@ -1,4 +1,4 @@
-/** A place in the line of popups, held while something wants to be seen on a page that is. */
+/** Takes a place in the queue of popups, as long as the popup is wanted and its page is visible. */
 import { computed, type MaybeRefOrGetter, onScopeDispose, type Ref, ref, toValue, watch } from 'vue'
 import { useFreeMoment } from '@/runtime/controls/useFreeMoment'
 import { usePage } from '@/runtime/lifecycle'

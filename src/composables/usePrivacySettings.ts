@@ -1,4 +1,4 @@
-/** Privacy settings. Switches move at once and save themselves, several at a time. */
+/** Privacy settings. A switch moves at once, and its change is saved a moment later, together with others. */
 import { ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
@@ -40,7 +40,10 @@ export function usePrivacySettings() {
   const begin = latestOnly()
   /** The saved settings. */
   let held: PrivacySettings = defaults
-  /** Chosen, but not sent. Only these are sent: another phone may have changed the others. */
+  /**
+   * Changes that weren't sent yet. Only these are sent, as another phone may have changed the other
+   * settings.
+   */
   let chosen: Changes = {}
   let isSaving = false
   let owner: number | undefined

@@ -30,7 +30,7 @@ const NEEDS_REPLACEMENT = 'SONG_PIN_REPLACEMENT_REQUIRED'
 /** The song to replace is no longer pinned. */
 const STALE_REPLACEMENT = 'SONG_PIN_REPLACEMENT_STALE'
 const REPLACED_EVENT = 'profile_pin_replace_success'
-/** The sheet that asked for it goes first. */
+/** Time in ms for the sheet with the pin button to close before the next one opens. */
 const SHEET_TIME = 190
 
 function showPins({ song_id, replaced_song_id, pinned_songs }: SongPinState): void {

@@ -4,7 +4,10 @@ import { openPage } from '@/services/openPage'
 import { useAuth } from './useAuth'
 import { useTabNavigation } from './useTabNavigation'
 
-/** Shared by all tab pages, as a guest comes back from the login to another one. */
+/**
+ * True while a guest who wants to open this tab is at the login. Shared by all tab pages, as the guest may
+ * return to another one.
+ */
 let isWanted = false
 
 /** Called while the bar of a tab page is set up. */

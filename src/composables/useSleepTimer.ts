@@ -23,7 +23,7 @@ function saveSleepTimerPreferences(): void {
 let isPlaying = () => false
 let stopPlayer = () => {}
 
-/** The player says whether it plays, and how it is stopped. */
+/** Called by the player, to tell the timer whether it plays and how to stop it. */
 export function bindSleepTimerPlayer(playing: () => boolean, stop: () => void): void {
   isPlaying = playing
   stopPlayer = stop
@@ -62,7 +62,7 @@ export function tickSleepTimer(): void {
 // A timer that ran out in the background takes effect when the app comes back.
 onAppShow(tickSleepTimer)
 
-/** The phone's own clock rings while the app is asleep. */
+/** The last command to the phone's own timer, which also works while the app is asleep. */
 let sentToClock = ''
 let listens = false
 
@@ -114,7 +114,7 @@ const timer = {
   active,
   /** The countdown while it runs, else the timer's name. */
   label,
-  /** False for a duration that cannot be (1 to 1439 minutes). */
+  /** Returns false for an invalid duration. Valid are 1 to 1439 minutes. */
   start(
     minutes = sleepTimerState.value.minutes,
     finishTrack = sleepTimerState.value.finishTrack,

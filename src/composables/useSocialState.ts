@@ -53,7 +53,7 @@ function countsOf(song: { id: number | string } & SongCounts): Required<SongCoun
   }
 }
 
-/** Updates the counts. With a read's token it skips those that have changed since. */
+/** Updates the counts. With `read`, it skips those that have changed since that request began. */
 function updateCounts(id: number | string, counts: SongCounts, read?: CountRead): boolean {
   const songId = Number(id)
   if (!isSongId(songId) || (read?.songId !== undefined && read.songId !== songId)) return false
@@ -213,8 +213,8 @@ async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResul
 }
 
 /**
- * Changes the like. Until the server has answered, the heart looks empty, so pressing it then never removes
- * one.
+ * Likes the song or takes the like back. Until it is known whether the user likes the song, its heart looks
+ * empty, so a tap never takes a like back then.
  */
 const pressHeart = (songId: number) => toggleLike(songId, !likedSongs.has(songId))
 

@@ -85,7 +85,7 @@ const tabNavigation = {
     mineWorksFocusRequest.value = ++focusRequests
     return switchTab('mine', undefined, 'works')
   },
-  /** A newer request stays. */
+  /** Clears this request, unless there is a newer one. */
   clearMineWorksFocus(request: number): void {
     if (mineWorksFocusRequest.value === request) mineWorksFocusRequest.value = 0
   },

@@ -1,4 +1,4 @@
-/** Leaves a page whose work is done, once its success could be read. */
+/** Leaves a page after a delay, in which the user can read that its work is done. */
 import { onPageShow, usePage } from '@/runtime/lifecycle'
 import { getTopPage, navigateBackOrHome } from '@/runtime/navigation'
 
@@ -8,7 +8,7 @@ export function useTimedLeave(
   const page = usePage()
   let isDue = false
 
-  /** Never closes a page that the user has opened or returned to meanwhile. */
+  /** Closes only this page. If another one is on top, it waits until the user returns. */
   function leave() {
     isDue = true
     if (getTopPage()?.id === page.id) void goBack()

@@ -4,9 +4,9 @@ import type { PlainMessageKey } from '@/locales/translate'
 import { useAction } from './useAction'
 
 interface VerificationCodeOptions {
-  /** The number or address that the code is for. It counts for no other. */
+  /** The number or address that the code is for. The code isn't valid for any other. */
   target?: () => string
-  /** Has a code sent; resolves with the seconds until the next one. */
+  /** Asks the server to send a code. Resolves with the seconds until the next one can be sent. */
   request: () => Promise<number | undefined>
   fallbackKey: PlainMessageKey
   tell?: (text: string, error: unknown) => void
@@ -23,7 +23,7 @@ export function useVerificationCode({
   const isSent = computed(() => sentTo.value === target())
   watch(target, () => (code.value = ''))
 
-  /** Time in ms; 0 allows it at once. */
+  /** Time at which the next code can be sent; 0 if that is possible now. */
   const resendAt = ref(0)
   const isWaiting = computed(() => resendAt.value > 0)
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -55,7 +55,7 @@ export function useVerificationCode({
   return {
     code,
     isSent,
-    /** Six digits for the right target. */
+    /** True if there are six digits, and the code was sent to the current target. */
     isComplete: computed(() => isSent.value && /^\d{6}$/.test(code.value)),
     isSending: sending.isBusy,
     isWaiting,

@@ -36,7 +36,7 @@ export function isLocale(value: unknown): value is Locale {
   return typeof value === 'string' && Object.hasOwn(localeDisplayNames, value)
 }
 
-/** The app's language for any language tag; English when it speaks none that fits. */
+/** Returns the app's language that fits a language tag, or English if none does. */
 export function normalizeLocale(tag: unknown): Locale {
   const text = String(tag ?? '')
     .trim()

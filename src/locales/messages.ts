@@ -17,12 +17,12 @@ export type MessageValue = string | number
 /** The values that a message needs, one for each placeholder. */
 export type MessageValues<Key extends MessageKey> = Record<PlaceholderNames<English[Key]>, MessageValue>
 
-/** The keys of messages that are shown as they stand. */
+/** The keys of messages without placeholders. */
 export type PlainMessageKey = {
   [Key in MessageKey]: [PlaceholderNames<English[Key]>] extends [never] ? Key : never
 }[MessageKey]
 
-/** A language reads as English until its own messages are there. */
+/** The messages of each language. They are in English until its own have loaded. */
 export const messagesByLocale = shallowReactive(
   Object.fromEntries(supportedLocales.map((locale) => [locale, english])) as Record<
     Locale,
@@ -36,7 +36,7 @@ const loaded = new Set<Locale>(['en'])
 /** True once all messages of the language are there. */
 export const hasLoaded = (locale: Locale): boolean => loaded.has(locale)
 
-/** Fetches a language once. Never rejects: without its messages the app goes on as it is. */
+/** Loads the messages of a language once. Never rejects, as the app can go on in its current language. */
 export function loadMessages(locale: Locale): Promise<void> {
   if (loaded.has(locale)) return Promise.resolve()
   let running = loading.get(locale)
@@ -51,7 +51,7 @@ export function loadMessages(locale: Locale): Promise<void> {
           console.warn(`[locales] the messages of ${locale} did not load`, error)
         },
       )
-      .finally(() => loading.delete(locale)) // after a failure, the next who asks tries again
+      .finally(() => loading.delete(locale)) // after a failure, the next call tries again
     loading.set(locale, running)
   }
   return running

@@ -1,4 +1,4 @@
-/** A chart position is styled apart from the words around it: these are the words. */
+/** Returns the words before and after a chart position, which has a style of its own. */
 import { messagesByLocale, shownLocale } from './translate'
 
 export function rankPositionAffixes(): { prefix: string; suffix: string } {

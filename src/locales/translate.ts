@@ -27,7 +27,7 @@ declare module '@/runtime/events' {
 
 const PREFERENCE_KEY = 'qova_locale_preference_v1'
 
-/** The device's language, as far as the app speaks it. Every page asks, so nothing is measured here. */
+/** The device's language, or English if the app doesn't have it. Every page calls this, so it must be fast. */
 export function detectSystemLocale(): Locale {
   try {
     return normalizeLocale(getAppInfo().language)
@@ -48,13 +48,13 @@ function localeFor(preference: LocalePreference): Locale {
 export const localePreference = ref<LocalePreference>(readPreference())
 export const effectiveLocale = ref<Locale>(localeFor(localePreference.value))
 
-/** The language that the texts on the screen are in: a chosen one shows once its messages are there. */
+/** The language of the texts on the screen. It only changes once the new messages have loaded. */
 export const shownLocale = ref<Locale>('en')
 
 /** Grows with every change of the language: watch it to reload texts that a server sent. */
 export const localeRevision = ref(0)
 
-/** Changes the language as soon as its messages are there. Never rejects: after a failure the old one stays. */
+/** Changes the language once its messages have loaded. Never rejects: after a failure, the old one stays. */
 export async function showLocale(locale: Locale): Promise<void> {
   effectiveLocale.value = locale
   if (!hasLoaded(locale)) await loadMessages(locale)
@@ -85,7 +85,7 @@ type AnyValues = Record<string, MessageValue>
 
 /**
  * The values that a call must pass: those of the message's placeholders, no more and no fewer.
- * Keys that are only known as one of all cannot be checked.
+ * If TypeScript doesn't know which key it is, any values are allowed.
  */
 type Values<Key extends MessageKey> = MessageKey extends Key
   ? [values?: AnyValues]
@@ -114,10 +114,10 @@ const endsInMark = /^[\p{P}\p{S}]|[\p{P}\p{S}]$/u
 const fromTheRight = /^\P{L}*[\p{sc=Arab}\p{sc=Hebr}]/u
 const fromTheLeft = /^\P{L}*\p{L}/u
 
-/** "+5", "¥58", "9.99 €" and "2026-05-01": after Arabic words, their signs would part the figures. */
+/** "+5", "¥58", "9.99 €" and "2026-05-01": after Arabic words, the parts of such numbers would change places. */
 const signedFigures = /^(?:[+\-\p{Sc}]\s?\d|\d\P{L}*\p{Sc}$|\d+-\d+-\d)/u
 
-/** Within words that run the other way, "Hello!" would have its mark in front: it is set apart. */
+/** Isolates a value such as "Hello!", whose "!" would otherwise move to its start in an Arabic sentence. */
 function apart(locale: Locale, value: string): string {
   const isArabic = locale === 'ar'
   const isRightToLeft = fromTheRight.test(value)
@@ -138,7 +138,7 @@ function fill(locale: Locale, key: MessageKey, values: AnyValues = {}): string {
   )
 }
 
-/** Keys end in their English wording: better than nothing for one that a server made up. */
+/** Makes a text from a key without a message, e.g. one from the server. Keys end in their English wording. */
 function wordsOf(key: string): string {
   const words = key.slice(key.lastIndexOf('.') + 1).replaceAll('_', ' ')
   return words.charAt(0).toUpperCase() + words.slice(1)

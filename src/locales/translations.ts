@@ -1,5 +1,5 @@
 /**
- * The languages beside English: `translations/<language>/<area>.json`, by key. In a build each of them
+ * The languages other than English: `translations/<language>/<area>.json`, by key. In a build each of them
  * is one file that holds all of its messages (`tools/textsAsJson.ts`).
  */
 import { english } from './en'
@@ -10,7 +10,7 @@ type Messages = Partial<MessageCatalog>
 
 const areas = import.meta.glob<Messages>('./translations/*/*.json', { import: 'default' })
 
-/** A language's whole catalogue, English where it has no message of its own yet; none if it has none at all. */
+/** Loads all messages of a language, in English where one isn't translated. Undefined if none is. */
 export async function fetchCatalog(locale: Locale): Promise<MessageCatalog | undefined> {
   const own = Object.keys(areas).filter((path) => path.startsWith(`./translations/${locale}/`))
   if (own.length === 0) return undefined

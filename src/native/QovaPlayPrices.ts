@@ -47,7 +47,7 @@ export interface PlayRestoreAnswer {
 
 export interface PlayPricesPlugin {
   queryWithId(ids: string[], requestId: string, callback: (prices: PlayPrice[]) => void): void
-  /** The callback of a cancelled query stays silent. */
+  /** The callback of a cancelled query is never called. */
   cancelQuery(requestId: string): void
   query(ids: string[], callback: (prices: PlayPrice[]) => void): void
   purchase(order: PlayOrder, callback: (answer: PlayPurchaseAnswer) => void): void
@@ -56,7 +56,7 @@ export interface PlayPricesPlugin {
 
 const codes: Record<string, PlayCode> = {
   paid: 'OK',
-  fewer: 'OK', // one less than asked: the buyer sets the quantity in the store
+  fewer: 'OK', // the buyer chose a smaller quantity in the store
   pending: 'OK', // the server still answers "pending" for a while
   cancelled: 'CANCELLED',
   owned: 'OWNED',
@@ -65,7 +65,7 @@ const codes: Record<string, PlayCode> = {
   invalid: 'INVALID',
   busy: 'BUSY',
   unknown: 'UNKNOWN',
-  silent: 'OK', // paid, but this call never hears of it
+  silent: 'OK', // paid, but the callback is never called
 }
 
 /** Purchases of this phone's account, kept over a reload. */

@@ -32,7 +32,7 @@ export interface Plugins {
 
 interface StandIn<P> {
   create(): P
-  /** Default: on both systems. */
+  /** Tells which phones have the plugin. Default: all of them. */
   isOn?(phone: Readonly<DeviceProfile>): boolean
 }
 
@@ -80,7 +80,7 @@ export function getPlugin<N extends keyof Plugins>(name: N): Plugins[N] | undefi
   return (made[name] ??= effectScope(true).run(standIn.create))
 }
 
-/** Puts a fake in place, or nothing at all. Returns "put it back". */
+/** Replaces a plugin by a fake, or by nothing. The returned function undoes this. */
 export function replacePlugin<N extends keyof Plugins>(
   name: N,
   fake: Plugins[N] | undefined,
@@ -93,7 +93,7 @@ export function replacePlugin<N extends keyof Plugins>(
   }
 }
 
-/** For tests: every plugin silent and as new. */
+/** Stops all sounds and forgets every plugin and fake, for tests. */
 export function resetPlugins(): void {
   made.qovaMediaNotification?.releaseQovaPlayerByJs()
   made.qovaMediaNotification?.releaseQovaPreviewAudioByJs()

@@ -1,4 +1,4 @@
-/** Starts the installer for a downloaded package, and tells first whose package it is. */
+/** Checks who made a downloaded package, and starts the installer for it. */
 import { getDeviceProfile } from '@/runtime/device'
 import { sha256Hex } from '@/runtime/digest'
 import { showModal } from '@/runtime/feedback'
@@ -12,9 +12,9 @@ export interface AppIdentity {
 }
 
 export interface ApkInstallerPlugin {
-  /** True when the system's installer was started. */
+  /** Returns true if the system's installer was started. */
   startAndroidApkInstall(absolutePath: string): boolean
-  /** Undefined when the file is no package. */
+  /** Returns undefined if the file isn't a package. */
   inspectAndroidApk(absolutePath: string): AppIdentity | undefined
   getRunningAppIdentity(): AppIdentity
 }

@@ -17,7 +17,7 @@ export interface DeviceIdPlugin {
     manufacturer: string
     channel: string
   }): Promise<OaidAnswer>
-  /** The reads answer at once and may throw. */
+  /** This and the functions below are synchronous, and throw if the phone has no such identifier. */
   getAndroidIdFromNative(): string
   getIDFVFromNative(): string
   getOrCreateKeychainUUIDFromNative(service: string, account: string): string

@@ -43,5 +43,5 @@ export function createDouyinShare(): DouyinSharePlugin {
   }
 }
 
-/** The sheet's general words for an end; its others are the plugin's own. */
+/** The plugin's words for outcomes that have other names on the simulation's sheet. */
 const statusWords: Record<string, string> = { done: 'success', cancelled: 'cancel' }

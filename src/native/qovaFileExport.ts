@@ -69,7 +69,7 @@ const publicFolders: Record<PublicCollection, string> = {
   image: 'Pictures/QOVA/',
   download: 'Download/QOVA/',
 }
-/** Android asks for this one up to version 9. */
+/** The API level from which Android saves such files without a permission. */
 const ASKS_FOR_STORAGE_BELOW = 29
 
 export function createFileExport(): FileExportPlugin {
@@ -127,7 +127,7 @@ export function createFileExport(): FileExportPlugin {
       if (/^(audio|video)\/|^image\/(?!svg)|^text\/plain|^application\/pdf/.test(file.mime_type)) {
         return window.open(url) !== null
       }
-      // Anything else could run as a page of the app's own origin, so it is handed over instead.
+      // Anything else could run as a page of the app's own origin, so it is downloaded instead.
       void exportFile(pathOf(file), file.display_name)
       return true
     },
@@ -159,7 +159,7 @@ interface FileFacts {
   file_md5: string
 }
 
-/** A long song takes seconds to digest, and its page asks for it at each visit. */
+/** Remembers the digest of each file: a long song's takes seconds, and its page needs it at each visit. */
 function createFactsReader() {
   const known = new Map<string, { modifiedAt: number; facts: Promise<FileFacts> }>()
 
@@ -192,7 +192,7 @@ async function fetchSource(
   return { content, httpStatus: statusCode }
 }
 
-/** "Song.mp3", then "Song (1).mp3", as phones count. */
+/** Finds a free name: "Song.mp3", then "Song (1).mp3", and so on. */
 async function freePath(folder: string, name: string): Promise<string> {
   const clean = name.replace(/[/\\:]/g, '_')
   const [, stem = clean, extension = ''] = /^(.+?)(\.[^.]+)?$/.exec(clean) ?? []

@@ -61,7 +61,7 @@ afterEach(() => {
 describe('the native queue', () => {
   it('plays an item, tells its end once and goes on by itself', async () => {
     plugin.setQovaQueueByJs(queue())
-    expect(told).toEqual([]) // nothing is told inside the call
+    expect(told).toEqual([]) // listeners are only called after it has returned
     await pass(10_100)
     expect(story()).toEqual([
       'queue_changed a',

@@ -8,7 +8,7 @@ import type { NativePlayerSnapshot, TextListener } from './media/messages'
 
 export type { NativePlayerSnapshot, PreviewSource, NativeQueuePayload, PlaybackMode, SleepCommand }
 
-/** Comes back in the snapshot that the command causes. */
+/** The `requestId` is repeated in the snapshot that the command causes. */
 interface Command {
   requestId?: string
 }
@@ -48,7 +48,7 @@ export interface MediaNotificationPlugin {
   onQovaPreviewAudioStateChangeByJs(listener: TextListener): void
 
   setQovaSleepTimerByJs(command: SleepCommand): void
-  /** {token, event}: "finished" when playback has ended for it, else the app checks its own clock. */
+  /** Sends {token, event}: "finished" if playback has ended, "deadline" if the app should check its own clock. */
   onQovaSleepTimerEventByJs(listener: TextListener): void
 }
 

@@ -15,7 +15,7 @@ export interface OceanengineConvertPlugin {
     user_unique_id: string
     enable_log: boolean
   }): Promise<ConvertAnswer>
-  /** At once. */
+  /** Synchronous. */
   analyseOceanEngineDeeplinkNative(url: string): ConvertAnswer
 }
 

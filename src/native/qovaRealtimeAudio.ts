@@ -1,4 +1,4 @@
-/** Speech as it is spoken: frames of 40 ms at 16,000 Hz, as the recognition service takes them. */
+/** Records speech for live recognition: frames of 40 ms at 16,000 Hz, as the service expects them. */
 import { toBase64 } from '@/runtime/digest'
 import type { RuntimeError } from '@/runtime/error'
 import { capturePcm, type PcmCapture } from '@/runtime/recorder'

@@ -1,4 +1,4 @@
-/** The phone's file chooser, with two reads that answer at once. */
+/** The phone's file chooser, and two synchronous functions that read a chosen file. */
 import { createClipPlayer } from '@/runtime/audio'
 import { toBase64 } from '@/runtime/digest'
 import { addFile, readBytesNow, toAppPath } from '@/runtime/files'

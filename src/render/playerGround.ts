@@ -70,14 +70,14 @@ export function hashText(text: string): number {
   return hash >>> 0
 }
 
-/** Numbers from 0 to 1 that the seed fixes. */
+/** Pseudo-random numbers from 0 to 1, always the same for the same seed. */
 const chances = (seed: number) => (index: number) =>
   (Math.imul(seed ^ Math.imul(2654435769, index), 2246822507) >>> 0) / 4294967295
 
 const pick = (chance: number, ...values: number[]) =>
   values[Math.min(values.length - 1, Math.floor(chance * values.length))]!
 
-/** Places and sizes in percent of the ground. */
+/** Varies the glows from song to song. Positions and sizes are in percent of the ground. */
 export function ambientLayout(color: RgbText, coverUrl: string) {
   const chance = chances(hashText(`${color}|${coverUrl}`))
   return {

@@ -1,7 +1,7 @@
 /** Stores whether the user has accepted the terms and the privacy policy on this phone. */
 import { getDeviceProfile } from './device'
 
-/** The phone's own note, out of reach of an app that clears its storage. */
+/** Doesn't begin with the app's own prefix, so that it stays when the app clears its storage. */
 const KEY = 'qova-phone/consent'
 let answer: boolean | undefined
 
@@ -14,7 +14,7 @@ function readAnswer(): boolean | undefined {
   }
 }
 
-/** Undefined: the phone cannot tell; callers count that as given. */
+/** Undefined if the phone can't tell. Callers treat that as consent. */
 export function getPrivacyConsent(): boolean | undefined {
   if (answer !== undefined) return answer
   const { consent, os } = getDeviceProfile()

@@ -5,7 +5,7 @@ import type { App, Component } from 'vue'
 export interface PageSettings {
   /** "custom" (default): the page draws its own bar; "native": the runtime draws back button and title. */
   bar?: 'custom' | 'native'
-  /** Buttons at the end of the native bar. `label` is read out where the text is only a sign. */
+  /** Buttons at the end of the native bar. `label` is for screen readers, if the text is only a symbol. */
   barButtons?: { text: string; label?(): string }[]
   /** False: the page itself never scrolls or bounces. */
   scroll?: boolean
@@ -26,7 +26,7 @@ export interface PageDefinition {
   route: string
   component: () => Promise<{ default: Component }>
   title?: string
-  /** Forbids links from outside: the page shows any site from its parameters as if it were ours. */
+  /** Links from outside can't open the page, because it would show any website as if it were ours. */
   isInner?: boolean
 }
 
@@ -52,7 +52,7 @@ export interface AppDefinition {
   defaultTitle: string
   /** Used by requests, sockets, uploads and downloads without a time-out of their own. */
   timeoutMs: number
-  /** Public addresses and the addresses that answer for them here. */
+  /** Public addresses, with the addresses that the browser should request instead. */
   originMap: Record<string, string>
   /** Texts by locale. A function is called only when the dialog is due, so that they load on demand. */
   privacyTexts:
@@ -96,7 +96,7 @@ export function getPageDefinition(route: string): PageDefinition | undefined {
 export async function preparePage(route: string): Promise<void> {
   await getPageDefinition(route)
     ?.component()
-    .catch(() => {}) // opening it tries again, and tells
+    .catch(() => {}) // opening the page tries again, and reports a failure
 }
 
 export function isTabRoute(route: string): boolean {

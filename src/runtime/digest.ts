@@ -1,4 +1,4 @@
-/** Digests and text codes over text (as UTF-8) or bytes; only `digestOf` takes its time. */
+/** Digests and Base64 of text (as UTF-8) or bytes. Only `digestOf` is asynchronous, for large files. */
 import { hmac } from '@noble/hashes/hmac.js'
 import { md5 } from '@noble/hashes/legacy.js'
 import { sha256 } from '@noble/hashes/sha2.js'
@@ -14,7 +14,7 @@ const asBytes = (data: Data) => (typeof data === 'string' ? utf8Bytes(data) : da
 
 export const sha256Hex = (data: Data): string => bytesToHex(sha256(asBytes(data)))
 
-/** No more than a frame of work on a slow phone. */
+/** A slow phone digests this many bytes within a frame. */
 const PIECE = 256 * 1024
 
 /** Digests a file of any length in pieces, so that the screen stays responsive. */

@@ -7,7 +7,7 @@ export function createCanvas(width: number, height: number): HTMLCanvasElement {
 
 let isDrawable: boolean | undefined
 
-/** `?without=webgl` plays a phone that can't draw models. */
+/** Also false with `?without=webgl`, which simulates a phone that can't draw 3D models. */
 export function hasWebGl2(): boolean {
   if (getDeviceProfile().without.includes('webgl')) return false
   if (isDrawable === undefined) {

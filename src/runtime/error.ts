@@ -26,7 +26,7 @@ export class RuntimeError extends Error {
 export const wasCancelled = (error: unknown): boolean =>
   error instanceof RuntimeError && error.cancelled
 
-/** The failure of an operation that needs something this place doesn't have, such as a DOM. */
+/** The failure of an operation that this phone or browser doesn't support. */
 export function unavailable(operation: string): RuntimeError {
   return new RuntimeError(`${operation}:fail unavailable`)
 }

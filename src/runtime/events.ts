@@ -2,10 +2,10 @@
 import { createHandlers, type Handlers } from './handlers'
 
 export interface EventBus<M> {
-  /** Ends with the component whose set-up adds it. */
+  /** Listens until the returned function is called, or until the component whose setup called `on` is removed. */
   on<K extends keyof M>(name: K, listener: (payload: M[K]) => void): () => void
   emit<K extends keyof M>(name: K, ...payload: undefined extends M[K] ? [M[K]?] : [M[K]]): void
-  /** Forgets every listener. */
+  /** Removes every listener. */
   clear(): void
 }
 

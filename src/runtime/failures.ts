@@ -40,7 +40,7 @@ export function onUnhandledFailure(handler: (reason: unknown) => void): () => vo
 
 if (typeof window !== 'undefined') {
   window.addEventListener('error', (event) => {
-    // Browsers report a skipped resize notice as an error; it is none.
+    // Browsers report this as an error when a resize notification is delayed, which is harmless.
     if (event.message?.startsWith('ResizeObserver loop')) return
     tell(errorListeners, event.error ?? event.message)
   })

@@ -3,7 +3,7 @@ import { getCurrentScope, onScopeDispose } from 'vue'
 import { reportAppError } from './failures'
 
 export interface Handlers<A extends unknown[]> {
-  /** Ends with the component whose set-up adds it. */
+  /** The handler stays until the returned function is called, or until the component that added it is removed. */
   add(handler: (...args: A) => void): () => void
   run(...args: A): void
   clear(): void
@@ -21,7 +21,7 @@ export function createHandlers<A extends unknown[] = []>(): Handlers<A> {
     },
     run(...args) {
       for (const entry of [...known]) {
-        if (!known.has(entry)) continue // removed by an earlier handler of this very run
+        if (!known.has(entry)) continue // was removed by an earlier handler of this run
         try {
           entry.run(...args)
         } catch (error) {

@@ -17,7 +17,7 @@ export const simulatedHeight = ref(0)
 const changed = createHandlers<[{ height: number; duration: number }]>()
 let height = 0
 
-/** 0 is closed. */
+/** Reports a height of 0 when the keyboard closes. */
 export const onKeyboardHeight = changed.add
 
 export function getKeyboardHeight(): number {
@@ -64,7 +64,7 @@ function makeRoom(): void {
 }
 
 interface VirtualKeyboard extends EventTarget {
-  /** The keyboard then leaves the visible area as it is, and the browser doesn't move the page itself. */
+  /** If true, the keyboard covers the page, and the browser neither shrinks nor moves it. */
   overlaysContent: boolean
   readonly boundingRect: DOMRect
 }
@@ -98,7 +98,7 @@ function update(): void {
 export function followKeyboard(): () => void {
   function later({ target }: Event) {
     const isField = (target as Element).matches(textFields)
-    // The focus moves from field to field through a moment without any.
+    // Waits, because no field has the focus for a moment when it moves from one to another.
     if (isField || height > 0) setTimeout(update)
   }
   const keyboard = virtualKeyboard()

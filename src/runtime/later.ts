@@ -9,8 +9,8 @@ const FIRST_PAUSE = 2_000
 const FETCH_AHEAD_AFTER = 1_000
 
 /**
- * Loads code and never rejects. Each pause is twice as long as the one before, and ends early with a new
- * connection. Code that a new release has removed will not come; the user is told once.
+ * Loads code, and tries again until that works. Each pause is twice as long as the one before, and ends early
+ * with a new connection. If a new release has removed the code, the user is told once.
  */
 export async function loadLater<Module>(load: () => Promise<Module>): Promise<Module> {
   for (let ms = FIRST_PAUSE; ; ms *= 2) {

@@ -64,7 +64,7 @@ export async function measure(selector: string | Element, scope?: Scope): Promis
   return element && boxOf(element, stageOrigin())
 }
 
-/** Returns the elements in document order. */
+/** Measures all such elements, in document order. */
 export async function measureAll(selector: string, scope?: Scope): Promise<Box[]> {
   await nextTick()
   const origin = stageOrigin()
@@ -119,7 +119,7 @@ export function observeVisibility(
   return stop
 }
 
-/** Calls after the first layout and whenever one of the elements has another size. */
+/** Calls the handler after the first layout, and whenever the size of one of the elements changes. */
 export function observeSize(targets: Element[], handler: () => void): () => void {
   if (typeof ResizeObserver === 'undefined') return () => {}
   const observer = new ResizeObserver(handler)
@@ -177,7 +177,7 @@ export async function scrollPageTo(target: string | number, duration = 300): Pro
   } else scroller.scrollTop = from + distance
 }
 
-/** Returns a function that calls it off. */
+/** Returns a function that cancels the call. */
 export function onNextFrame(handler: (time: number) => void): () => void {
   if (typeof requestAnimationFrame !== 'undefined' && !(hasDocument && document.hidden)) {
     const frame = requestAnimationFrame(handler)

@@ -1,4 +1,4 @@
-/** Code that a tap needs and that does not come: the network is gone, or a new release has taken its place. */
+/** Tells the user that code didn't load: the network is down, or a new release has replaced the file. */
 import { RuntimeError } from './error'
 import { showToast } from './feedback'
 import { addStageLayer } from './stage/layers'
@@ -7,7 +7,7 @@ import { systemText } from './systemTexts'
 
 const GONE = 'CODE_GONE'
 
-/** The site answers, and no longer has the file. */
+/** The failure for a file that is no longer on the site. */
 export const codeGone = (file: string): RuntimeError =>
   new RuntimeError(`import:fail ${file} is gone`, { code: GONE })
 

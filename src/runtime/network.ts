@@ -33,7 +33,7 @@ function check(isOnline?: boolean): void {
   changed.run({ isConnected: networkType !== 'none', networkType })
 }
 
-/** The browser is watched from the first listener on. */
+/** Starts to watch the connection when the first listener is added. */
 function watch(): void {
   if (last !== undefined) return
   last = currentType()
@@ -57,7 +57,7 @@ export function useConnection(): Readonly<Ref<boolean>> {
   return isConnected
 }
 
-/** True once the phone is connected again, false when that takes longer. */
+/** Resolves with true once the phone is connected again, or with false if that takes longer. */
 export function nextConnection(withinMs: number): Promise<boolean> {
   return new Promise((resolve) => {
     const end = (isConnected: boolean) => {

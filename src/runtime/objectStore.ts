@@ -1,11 +1,11 @@
-/** The object store: takes files with progress. Its provider's own client signs for them. */
+/** Uploads files to the object store. The provider's own client creates the signatures. */
 import { RuntimeError } from './error'
 import { type HttpResponse, request } from './http'
 
 export interface PutObjectOptions {
   key: string
   body: Blob
-  /** The body's own unless set. */
+  /** Default: the body's own type. */
   contentType?: string
   signal?: AbortSignal
   /** 0 to 1. */
@@ -13,11 +13,11 @@ export interface PutObjectOptions {
 }
 
 export interface ObjectStore {
-  /** A refusal carries the store's own words: `code`, `statusCode` and `requestId`. */
+  /** If the store refuses the file, the error has the store's `code`, `statusCode` and `requestId`. */
   putObject(options: PutObjectOptions): Promise<void>
 }
 
-/** @param origin where the bucket is reached */
+/** @param origin the address of the bucket */
 export function createObjectStore(
   origin: string,
   credentials: { secretId: string; secretKey: string; securityToken: string },
@@ -45,7 +45,7 @@ export function createObjectStore(
         body,
         responseType: 'text',
         signal,
-        // Always followed, as the time limit then counts from the last byte.
+        // Always set, because the time limit then starts again with each part that was sent.
         onUploadProgress: (loaded, total) => onProgress?.(total > 0 ? loaded / total : 0),
       })
       if (response.statusCode < 200 || response.statusCode > 299) throw refusal(response)

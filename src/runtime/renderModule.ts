@@ -1,4 +1,4 @@
-/** Code that works on a component's elements directly, beside the component. */
+/** Connects a component to a module that changes its elements directly, without Vue. */
 import { onBeforeUnmount, onMounted, watch, type Ref } from 'vue'
 
 export interface RenderOwner {

@@ -1,4 +1,4 @@
-/** Reloads the app at the user's current page, and restores their typed texts. */
+/** Reloads the app at the current page, and restores what the user has typed there. */
 import { getPageDefinition } from './definition'
 import { topPage } from './stack'
 

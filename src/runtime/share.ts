@@ -1,4 +1,4 @@
-/** Sharing: the browser's own sheet, and a marked simulation of the chat app. */
+/** Sharing: the browser's own sheet, and a simulation of the chat app. */
 import { getDeviceProfile, isAppInstalled, setClipboard, simulationsEnabled } from './device'
 import { RuntimeError, unavailable } from './error'
 import { showActionSheet } from './feedback'
@@ -36,7 +36,7 @@ export function shareToWeixin(options: WeixinShare): Promise<void> {
   return playWeixin(options.title ?? options.summary ?? options.href ?? '')
 }
 
-/** A mini program that sells a plan settles it with the server by itself. */
+/** Opens a mini program of the chat app. If it sells a plan, it reports the payment to the server itself. */
 export async function openMiniProgram(options: {
   id: string
   path: string

@@ -1,4 +1,4 @@
-/** Sign-in by the phone's maker or its carrier, as marked simulations that the local server knows. */
+/** Sign-in by the phone's maker or its carrier, both simulated together with the local server. */
 import { getDeviceProfile, simulationsEnabled } from './device'
 import { RuntimeError } from './error'
 import { askOutcome, closeSimulation, getPresetOutcome } from './simulation'
@@ -57,7 +57,7 @@ const carrier: SignInProvider = {
   closeView: closeSimulation,
 }
 
-/** A provider that is missing from the list is not offered. */
+/** Lists the providers that this phone has. The app offers no others. */
 export async function listSignInProviders(): Promise<SignInProvider[]> {
   if (!simulationsEnabled) return []
   const { os, without } = getDeviceProfile()

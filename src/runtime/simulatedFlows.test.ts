@@ -67,7 +67,7 @@ describe('the App Store', () => {
         error: ({ errMsg, code }) => told.push(errMsg, code),
       },
     )
-    expect(told).toEqual([]) // nothing answers inside the call
+    expect(told).toEqual([]) // listeners are only called after it has returned
     await vi.waitFor(() => expect(askOutcome).toHaveBeenCalled())
     await new Promise((resolve) => setTimeout(resolve))
     return told

@@ -22,7 +22,7 @@ export interface SimulatedProduct {
   formatted: string
 }
 
-/** The server settles the order as the outcome says. Stand-ins wait for it before they answer. */
+/** Tells the server how a payment ended, so that it can settle the order. Call this before telling the app. */
 export async function reportSimulatedPayment(payment: SimulatedPayment): Promise<void> {
   const body = { ...payment, region: getDeviceProfile().region }
   await request({ url: '/simulation/payments', method: 'POST', body })
@@ -37,7 +37,7 @@ export async function fetchSimulatedProducts(ids: string[]): Promise<SimulatedPr
   return data.data ?? []
 }
 
-/** The push line of the local server, as a socket address. */
+/** Returns the address of the socket over which the local server sends push messages. */
 export function simulatedPushAddress(clientId: string): string {
   const address = new URL(resolveAddress('/simulation/push'), location.href)
   address.protocol = address.protocol.replace('http', 'ws')

@@ -1,5 +1,6 @@
 /**
- * Sockets. No request headers: tokens travel in the query, so an address never gets into a message.
+ * Sockets. They can't have request headers, so tokens are in the query. That's why error messages must never
+ * contain an address.
  */
 import { getDefaultTimeout } from './definition'
 import { utf8Bytes } from './digest'
@@ -32,7 +33,7 @@ interface SocketEvents {
 
 const LOST = 1006
 
-/** Browsers send 1000 and 3000 to 4999 only. */
+/** Browsers only accept 1000 and 3000 to 4999, so other codes are moved into that range. */
 const sendable = (code: number) =>
   code === 1000 || (code >= 3000 && code <= 4999) ? code : Math.min(3000 + code, 4999)
 
@@ -54,7 +55,7 @@ function connect(url: string, protocols?: string[]): WebSocket {
   try {
     return new WebSocket(address, protocols)
   } catch {
-    throw new RuntimeError('socket:fail invalid url') // the browser's own text holds the address
+    throw new RuntimeError('socket:fail invalid url') // the browser's own message contains the address
   }
 }
 
@@ -108,7 +109,7 @@ export function openSocket(options: {
     transport.addEventListener('error', () => {
       failed = true
     })
-    // The browser always closes after an error; a close that was asked for is none.
+    // The browser sends `close` after each error, too. If the app has closed the socket, nothing has failed.
     transport.addEventListener('close', ({ code, reason }) => {
       finish(wanted ?? { code, reason }, failed && !wanted ? 'NetworkError' : undefined)
     })

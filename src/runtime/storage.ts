@@ -26,7 +26,7 @@ export function createMemoryStore(): TextStore {
 
 let store: TextStore | undefined
 
-/** Puts another store in place (tests); without one, the browser's own is taken at the next use. */
+/** Replaces the browser's storage, for tests. Without an argument, the browser's own is used again. */
 export function useTextStore(replacement?: TextStore): void {
   store = replacement
 }
@@ -56,7 +56,7 @@ function ownKeys(): string[] {
 
 /** The app's storage. Only `set` can fail, when there is no room left. */
 export const storage = {
-  /** A missing value is undefined, and so is one that something else has broken. */
+  /** Returns undefined if the value is missing or can't be read. */
   get<T = unknown>(key: string): T | undefined {
     const text = texts().getItem(PREFIX + key)
     if (text === null) return undefined

@@ -1,4 +1,4 @@
-/** The phone's own few words, in the system's language. */
+/** The few texts of the phone itself, such as "Cancel", in the system's language. */
 import { shallowRef } from 'vue'
 import { getDeviceProfile } from './device/profile'
 
@@ -26,14 +26,14 @@ const texts = shallowRef<Record<string, string>>({
   en: 'OK|Cancel|Back|Close|Save|Loading|This page couldn’t open|QOVA is closed|Open again|Saved|Couldn’t save|Copy link|Choose a file|There is a new version of QOVA|Allow it in your browser, in its settings for this site',
 })
 
-/** Fetches the words of a phone that isn't English. */
+/** Loads the translations, unless the phone is in English. */
 export async function prepareSystemTexts(): Promise<void> {
   if (getDeviceProfile().language.startsWith('en')) return
   const { systemTranslations } = await import('./systemTranslations')
   texts.value = { ...texts.value, ...systemTranslations }
 }
 
-/** The best of the locales at hand for a language tag such as "zh-TW" or "pt-BR". */
+/** Finds the best of the given locales for a language tag such as "zh-TW" or "pt-BR". */
 export function matchLocale(language: string, locales: string[]): string {
   const tag = language.replaceAll('_', '-')
   const [base = ''] = tag.toLowerCase().split('-')

@@ -1,4 +1,4 @@
-/** The phone's own few words in all languages but English, in the order of their names in `systemTexts.ts`. */
+/** The texts of the phone itself in all languages but English, in the order of the names in `systemTexts.ts`. */
 export const systemTranslations: Record<string, string> = {
   'zh-Hans':
     '确定|取消|返回|关闭|保存|加载中|页面无法打开|QOVA 已关闭|重新打开|已保存|保存失败|复制链接|选择文件|QOVA 有新版本|请在浏览器中打开本站的设置并允许',

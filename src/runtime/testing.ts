@@ -1,4 +1,4 @@
-/** The phone in the hands of a test. Never imported by the app. */
+/** Lets tests open pages, press the back key and reset everything. Never imported by the app. */
 import { createApp, type Component } from 'vue'
 import { resetAudio } from './audio'
 import { resetConsent } from './consent'
@@ -26,7 +26,7 @@ export interface MountedPage {
   element: HTMLElement
   show(): void
   hide(): void
-  /** True: something used the key up, and the page stays. */
+  /** Returns true if a handler has used the key, so that the page stays open. */
   pressBack(): boolean
   unload(): void
 }
@@ -34,7 +34,7 @@ export interface MountedPage {
 let removeStage: (() => void) | undefined
 let comeBack: (() => void) | undefined
 
-/** A phone that has just been unpacked: no pages, no memory, nothing preset. */
+/** Resets everything: no open pages, no stored data, no changed settings. */
 export function resetRuntime(): void {
   removeStage?.()
   removeStage = undefined
@@ -55,7 +55,7 @@ export function resetRuntime(): void {
   useTextStore(createMemoryStore())
 }
 
-/** An empty stage, for tests that open pages of a table of their own. */
+/** Mounts an empty stage. With a `definition`, tests can open its pages by their route. */
 export function openStage(definition?: AppDefinition): void {
   if (definition) setAppDefinition(definition)
   if (removeStage) return

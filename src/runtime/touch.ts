@@ -1,9 +1,9 @@
-/** Touch events for screens that handle nothing else: a mouse makes them, too, and none is lost. */
+/** Makes touch events from mouse events, and passes on those that would get lost. */
 
 const names = { mousedown: 'touchstart', mousemove: 'touchmove', mouseup: 'touchend' } as const
 type TouchName = (typeof names)[keyof typeof names] | 'touchcancel'
 
-/** The moved and lifted finger belongs to the element that it first touched. */
+/** The element on which the mouse was pressed. As with a finger, it gets all events until the release. */
 let target: Element | undefined
 let isMouse = false
 let dropsClick = false
@@ -39,7 +39,7 @@ function pressed(event: MouseEvent): void {
   if (!isMouse || event.button !== 0 || !(event.target instanceof Element)) return
   target = event.target
   if (send('touchstart', event)) return
-  // A touch that was refused selects nothing and clicks nothing, as on a phone.
+  // If a handler cancels the touch, nothing is selected or clicked, as on a phone.
   event.preventDefault()
   dropsClick = true
 }
@@ -63,7 +63,7 @@ function clicked(event: MouseEvent): void {
   event.stopImmediatePropagation()
 }
 
-/** The browser would carry a picture or a link away. */
+/** Keeps the browser from dragging pictures and links. */
 function dragged(event: DragEvent): void {
   if (target) event.preventDefault()
 }

@@ -1,4 +1,4 @@
-/** For code that runs beside the page. */
+/** Helps workers to answer the page. */
 type Answer = (message: unknown, transfer?: Transferable[]) => void
 
 export function answerPage<Question>(handler: (question: Question, answer: Answer) => void): void {

@@ -10,15 +10,15 @@ export interface PhoneChangeState {
   /** "bind": the account has no number yet. */
   mode: string
   can_change: boolean
-  /** The error key that tells why not. */
+  /** The error key that says why the number can't be changed. */
   reason?: string
   phone_mask: string
-  /** In seconds. */
+  /** When the number can be changed again, in seconds since 1970. */
   next_change_at?: number | null
 }
 
 interface SentCode {
-  /** In seconds. */
+  /** Seconds until another code can be requested. */
   retry_after?: number
 }
 

@@ -11,7 +11,7 @@ export interface AiCoverOptions {
   max_reference_image_size_bytes?: number
   smart_polish_default?: boolean
   reference_song_default?: boolean
-  /** While pictures are being made. */
+  /** The job that is drawing pictures right now. */
   active_job?: AiCoverJob | null
   has_history?: boolean
 }
@@ -20,13 +20,13 @@ export interface AiCoverCandidate {
   id: number
   /** Empty until it is drawn. */
   image_url?: string
-  /** "ready", "failed", or how far it is. */
+  /** "ready" or "failed"; anything else means that the picture is still being drawn. */
   status?: string
   /** The picture's number in the job, from 1; older jobs call it `rank`. */
   variant_index?: number
   rank?: number
   prompt?: string
-  /** The song wears it. */
+  /** The song has this picture as its cover. */
   is_applied?: boolean
 }
 
@@ -42,19 +42,22 @@ export interface AiCoverJob {
   user_prompt?: string
   smart_polish?: boolean
   reference_song?: boolean
-  /** Empty also for a picture that is gone. */
+  /** Also empty if the picture has been deleted. */
   reference_image_url?: string
   has_reference_image?: boolean
 }
 
-/** The price and number that the user saw. The server refuses others with a key that ends in OFFER_CHANGED. */
+/**
+ * The price and the number of pictures that the user saw. If either has changed, the server refuses with an
+ * error key that ends in OFFER_CHANGED.
+ */
 export interface AiCoverOffer {
   expected_credit_cost: number
   expected_output_count: number
 }
 
 export interface AiCoverJobRequest extends AiCoverOffer {
-  /** The same one is paid and drawn once. */
+  /** The server charges and draws only once for the same id. */
   request_id: string
   prompt: string
   smart_polish: boolean
@@ -92,8 +95,8 @@ export function readCoverTerms(
 const bareAddress = (url = '') => url.split(/[?#]/, 1)[0]
 
 /**
- * A picture whose signed address was merely renewed keeps the one that is on the screen: it would be
- * loaded again.
+ * Reads a job. If only the signature in a picture's address has changed, the old address stays, so that the
+ * picture isn't loaded again.
  */
 export function normalizeAiCoverJob(
   raw: unknown,

@@ -1,4 +1,4 @@
-/** Makes a picked picture fit to be the model of a drawn cover: the server reads JPEG, PNG and WebP. */
+/** Prepares a picked picture as the reference for a drawn cover. The server reads JPEG, PNG and WebP. */
 import { translate } from '@/locales/translate'
 import { RuntimeError } from '@/runtime/error'
 import { extensionOf, getFileSize, typeOfName } from '@/runtime/files'

@@ -54,7 +54,7 @@ describe('signing in', () => {
     storage.set('qova_wechat_share_source_v1', JSON.stringify(shared))
     post.mockResolvedValue(success({ token: 't', user: { id: 42 } }))
     await authService.register(phone)
-    await authService.loginByCode(phone) // no newcomer
+    await authService.loginByCode(phone) // not a new user
     expect(track.mock.calls.filter(([event]) => event.startsWith('share'))).toEqual([
       ['share_registration_success', expect.objectContaining({ user_id: 42, root_share_id: 's' })],
     ])

@@ -89,7 +89,7 @@ export const authService = {
   getNicknamePolicy: () => apiClient.get<unknown>(`${AUTH}/nickname-policy`, {}, { dedupe: false }),
   deleteAccount: () => apiClient.post(`${AUTH}/delete-account`),
 
-  /** Tells the server. The token is read at once, as the phone forgets it right after this call. */
+  /** Tells the server. Reads the token first, as callers clear it without waiting for the answer. */
   async logout() {
     const token = readAuthToken()
     const { buildDeviceContextPayload } = await signInContext()

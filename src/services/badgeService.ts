@@ -12,7 +12,7 @@ declare module '@/runtime/events' {
 
 export interface BadgeClaim {
   claimed_count?: number
-  /** The one to show first. */
+  /** The badge to show first. */
   celebration_badge?: BadgeLevel | null
   badges?: BadgeLevel[]
 }
@@ -20,7 +20,7 @@ export interface BadgeClaim {
 const BADGES = '/serv/api/v1/badges'
 const CELEBRATIONS = `${BADGES}/celebrations`
 
-/** None of these may sign the user out. */
+/** Keeps the user signed in after a 401. */
 const options = { clearTokenOnUnauthorized: false }
 
 export const badgeService = {
@@ -34,7 +34,7 @@ export const badgeService = {
   claimAll: () => apiClient.post<BadgeClaim>(`${BADGES}/claim`, undefined, options),
   claimOne: (badge_code: string) =>
     apiClient.post<unknown>(`${BADGES}/claim-one`, { badge_code }, options),
-  /** Null takes the worn one off. */
+  /** Null takes off the present badge. */
   equip: (badge_code: string | null) =>
     apiClient.put<{ equipped_badge?: { code: string } | null }>(
       `${BADGES}/equipped`,

@@ -30,7 +30,7 @@ export interface CampaignSlot {
   /** Identifies this user's place in the campaign. Sent back with each event. */
   state_id?: number | string
   target_tier_code?: string
-  /** Absent: a membership offer, "year_card". */
+  /** "year_card" if missing: an offer of a membership. */
   purpose?: string
   reward?: { evidence_quota?: number; label?: string }
   state?: CampaignState
@@ -42,7 +42,7 @@ export interface CampaignSlot {
     /** Replaces the benefit that contains `match`. */
     text?: string
     match?: string
-    /** Replaces the comparison's text for `tiers`. */
+    /** Replaces the text for `tiers` in the comparison of plans. */
     comparison_text?: string
     tiers?: string[]
   }
@@ -58,10 +58,10 @@ export interface CampaignEntries {
   popup_queue?: { commercial_priority?: number }
 }
 
-/** Limits the server's choice. */
+/** Limits the campaigns from which the server chooses. */
 export type CampaignSelection =
   | { skip_codes: string[] }
-  | { after_code?: string; /** The campaign after that one. */ advance: boolean }
+  | { after_code?: string; /** Asks for the campaign after `after_code`. */ advance: boolean }
 
 export type CampaignTouch = 'impression' | 'click' | 'dismiss' | 'popup_show'
 

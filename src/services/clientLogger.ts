@@ -108,7 +108,7 @@ export function logFailures(): void {
 export function setupClientLogging(app: App): void {
   const before = app.config.errorHandler ?? ((error: unknown) => console.error(error))
   app.config.errorHandler = (error, instance, info) => {
-    if (wasCancelled(error)) return // a tap's own promise, whose page the user didn't wait for
+    if (wasCancelled(error)) return // e.g. a page that the user didn't wait for
     const component = instance?.$options.name ?? instance?.$options.__name ?? ''
     clientLogger.error('component_error', error, {
       business_module: 'app',

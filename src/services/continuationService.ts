@@ -42,7 +42,7 @@ export interface ContinuationSelection {
   referenceKind?: string
   sourceAudio?: Pick<ContinuationAudio, 'media_id' | 'cover_type'>
   melodyReferenceId?: string
-  /** Made on a card, which the server then checks instead of the state's revision. */
+  /** The user's choice on a card. The server then checks the card's revision instead of the state's. */
   choice?: SelectionChoice
 }
 
@@ -77,7 +77,7 @@ export const restoreContinuationDraft = (
 export const editContinuationDraft = (sessionId: string, body: ContinuationEdit) =>
   send<{ document: LyricsDraft }>(pathOf(sessionId, '/edit'), body)
 
-/** Goes on from a finished song in a conversation of its own. The same request id opens the same one. */
+/** Starts a conversation that builds on a finished song. The same request id returns the same one. */
 export const forkContinuation = (sessionId: string, taskId: Id, requestId: string) =>
   send<{ session_id: string }>(pathOf(sessionId, '/fork'), {
     task_id: taskId,

@@ -1,15 +1,15 @@
-/** The credits that every day brings once. */
+/** The free credits that a user can claim once a day. */
 import { apiClient } from './base/apiClient'
 
 export interface DailyTaskStatus {
   reward_credit: number
   validity_days: number
   is_completed: boolean
-  /** False: not to be offered. */
+  /** False if the credits aren't to be offered. */
   show_claim_button: boolean
 }
 
-/** The prompt itself reports an ended session. */
+/** Keeps the user signed in after a 401, as the dialog itself reports that the session has ended. */
 const options = { clearTokenOnUnauthorized: false }
 
 export const dailyTaskService = {

@@ -1,6 +1,6 @@
 /**
- * Shares that the server counts for the task "share_effective" once friends open them: this phone tells the
- * server which ones are its own.
+ * Registers the user's shares with the server, which counts them for the task "share_effective" once friends
+ * have opened them.
  */
 import { storage } from '@/runtime/storage'
 import { asRecord, parseJson, parseRecord, recordOf } from '@/utils/serverFields'
@@ -12,7 +12,7 @@ import { logservClient } from './logserv'
 export interface EffectiveShareRecord {
   shareToken: string
   songId: string
-  /** ms */
+  /** In ms since 1970. */
   sharedAt: number
 }
 
@@ -105,7 +105,7 @@ export async function registerEffectiveShare(
   return result
 }
 
-/** True when the server has taken one. Never rejects. */
+/** Registers the shares that failed before. Resolves with true if the server accepted any. Never rejects. */
 export const retryPendingEffectiveShares = singleFlight(async (): Promise<boolean> => {
   let hasRecorded = false
   for (const share of readPendingEffectiveShares()) {
@@ -115,7 +115,7 @@ export const retryPendingEffectiveShares = singleFlight(async (): Promise<boolea
   return hasRecorded
 })
 
-/** The task is done. */
+/** Call this once the task is done. */
 export function clearEffectiveShares(): void {
   for (const key of Object.values(effectiveShareKeys)) storage.remove(key)
 }

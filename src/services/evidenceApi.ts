@@ -34,7 +34,7 @@ import { paymentClientParams } from './paymentService'
 export { maskDocumentNumber } from '@/utils/maskDocumentNumber'
 
 const EVIDENCE = '/serv/api/v1/evidence'
-/** Comes with an answer or an error, when the server knows no papers of the user. */
+/** The error key of a refusal because the user hasn't given their identity yet. */
 export const VERIFICATION_REQUIRED = 'EVIDENCE_VERIFICATION_REQUIRED'
 
 export const evidenceClientParams = paymentClientParams
@@ -69,7 +69,7 @@ export interface Papers {
   documentName?: string
 }
 
-/** The place of an order, and the page that the user came from. */
+/** How an order is paid, and where it was placed. */
 interface OrderSource {
   paymentMethod: string
   clientType?: string
@@ -86,7 +86,7 @@ export interface EvidenceOrder extends OrderSource {
 export interface EvidenceBatchOrder extends OrderSource {
   songIds: number[]
   previewToken: string
-  /** The same key gives the same batch. */
+  /** Repeating an order with the same key returns the same batch. */
   idempotencyKey: string
   selectionMode: string
   selectionActions?: { action: string; touch_time: number }[]
@@ -120,7 +120,7 @@ const recordIn = (data?: { record?: unknown }): RecordAnswer => ({
 export const evidenceApi = {
   getVerification: () => asPapers(apiClient.get(`${EVIDENCE}/verification`)),
 
-  /** Callers ask `is_verified` as well: a success may say no. */
+  /** Check `is_verified` even after a success, as it may be false. */
   submitVerification({ realName, documentNumber, documentType = 'id_card', documentName }: Papers) {
     return asPapers(
       apiClient.post(`${EVIDENCE}/verification`, {
@@ -175,7 +175,7 @@ export const evidenceApi = {
     return reading(answer, withVerification)
   },
 
-  /** A method that this build may not use is refused before anything is sent. */
+  /** Rejects without sending anything if this build doesn't allow the payment method. */
   async previewEvidenceBatch(
     songIds: number[],
     paymentMethod: string,

@@ -42,15 +42,15 @@ export interface EvidenceQuota {
   is_verified: boolean
   verification?: RealNameVerification
   title_too_long: boolean
-  /** Signs that a certificate has room for. */
+  /** The longest title that fits on a certificate, in characters. */
   title_max_length?: number
   quota_balance: number
   song_title?: string
-  /** The user has a credit that pays for it. */
+  /** The user has a credit with which to pay for the certificate. */
   has_quota: boolean
   price?: StoreProductIds & {
     amount: number
-    /** True for songs made by a member. The rights of others have to be bought. */
+    /** True for songs that were made by a member. For others, the usage rights have to be bought. */
     is_member: boolean
   }
 }
@@ -77,7 +77,7 @@ export interface EvidenceCertifiedWork extends EvidenceWork {
   certificate_image_urls: string[]
 }
 
-/** Credits that came at once. */
+/** Credits that were granted together. */
 export interface EvidenceQuotaGrant {
   id: number
   source_type: string
@@ -92,7 +92,7 @@ export interface EvidenceQuotaGrant {
 
 export interface EvidenceQuotaGrants {
   items: EvidenceQuotaGrant[]
-  /** Names the next page; null at the end. */
+  /** Where the next page begins (`beforeId`); null at the end. */
   next_before_id: number | null
 }
 
@@ -136,7 +136,7 @@ export interface EvidenceRightsSummary {
 export type EvidencePriceGroup = 'member' | 'full'
 
 export interface EvidenceBatchCandidate extends EvidenceWork {
-  /** Seconds, or ready text. */
+  /** In seconds, or text that can be shown as it is. */
   duration?: number | string
   is_public?: boolean
   created_at?: string
@@ -164,7 +164,7 @@ export interface EvidenceBatchPreview {
   can_submit: boolean
   preview_token?: string
   blocked_items?: { song_id?: number; ineligible_reason?: string }[]
-  /** The same works in the same order as asked, else the quote doesn't count. */
+  /** The priced works. Ignore the preview unless they are the requested ones, in the same order. */
   selected_items: EvidenceBatchCandidate[]
   song_count: number
   existing_quota_count: number
@@ -221,7 +221,7 @@ export function readVerification(raw: unknown): RealNameVerification {
   }
 }
 
-/** An answer that may bring the user's papers along. */
+/** Brings the user's identity in an answer into its standard form, if there is one. */
 export function withVerification<T>(raw: T): T {
   const { verification } = asRecord(raw)
   return verification ? { ...raw, verification: readVerification(verification) } : raw

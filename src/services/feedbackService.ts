@@ -12,7 +12,7 @@ export interface FeedbackRecord {
   reply_images?: string[]
 }
 
-/** A code to scan, which leads to the group of users. */
+/** A QR code that leads to the users' chat group. */
 export interface FeedbackGroupCard {
   url?: string
   title?: string

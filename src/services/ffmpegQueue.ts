@@ -1,4 +1,4 @@
-/** The phone's one FFmpeg: jobs run one after the other, and each is ended by its own signal. */
+/** Runs FFmpeg jobs one after another. Each has its own signal, which stops only that job. */
 import { getPlugin } from '@/native'
 import type { FfmpegJob } from '@/native/qovaLiteFfmpeg'
 import { RuntimeError } from '@/runtime/error'

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 
 const isPending = ref(false)
 
-/** Watchers and computed values that call it follow a change. */
+/** Reactive when called in watchers and computed values. */
 export const isForcedUpdatePending = (): boolean => isPending.value
 
 export function setForcedUpdatePending(pending: boolean): void {

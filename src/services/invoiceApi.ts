@@ -10,7 +10,7 @@ export interface InvoiceableOrder {
   paid_at?: string
   payment_method?: string
   trade_no?: string
-  /** False: not offered. */
+  /** False if no invoice can be requested for the order. */
   selectable?: boolean
 }
 
@@ -62,7 +62,7 @@ export const invoiceApi = {
     apiClient.post<{ url_path?: string }>(`${ROOT}/${id}/download-token`),
 }
 
-/** The server may leave out where it is itself. */
+/** Adds the server's address if the path comes without one. */
 export function buildAbsoluteDownloadUrl(path = ''): string {
   return !path || /^https?:/i.test(path) ? path : apiBaseUrl.replace(/\/$/, '') + path
 }

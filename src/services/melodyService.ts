@@ -32,7 +32,7 @@ export const resolveMelodyReference = (
     }),
   )
 
-/** Returns the progress of a confirmed draft's melody. Its songs begin after it. */
+/** Returns how far the melody of a confirmed draft is. Its songs are made after that. */
 export const getMelodyGeneration = (preparationId: Id): Promise<MelodyGeneration> =>
   unwrapMelodyResponse(
     apiClient.get<MelodyGeneration>(

@@ -1,4 +1,4 @@
-/** Minor mode on the server, which keeps it for each device behind a guardian's phone and password. */
+/** Minor mode, which the server stores for each device. A guardian's phone and password protect it. */
 import { apiClient } from './base/apiClient'
 
 export interface MinorModeState {

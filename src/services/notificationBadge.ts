@@ -32,7 +32,7 @@ const { value: count, refresh } = sharedResource<number>({
   dropOn: ['user'],
 })
 
-/** Undefined until the first answer: the icon may still show the number of the last visit. */
+/** The count starts as undefined, not 0, so that a first answer of 0 also clears the icon's old number. */
 watch(count, (known = 0) => void setIconBadge(known))
 
 export const unreadBadgeCount = computed(() => count.value ?? 0)

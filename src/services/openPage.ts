@@ -21,7 +21,7 @@ function replaceTop(url: string): Promise<void> {
 
 /**
  * Opens a page on top, or replaces the top one if no more fit. The caller may ignore the promise. `events`
- * answer requests of the new page to its opener, which a replaced page doesn't have.
+ * handle what the new page sends to its opener; a page that replaces another one has no opener.
  */
 export function openPage(url: string, events?: Record<string, ChannelListener>): Promise<void> {
   const opened = (events ? navigateTo(url, { events }) : navigateTo(url)).then(
@@ -39,8 +39,8 @@ export const isOnTop = (url: string): boolean =>
   getTopPage()?.route === url.replace(/^\//, '').split(/[?#]/, 1)[0]
 
 /**
- * Opens the page of a link or push message. It replaces a page of the same kind, however many links are
- * tapped.
+ * Opens the page of a link or push message. If the same kind of page is on top, replaces it, so that many
+ * links don't pile up pages.
  */
 export const arriveAt = (url: string): Promise<void> =>
   isOnTop(url) ? ignorable(replaceTop(url)) : openPage(url)

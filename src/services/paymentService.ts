@@ -70,7 +70,7 @@ export interface MembershipRecord {
   id: number
   status: 'active' | 'expired' | (string & {})
   start_time: string
-  /** None: without an end. */
+  /** Missing if the membership never ends. */
   end_time?: string | null
   auto_renew: boolean
   is_continuous_monthly?: boolean
@@ -127,14 +127,14 @@ function channelParams(): Record<string, string> {
   return { app_channel: 'overseas_direct', payment_method: 'alipay' }
 }
 
-/** An older server sends the bare list of all that it sells. */
+/** Older servers send a plain list of all products. */
 function toCatalog(data: ProductCatalog | SubscriptionProduct[]): ProductCatalog {
   if (!Array.isArray(data)) return withRows(data, 'subscriptions', 'credit_packs')
   const ofType = (wanted: string) => rowsOf(data).filter(({ type }) => type === wanted)
   return { subscriptions: ofType('subscription'), credit_packs: ofType('credit_pack') }
 }
 
-/** The direct build can neither renew plans nor take another wallet. */
+/** Leaves out what the direct build can't sell: plans that renew, and payment with other wallets. */
 function forDirectBuild(catalog: ProductCatalog): ProductCatalog {
   return {
     ...catalog,
@@ -156,7 +156,7 @@ export const paymentService = {
     const catalog = toCatalog(answer.data)
     return { ...answer, data: isOverseasDirectBuild() ? forDirectBuild(catalog) : catalog }
   },
-  /** A method that this build may not use is refused before anything is sent. */
+  /** Throws without sending anything if this build doesn't allow the payment method. */
   createOrder(
     tierId: number,
     method: PaymentMethod,

@@ -49,6 +49,6 @@ export function mapPlaylist(value: unknown): Playlist | null {
 export const playlistUrl = ({ id, type }: Pick<Playlist, 'id' | 'type'>): string =>
   `/pages/${type}/detail?id=${id}`
 
-/** The server lends a picture to lists without one, and says so in its address. */
+/** False for the default picture that the server gives to lists without a cover. */
 export const hasOwnCover = ({ cover_url }: Pick<Playlist, 'cover_url'>): boolean =>
   cover_url !== '' && !cover_url.includes('default_playlist')

@@ -25,7 +25,7 @@ export const playlistService = {
     apiClient.post<ServerRecord>(playlistPath(id, 'songs'), { song_ids: songIds }),
   removeSongs: (id: Id, songIds: Id[]) =>
     apiClient.delete<ServerRecord>(playlistPath(id, 'songs'), { song_ids: songIds }),
-  /** The neighbours are those of the song's new place; none at an end of the list. */
+  /** Expects the songs before and after the new place, if any. */
   reorderSong: (id: Id, songId: Id, previousId?: Id | null, nextId?: Id | null) =>
     apiClient.post<ServerRecord>(playlistPath(id, 'songs/reorder'), {
       song_id: songId,

@@ -1,4 +1,4 @@
-/** Tells the operator of songs, people and comments that do harm. */
+/** Reports harmful songs, people and comments to the operator. */
 import type { ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 

@@ -13,7 +13,7 @@ export interface SearchParams {
   track: 0 | 1
 }
 
-/** "all" answers with some of each kind, the others with a page. */
+/** A search for "all" returns a few results of each kind; any other search returns a page of one kind. */
 export interface SearchData {
   songs?: unknown[]
   creators?: unknown[]
@@ -22,7 +22,7 @@ export interface SearchData {
   albums?: unknown[]
   list?: unknown[]
   pagination?: { total_pages?: number }
-  /** The server refuses the word. */
+  /** The server refuses to search for these words. */
   blocked?: boolean
 }
 

@@ -15,7 +15,7 @@ export interface HistoryPage {
   messages: ServerRecord[]
   has_more?: boolean
   next_cursor?: number | null
-  /** The message that holds the song that was asked for. */
+  /** The message with the requested song (`anchorSongId`). */
   anchor?: { message_id: number; song_id: number } | null
 }
 

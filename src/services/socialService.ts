@@ -36,7 +36,7 @@ export function readFollowStatus(data?: {
 }): Record<string, FollowStatus> {
   return Object.fromEntries(
     Object.entries(data?.following_status ?? {}).map(([key, value]) => {
-      const entry = recordOf(value) ?? { is_following: value } // the bare answer
+      const entry = recordOf(value) ?? { is_following: value } // some answers are a bare flag
       const { is_following, following, isFollow, follow_status } = entry
       const { is_mutual, mutual, isMutual } = entry
       return [

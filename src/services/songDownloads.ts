@@ -82,8 +82,8 @@ function linkOf(songId: Id, kind: DownloadKind, type: string, token: string, id:
 }
 
 /**
- * A link to one file. A refusal is thrown with its `errorKey`: "NEED_VIP", "NEED_TIER_UPGRADE" and
- * "NEED_EVIDENCE" lead the user on.
+ * Returns a link to one file. A refusal is thrown with its `errorKey`. For "NEED_VIP", "NEED_TIER_UPGRADE"
+ * and "NEED_EVIDENCE", the app offers the user what is missing.
  */
 export async function getSecureDownloadUrl(
   songId: Id,

@@ -1,6 +1,6 @@
 /** Records of the jobs that make files from a song. */
 
-/** Absent: never asked for. */
+/** 1: running, 2: done, 3: failed. Missing if nobody has asked for the files. */
 export type ServerJobStatus = 1 | 2 | 3
 
 export interface StemJobs {
@@ -18,7 +18,7 @@ export interface MidiJob {
   midi_zip_url?: string
   stems_zip_url?: string
   credit_cost?: number
-  /** A song is charged once. */
+  /** Credits were taken. This happens only once per song. */
   charged?: boolean
   refunded?: boolean
 }

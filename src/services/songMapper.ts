@@ -1,4 +1,4 @@
-/** Songs as the server sends them, read once into the one record that every screen shows and plays. */
+/** Reads the server's songs into the records that all screens share. */
 import { translate } from '@/locales/translate'
 import {
   asRecord,
@@ -61,7 +61,7 @@ export interface ClimaxSegment {
 }
 
 export interface ClientSong {
-  /** The number as text; a song that the server doesn't know yet has a made-up one. */
+  /** The server's id as text, or a made-up one until the server knows the song. */
   id: string
   /** Absent until the server knows the song. */
   backendId?: number
@@ -75,7 +75,7 @@ export interface ClientSong {
   coverColor: string
   creator?: SongCreator
   title: string
-  /** Words with commas or blanks between them, as are the tags. */
+  /** Words separated by commas or spaces, like `tags`. */
   styles: string
   tags: string
   coverUrl: string
@@ -328,7 +328,7 @@ export function parseAuthorFeedbackExt(value: unknown): AuthorFeedbackExt | unde
   }
 }
 
-/** Words from a list, its JSON text, or a text with commas of any kind or blanks between them. */
+/** Reads the tags from a list, a list as JSON text, or words separated by commas or spaces. */
 export function parseRecommendTags(song: ServerRecord): string[] | undefined {
   const profile = profileOf(song)
   const tags = firstPresent(
@@ -417,7 +417,7 @@ function mapClimaxSegment(value: unknown, position: number): ClimaxSegment | und
   }
 }
 
-/** The small one first, of a song in whichever spelling it comes. */
+/** Returns the address of a song's cover, preferably the small one. Accepts every spelling of the fields. */
 export function pickSongCoverUrl(record: object): string {
   const song = asRecord(record)
   return (

@@ -1,6 +1,6 @@
 /**
- * Songs on the server: lists, details, counters, lyrics, extras, rankings and downloads.
- * Answers come as they are: `unwrap` tells a refusal, `mapSong` reads the records.
+ * Songs on the server: lists, details, counters, lyrics, extras, rankings and downloads. Answers are returned
+ * unchanged: check them with `unwrap`, and read songs with `mapSong`.
  */
 import { normalizeLyricsTimelineResponse } from '@/utils/lyricsDocument'
 import type { Id, ServerRecord } from '@/utils/serverFields'
@@ -36,7 +36,7 @@ async function timelineOf(id: Id, request: Promise<ApiResponse>) {
 }
 
 export const songService = {
-  /** The list for minors is small and must not keep the others waiting. */
+  /** The list for minors has its own time limit, so that it doesn't keep the other lists waiting. */
   getList: (params: Params = {}) =>
     apiClient.get<SongListData>(SONGS, params, params.minor_mode ? { timeout: 10_000 } : {}),
   getDetail: (id: Id, params: Params = {}) => apiClient.get<ServerRecord>(songPath(id), params),

@@ -92,7 +92,7 @@ const wholeOr = (value: unknown, standard: number): number =>
   Math.round(numberOf(value) || standard)
 const within = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value))
 const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
-/** An empty text says nothing. */
+/** Uses the standard for empty text, too. */
 const flagOf = (value: unknown, standard: boolean) =>
   parseBoolFlag(value === '' ? null : value, standard)
 
@@ -167,7 +167,7 @@ function readJob(data: unknown): SongVideoJob {
   }
 }
 
-/** The data of a success, which an answer without any is not. */
+/** Returns the data of a success. Throws if there is none. */
 async function dataOf(
   request: Promise<ApiResponse<ServerRecord>>,
   missing: Parameters<typeof translate>[0],
@@ -203,7 +203,7 @@ export const songVideos = {
     }
   },
 
-  /** `force` makes a new one though the same request has a video. */
+  /** With `force`, makes a new video even if the same request already has one. */
   create: async (
     songId: Id,
     request: VideoCardRequest & { cover_url_override?: string; force?: boolean },
@@ -224,7 +224,7 @@ export const songVideos = {
   },
 }
 
-/** The running video that a refusal names, and the ids by which it can be read. */
+/** Reads from a refusal which video is already being made. If only its id is known, returns that. */
 export function refusedVideo(error: unknown): { job?: SongVideoJob; id?: number } {
   const body = asRecord(asRecord(error).data)
   const told = { ...body, ...asRecord(body.data) }

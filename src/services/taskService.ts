@@ -28,7 +28,7 @@ export interface TaskCheckInResult {
 const TASKS = '/serv/api/v1/tasks'
 const taskPath = (code: string, action: string) => `${TASKS}/${encodeURIComponent(code)}/${action}`
 
-/** None of these may sign the user out. */
+/** Keeps the user signed in after a 401. */
 const options = { clearTokenOnUnauthorized: false }
 
 export const taskService = {

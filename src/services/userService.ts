@@ -1,4 +1,4 @@
-/** People on the server, and the phone that belongs to one of them. */
+/** Requests about users, and about the signed-in user's phone. */
 import type { Id, ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 

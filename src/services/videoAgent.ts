@@ -20,7 +20,7 @@ export type { VideoAgentSession } from './videoAgentRecords'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** A conversation with the video director: nothing more can be said in it. */
+    /** A conversation with the video director was deleted. */
     'video:sessionDeleted': { sessionId: string }
   }
 }
@@ -29,7 +29,7 @@ const DIRECTOR = '/serv/api/v1/video-agent'
 const ACCESS_TIMEOUT = 5_000
 const MESSAGES = 30
 
-/** The kind of app, which no caller can say otherwise. */
+/** The kind of app, which is part of every request to the director. */
 export const videoAgentClientType = (): string => getClientPlatformCode() ?? ''
 const withClient = (fields: object = {}) => ({ ...fields, client_type: videoAgentClientType() })
 const sessionPath = (id: string, part = '') =>
@@ -94,7 +94,7 @@ export const listVideoAgentMessages = (id: string, beforeId?: number | string) =
     withClient({ limit: MESSAGES, before_id: beforeId }),
   )
 
-/** The same session has the same project. */
+/** Returns the existing project if the session already has one. */
 export const createVideoProject = (source: {
   session_id: string
   source_session_id?: string
@@ -117,7 +117,7 @@ export const bindVideoAsset = (id: string, binding: VideoAssetBinding) =>
     withClient({ ...binding, required: true }),
   )
 
-/** A new film, made from a conversation or a song where one is named. */
+/** Returns the address for making a new film, from a conversation or a song if one is given. */
 export const buildVideoAgentCreateUrl = (
   source: { sourceSongId?: number; sourceSessionId?: string } = {},
 ): string =>

@@ -1,7 +1,7 @@
 /** Records of films in the making. Each change raises a project's revision. */
 export interface VideoAgentAccess {
   enabled: boolean
-  /** The only field that decides. */
+  /** Only this field decides whether the user may use the director. */
   allowed: boolean
   platform: string
   rollout_scope: string
@@ -110,7 +110,7 @@ export interface VideoProject extends VideoClip {
   audio_selection?: { asset_id?: string }
   audio_asset?: VideoAsset
   reference_asset?: Partial<VideoAsset>
-  /** Known once its status is "ready". */
+  /** The length of the reference video, which is known once `status` is "ready". */
   reference_timing?: { status?: string; duration_ms?: number; duration_sec?: number }
   target_duration_ms?: number
   source_song_snapshot?: { title?: string; duration_sec?: number }

@@ -14,6 +14,6 @@ export const listVideoAssets = (asset_kind: VideoAssetKind, page: number) =>
     page_size: VIDEO_ASSET_PAGE,
   })
 
-/** Films that were made with it stay as they are. */
+/** Films that were made with the asset stay as they are. */
 export const deleteVideoAsset = (id: string) =>
   apiClient.delete(`${ASSETS}/${encodeURIComponent(id)}`, { client_type: videoAgentClientType() })

@@ -1,4 +1,4 @@
-/** The desk of a film in the making: its directions, shots and designs, with the words they are drawn from. */
+/** The workspace of a film: its directions, shots and designs, with the prompts from which they are drawn. */
 import { asRecord, countOf, numberOf, recordsOf, type ServerRecord } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 import { unwrap } from './base/unwrap'
@@ -17,7 +17,7 @@ export interface VideoWorkspaceField {
 
 export interface VideoWorkspaceItem {
   type: VideoWorkspaceItemType
-  /** Tells it from others of its type. */
+  /** Unique among the items of the same type. */
   id: string
   title: string
   /** For shots, their time in the song. */
@@ -29,7 +29,7 @@ export interface VideoWorkspaceItem {
   /** False: the pictures show an earlier design. */
   preview_is_current: boolean
   preview_kind: string
-  /** The design has changed and waits to be worked out. */
+  /** The design has changed, but its pictures haven't been updated yet. */
   design_pending: boolean
   /** "text_spec_only": a design without a picture yet. */
   generation_mode: string
@@ -43,7 +43,7 @@ export interface VideoWorkspaceItem {
 }
 
 export interface VideoWorkspace {
-  /** The project's, from which this was built. */
+  /** The revision of the project from which the workspace was built. */
   revision: number
   editable: boolean
   items: VideoWorkspaceItem[]
@@ -55,7 +55,7 @@ export interface VideoProjectEdit {
   target_id: string
   expected_revision: number
   changes: Record<string, string>
-  /** The same again is the same edit. */
+  /** Sending an edit again with the same id has no further effect. */
   request_id: string
 }
 

@@ -13,7 +13,7 @@ const httpsOriginPattern =
 // oxlint-disable-next-line no-control-regex -- control characters are what it refuses
 const UNSAFE = /[\s\\\u0000-\u001f]/
 
-/** Undefined unless the address is a plain one of a named https site. */
+/** Returns undefined unless the address is https, with a domain name but no port or user name. */
 export function httpsOriginOf(url: unknown): string | undefined {
   if (typeof url !== 'string' || UNSAFE.test(url)) return undefined
   const origin = /^https:\/\/[^/?#]*/.exec(url)?.[0] ?? ''

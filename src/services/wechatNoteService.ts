@@ -1,4 +1,4 @@
-/** Posts of pictures that the server draws for a song, and the chat app's mini program sends off. */
+/** Picture posts for a song. The server draws the pictures, and WeChat's mini program publishes them. */
 import type { Id } from '@/utils/serverFields'
 import { apiClient } from './base/apiClient'
 
@@ -17,7 +17,7 @@ export const wechatNoteService = {
       {},
       { timeout: TIMEOUT },
     ),
-  /** The note that was begun before. */
+  /** Returns a post that was begun before. */
   read: (ticket: string, retry = false) =>
     apiClient.post<WechatNoteSession>(
       '/serv/api/v1/wechat-note/session',

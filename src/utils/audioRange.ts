@@ -46,7 +46,7 @@ export function normalizeAudioRange(range: AudioRange, limits: RangeLimits): Aud
   return rangeFrom(clampToRange(Math.min(start, end), 0, duration - length), length)
 }
 
-/** The other end stays where it is. */
+/** Moves one end of the clip. The other end stays where it is. */
 export function moveRangeHandle(
   range: AudioRange,
   handle: RangeHandle,
@@ -65,7 +65,7 @@ export function moveRangeHandle(
   return { start, end: roundToTenth(clampToRange(time, earliest, latest)) }
 }
 
-/** The whole clip, so that it begins at a time, or as near as the song allows. */
+/** Moves the whole clip, so that it begins at `start`, or as near to it as the song allows. */
 export function moveRange(range: AudioRange, start: number, limits: RangeLimits): AudioRange {
   const { duration } = normalizeRangeLimits(limits)
   const shown = normalizeAudioRange(range, limits)

@@ -5,7 +5,7 @@ import { storage } from '@/runtime/storage'
 
 const TOKEN_KEY = 'auth_token'
 
-/** The token of a phone without storage left, kept until the app ends. */
+/** The token if the phone's storage is full. It is lost when the app is closed. */
 let unstored = ''
 const userChanged = createHandlers()
 const revision = shallowRef(0)
@@ -21,7 +21,7 @@ export function readAuthToken(): string {
 /** An empty token signs out. */
 export function writeAuthToken(token: string): void {
   const before = readAuthToken()
-  storage.remove(TOKEN_KEY) // on a full phone the new one would not replace it
+  storage.remove(TOKEN_KEY) // if the storage is full, the old token would stay
   if (token) storage.keep(TOKEN_KEY, token)
   unstored = storage.get(TOKEN_KEY) ? '' : token
   if (token === before) return

@@ -27,11 +27,11 @@ export interface BadgeLevel {
   description?: string
   icon_url?: string
   owned?: boolean
-  /** Reached, and not taken yet. */
+  /** True if the user has reached this level, but not claimed its badge yet. */
   claimable?: boolean
-  /** Worn beside the name. */
+  /** True if this badge is shown beside the user's name. */
   equipped?: boolean
-  /** The value of the series' metric that it requires. */
+  /** The value that the series' metric must reach for this level. */
   threshold?: number | null
   claimed_at?: string | null
   presentation_config?: BadgePresentation | null
@@ -85,7 +85,7 @@ export interface BadgeOwner {
 
 export interface WaveBadge {
   code: string
-  /** Last week's chart had a song of theirs. */
+  /** True if the user had a song on last week's chart. */
   active?: boolean
   icon_url?: string
   title?: string
@@ -105,7 +105,7 @@ export interface BadgeWall {
   honor_history?: HonorBadge[]
 }
 
-/** Lists that hold badges only, whatever the server sends. */
+/** Removes missing badges from the lists, as the server sometimes sends null. */
 export const readWall = (wall: BadgeWall): BadgeWall =>
   withRows(wall, 'series', 'active_honors', 'honor_history')
 
@@ -126,7 +126,7 @@ export const weeklyHonorLabels: Record<string, string> = {
   wave_top100: 'TOP 100',
 }
 
-/** A series counts once, whatever its level, and so does the chart. */
+/** Counts each series once, whatever its level, and the weekly chart once as well. */
 export function countOwnedBadges(wall?: BadgeWall | null): number {
   if (!wall) return 0
   const { series = [], active_honors = [], honor_history = [], wave_badge } = wall
@@ -145,7 +145,7 @@ export const isEventBadgeSeries = (series?: BadgeSeries): boolean =>
 export const isLeveledBadgeSeries = (series?: BadgeSeries): boolean =>
   !isEventBadgeSeries(series) || (series?.levels?.length ?? 0) > 1
 
-/** "2026" of a festival's badge. */
+/** The year of a festival's badge, such as "2026". */
 export function eventBadgeYear(series: BadgeSeries): string {
   if (!isEventBadgeSeries(series)) return ''
   return (
@@ -190,7 +190,7 @@ export interface FestivalBadgeHandover {
   level: BadgeLevel
   user?: BadgeOwner | null
   acquiredDate?: string | null
-  /** Missing where the opener doesn't know: then the preview asks for itself. */
+  /** Missing if the opening page doesn't know. The preview then finds out itself. */
   isSelf?: boolean
 }
 
@@ -212,7 +212,7 @@ export interface BadgeCelebration {
   body: string
   primary_label: string
   secondary_label: string
-  /** ms after the comment that has earned it. */
+  /** Time in ms between the comment that earned the badge and the celebration. */
   comment_delay_ms: number
 }
 

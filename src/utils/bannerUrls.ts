@@ -1,4 +1,4 @@
-/** The house's own pictures, in the languages that they are drawn in. */
+/** QOVA's own pictures, in the languages that exist of each. */
 import { buildEnv } from './buildEnv'
 
 const languageOf = (locale: string) => locale.trim().toLowerCase().split(/[-_]/)[0]!
@@ -11,7 +11,7 @@ function inLanguage(name: string, locale: string, drawn: string[]): string {
   return bannerUrl(name, drawn.includes(language) ? language : 'en')
 }
 
-/** The English one takes the place of one that could not be loaded. */
+/** Returns the English picture if the translated one is among those that have `failed` to load. */
 export function getReferralBannerUrl(locale: string, failed: readonly string[] = []): string {
   const url = inLanguage('referral', locale, ['zh', 'ja', 'ko', 'ms'])
   return failed.includes(url) ? bannerUrl('referral', 'en') : url
@@ -20,5 +20,5 @@ export function getReferralBannerUrl(locale: string, failed: readonly string[] =
 export const getChartBannerUrl = (locale: string): string =>
   inLanguage('chart', locale, ['zh', 'ja', 'ko'])
 
-/** White, on a clear ground. */
+/** White, on a transparent background. */
 export const brandLogoUrl = `${buildEnv.BANNER_URL}/logo.svg`

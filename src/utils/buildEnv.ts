@@ -12,21 +12,21 @@ const siteOrigin = origin('VITE_H5_ORIGIN', 'https://www.qova.example')
 
 export const buildEnv = {
   API_BASE_URL: apiOrigin,
-  /** The same server, unless a build names another. */
+  /** The agent's server. Default: the same as the API's. */
   AGENT_API_URL: origin('VITE_AGENT_ORIGIN', apiOrigin),
   H5_BASE_URL: siteOrigin,
   LOG_BASE_URL: origin('VITE_LOG_ORIGIN', apiOrigin),
   /** Badges and other pictures that the app names by their path. */
   MEDIA_URL: origin('VITE_MEDIA_ORIGIN', 'https://media.qova.example'),
-  /** Hosts of the app's own files, beside the object store's: they make still pictures of videos. */
+  /** Hosts of the app's own files, apart from the object store. They can make still pictures of videos. */
   MEDIA_HOSTS: list('VITE_MEDIA_HOSTS', 'media.qova.example'),
-  /** The object store's domain, to which the name of a bucket is added in front. */
+  /** The object store's domain. A bucket's address has the bucket's name in front of it. */
   STORE_DOMAIN: settings.VITE_STORE_DOMAIN || 'store.qova.example',
   /** Web domains of the platforms whose videos can be imported by their links. */
   VIDEO_LINK_DOMAINS: list('VITE_VIDEO_LINK_DOMAINS', 'douyin.com,kuaishou.com'),
-  /** The house's own pictures, which every build brings along. */
+  /** QOVA's own pictures, which are part of every build. */
   BANNER_URL: origin('VITE_BANNER_ORIGIN', `${siteOrigin}/banners`),
-  /** A service of blurred pictures, for where a cover is missing: `/seed/<text>/<width>/<height>`. */
+  /** A service with blurred pictures that replace missing covers: `/seed/<text>/<width>/<height>`. */
   PLACEHOLDER_URL: origin('VITE_PLACEHOLDER_ORIGIN', 'https://media.qova.example/placeholders'),
   /** "minimax=https://…,getui=https://…": the partners' own privacy policies. */
   PARTNER_POLICIES: settings.VITE_PARTNER_POLICIES ?? '',
@@ -39,6 +39,6 @@ export const buildEnv = {
   /** The stores' pages for cancelling subscriptions. */
   APPLE_SUBSCRIPTIONS_URL: `${origin('VITE_APPLE_STORE_ORIGIN', 'https://apps.apple.com')}/account/subscriptions`,
   GOOGLE_SUBSCRIPTIONS_URL: `${origin('VITE_GOOGLE_STORE_ORIGIN', 'https://play.google.com')}/store/account/subscriptions`,
-  /** "true" or "false" decide; unset, the app's version code does. */
+  /** "true" or "false". If it is unset, the app's version code decides. */
   REQUEST_SIGNING_ENABLED: settings.VITE_REQUEST_SIGNING_ENABLED,
 }

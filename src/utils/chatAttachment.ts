@@ -3,7 +3,7 @@ export interface ChatAttachment {
   url: string
   name: string
   type: 'image' | 'video' | 'audio' | 'file' | 'link'
-  /** The file in the media library, once it is kept there. */
+  /** The file's id in the media library, once it was added there. */
   media_id?: number
   audio_kind?: string
   audio_kind_label?: string

@@ -9,7 +9,7 @@ export function coalesceLatest<Arguments extends unknown[]>(
   let running: Promise<void> | undefined
 
   async function run(): Promise<void> {
-    await new Promise((resolve) => setTimeout(resolve)) // calls of the same turn are one
+    await new Promise((resolve) => setTimeout(resolve)) // calls at the same moment lead to one run
     while (pending) {
       const args = pending
       pending = undefined

@@ -8,7 +8,7 @@
  *       if (isLatest()) results.value = songs
  *     }
  *
- * A `begin()` alone makes everything that still runs late, as when its user has left.
+ * To drop all answers that are still to come, e.g. when the user has left, just call `begin()`.
  */
 export function latestOnly(): () => () => boolean {
   let newest = 0

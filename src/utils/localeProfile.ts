@@ -3,7 +3,7 @@ import { canonicalTimeZone } from './timeZones'
 
 export { canonicalTimeZone }
 
-/** ISO 3166-1, as officially assigned. */
+/** The officially assigned country codes of ISO 3166-1. */
 const COUNTRIES = `
   AD AE AF AG AI AL AM AO AQ AR AS AT AU AW AX AZ BA BB BD BE BF BG BH BI BJ BL BM BN BO BQ BR BS
   BT BV BW BY BZ CA CC CD CF CG CH CI CK CL CM CN CO CR CU CV CW CX CY CZ DE DJ DK DM DO DZ EC EE

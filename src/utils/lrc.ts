@@ -10,7 +10,7 @@ export interface LrcWord {
 export interface LrcLine {
   time: number
   text: string
-  /** Its words have times of their own. */
+  /** True if the words have times of their own. */
   isEnhanced: boolean
   words?: LrcWord[]
 }
@@ -71,7 +71,7 @@ function lyricDisplayWidth(text: string): number {
   return width
 }
 
-/** The break nearest to the middle, else the middle itself; 0 where that would cut a word. */
+/** Returns where to cut a line: at the break nearest to its middle, else in the middle. 0 if that is in a word. */
 function cutOf(text: string): number {
   const middle = text.length / 2
   let best = 0
@@ -143,7 +143,7 @@ export function parseLrcLines(text: string): LrcLine[] {
   return lines.toSorted((a, b) => a.time - b.time)
 }
 
-/** A long line in pieces, each when its share of the line's time begins. */
+/** Splits a long line into pieces. Each gets a share of the line's time that matches its length. */
 function splitLine(line: LrcLine, end: number): LrcLine[] {
   if (line.isEnhanced || line.text.length <= SPLIT_OVER_LENGTH) return [line]
   const pieces = splitLongLyricLine(line.text)
@@ -178,7 +178,7 @@ export function parseLrc(text?: string | null): LrcLine[] {
   return lines
 }
 
-/** The last line that has begun, or the first one before any has. */
+/** Returns the index of the last line that has begun, or of the first one if none has. */
 export function findLyricIndex(lines: readonly { time: number }[], time: number): number {
   let low = 0
   let high = lines.length - 1
@@ -190,7 +190,7 @@ export function findLyricIndex(lines: readonly { time: number }[], time: number)
   return low
 }
 
-/** The line at a time with its neighbours, and how much of it is over, in percent. */
+/** Returns the line that is sung at this time, its neighbours, and how much of it is over, in percent. */
 export function getLyricsWindow(
   text: string,
   time: number,
@@ -228,7 +228,7 @@ export function getLyricDisplayLines(text?: string | null): string[] {
 export const hasTimedLyrics = (text?: string | null): boolean =>
   isLrcText(text) && parseLrc(text).length > 0
 
-/** Returns the time at which the singing starts, or undefined if it starts at once or never. */
+/** Returns the time at which the singing starts. Ignores words in the first moments, such as a short "Oh". */
 export function findFirstSungTime(text?: string | null): number | undefined {
   return parseLrc(text)
     .map((line) => line.words?.find((word) => cleanLyricLine(word.text))?.time ?? line.time)

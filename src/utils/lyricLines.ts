@@ -4,7 +4,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 export type LyricLineType = 'empty' | 'section' | 'style' | 'mood' | 'lyrics'
 
 export type ParsedLyricLine =
-  /** Sung; the index counts these lines only. */
+  /** A sung line. `lyricsIndex` only counts such lines. */
   | { type: 'lyrics'; content: string; lyricsIndex: number }
   | { type: Exclude<LyricLineType, 'lyrics'>; content: string; displayText: string }
 
@@ -48,15 +48,15 @@ export function stripLyricAnnotations(line: unknown): string {
     .trim()
 }
 
-/** The sung words alone. */
+/** Returns the lines that have sung words, without anything in brackets. */
 export const lyricTextLines = (text: unknown): string[] =>
   linesOf(text).map(stripLyricAnnotations).filter(Boolean)
 
-/** Wholly in brackets, of whichever kinds. */
+/** True if the whole line is in brackets of any kind. */
 export const isBracketedLine = (line: string): boolean =>
   /^[(（{｛[【][^]*[)）}｝\]】]$/.test(line.trim())
 
-/** Keeps the lines as written, without section marks and with single gaps. */
+/** Removes section marks and repeated empty lines. All other lines stay as written. */
 export function cleanLyricsForCard(lyrics: unknown): string {
   const text = Array.isArray(lyrics) ? lyrics.join('\n') : String(lyrics ?? '')
   const kept: string[] = []

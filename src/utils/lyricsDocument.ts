@@ -116,7 +116,7 @@ export function normalizeLyricsDocument(value: unknown): LyricsDocument {
 export const cloneLyricsDocument = (document: LyricsDocument): LyricsDocument =>
   JSON.parse(JSON.stringify(document))
 
-/** The one text of a document: two that hold the same are written the same. */
+/** Turns a document into text. Documents with the same content give the same text, so they can be compared. */
 export const serializeLyricsDocument = (document: unknown): string =>
   JSON.stringify(normalizeLyricsDocument(document))
 
@@ -126,7 +126,7 @@ const LAST_LINE_MS = 3000
 
 const wholeMs = (ms: number) => Math.max(0, Math.round(ms))
 
-/** An empty line between two others: where the song plays, if that is between them. */
+/** Creates an empty line between two others. It starts where the song is playing, if that is between them. */
 export function createTimelineLine(place: {
   index: number
   timed: boolean
@@ -155,7 +155,7 @@ export function createTimelineLine(place: {
   return { ...line, start_ms: start, end_ms: end }
 }
 
-/** The line with its words at another time; one without a time stays as it is. */
+/** Moves a line and its words to another time. A line without a time stays as it is. */
 export function shiftLyricLine(line: LyricsLine, startMs: number): LyricsLine {
   if (line.start_ms === null) return line
   const start = wholeMs(startMs)

@@ -25,7 +25,7 @@ it.each([
   ['2*3*4', '<p>2<em>3</em>4</p>'],
   ['**“a”**', '<p>“<strong>a</strong>”</p>'],
   ['[a](javascript:b) [c](/d)', '<p>[a](javascript:b) [c](/d)</p>'],
-  // an address keeps its own marks
+  // marks inside an address aren't Markdown
   [
     '[**a**](HTTPS://x.example/__b__?*c*&d)',
     '<p><a href="HTTPS://x.example/__b__?*c*&amp;d"><strong>a</strong></a></p>',

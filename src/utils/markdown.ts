@@ -63,7 +63,7 @@ export function markdownBlocks(text: string | undefined): string[] {
   const blocks: string[] = []
   let at = 0
 
-  /** The lines from here on as long as they belong together, each as its own HTML. */
+  /** Takes the next lines as long as they belong together, and returns the HTML of each. */
   const takeWhile = (read: (line: string) => string | undefined): string[] => {
     const taken: string[] = []
     for (; at < lines.length; at++) {

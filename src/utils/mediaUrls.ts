@@ -4,7 +4,7 @@ export const isImageUrl = (url: string): boolean => /\.(jpg|jpeg|png|gif|webp|bm
 
 export const isVideoUrl = (url: string): boolean => /\.(mp4|webm|mov|mkv|avi)$/i.test(url)
 
-/** Drawn here, so that it shows without a network. */
+/** Makes a picture that doesn't need a network. */
 const drawing = (content: string) =>
   `data:image/svg+xml,${encodeURIComponent(
     '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48">' +
@@ -20,7 +20,7 @@ export function avatarOrDefault(url: string | null | undefined): string {
   return url?.trim() ? url : DEFAULT_AVATAR
 }
 
-/** The house itself, where it offers something. */
+/** QOVA's own avatar, for advertisements without another one. */
 export const qovaAvatarUrl = drawing(
   '<path fill="#f5f5f7" d="M0 0h48v48H0z"/>' +
     '<g fill="none" stroke="#0b0b0c" stroke-width="5" stroke-linecap="round">' +

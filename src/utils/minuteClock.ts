@@ -4,7 +4,7 @@ import { shallowRef } from 'vue'
 export const minutesPassed = shallowRef(0)
 let timer: ReturnType<typeof setInterval> | undefined
 
-/** Runs while the app is on the screen. */
+/** Starts or stops the clock, which should only run while the app is on the screen. */
 export function runMinuteClock(isOn: boolean): void {
   clearInterval(timer)
   if (!isOn) return

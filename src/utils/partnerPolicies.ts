@@ -33,6 +33,6 @@ const ownAddresses = new Map(
   }),
 )
 
-/** Unless the build names the partner's own page, the website leads on from an address of its own. */
+/** Returns the partner's own page if the build names it, else an address of our website that leads there. */
 export const partnerPolicy = (name: string): string =>
   ownAddresses.get(name) || `${buildEnv.H5_BASE_URL}/partners/${name}`

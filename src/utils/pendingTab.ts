@@ -1,6 +1,6 @@
 /**
- * A tab that the user chose before a sign-in, or on another page. Several pages look for it, each of which
- * takes only the tabs that it has itself.
+ * A tab that the user chose before a sign-in, or on another page. Several pages look for it, but each only
+ * takes a tab of its own.
  */
 import { storage } from '@/runtime/storage'
 
@@ -13,7 +13,7 @@ function read(): string {
 
 export const pendingTab = {
   keep: (tab: string): void => storage.keep(KEY, tab),
-  /** Leaves it where it is. Empty when there is none. */
+  /** Returns the tab without removing it; empty if there is none. */
   read,
   take(accepts: (tab: string) => boolean): string | undefined {
     const tab = read()

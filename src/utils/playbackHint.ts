@@ -9,7 +9,7 @@ let hint: PlaybackHint | undefined
 
 export const getPlaybackHint = (): PlaybackHint | undefined => hint
 
-/** A song that the server doesn't know is no hint. */
+/** Removes the hint if the server doesn't know the song. */
 export function updatePlaybackHint(songId: number, playing: boolean): void {
   const isKnown = Number.isSafeInteger(songId) && songId > 0
   hint = isKnown ? { song_id: songId, playing, updated_at: Date.now() } : undefined

@@ -1,7 +1,7 @@
-/** Ids out of links, which anybody can write: whole numbers or nothing. */
+/** Reads ids from links. Anybody can write those, so only whole numbers are accepted. */
 const MOST_AT_ONCE = 10
 
-/** No leading zeros, and nothing that only begins with a number. */
+/** Refuses leading zeros, and text that only begins with a number. */
 export function parsePositiveId(value: unknown): number | undefined {
   const text = Array.isArray(value) ? '' : String(value ?? '').trim()
   const id = /^[1-9]\d*$/.test(text) ? Number(text) : Number.NaN

@@ -1,4 +1,4 @@
-/** The privacy gate: device facts, outside kits and remote logs wait until the user has agreed. */
+/** Tells whether the user has agreed to the terms. Phone facts, SDKs and remote logs have to wait for that. */
 import { getPrivacyConsent, setPrivacyConsent } from '@/runtime/consent'
 import { storage } from '@/runtime/storage'
 import { readAuthToken } from './authToken'

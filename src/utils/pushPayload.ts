@@ -7,7 +7,7 @@ export interface PushOpenContext {
   push_type: string
   push_group: string
   route: string
-  /** 0: none. */
+  /** 0 if there is none. */
   notification_id: number
 }
 
@@ -26,7 +26,7 @@ export function flattenPushPayload(value: unknown, depth = 0): ServerRecord {
 
 const queryOf = (route: string) => route.split('#', 1)[0]!.split('?').slice(1).join('?')
 
-/** 0: none. */
+/** Returns 0 if there is none. */
 export function readPushJobId(fields: ServerRecord): number {
   const query = /\?[^#]*/.exec(String(fields.route ?? ''))?.[0] // also behind a "#"
   const inRoute = new URLSearchParams(query).get('push_job_id')
@@ -46,7 +46,7 @@ export function buildPushOpenContext(fields: ServerRecord): PushOpenContext | un
   }
 }
 
-/** The facts of a launch or show, with those of its query above them. */
+/** Merges the app's launch options with those in their query. The query's values win. */
 export function flattenOpenOptions(options: unknown): ServerRecord {
   return { ...flattenPushPayload(options), ...flattenPushPayload(recordOf(options)?.query) }
 }

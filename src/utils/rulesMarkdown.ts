@@ -1,4 +1,4 @@
-/** Markdown of a page of rules: its sections become cards for prizes, rules and declarations. */
+/** Turns the Markdown of a rules page into HTML, with cards for prizes, rules and declarations. */
 import { markdownToHtml, stripHtmlTags } from './markdown'
 
 const DECLARATION = '违规与声明'

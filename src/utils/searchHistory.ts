@@ -1,4 +1,4 @@
-/** The user's searches, the latest first. Cleared when the user leaves. */
+/** The user's searches, the latest first. Cleared when the user logs out. */
 import { storage } from '@/runtime/storage'
 
 const KEY = 'qova_search_history'

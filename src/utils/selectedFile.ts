@@ -1,4 +1,4 @@
-/** A file of a composer on its way: picked, prepared, uploaded, and at last sent as a `ChatAttachment`. */
+/** A file in a composer: first picked, then prepared and uploaded, and finally sent as a `ChatAttachment`. */
 import type { AudioUploadMeta } from './audioKind'
 import type { ChatAttachment } from './chatAttachment'
 import { randomText } from './randomText'
@@ -15,7 +15,7 @@ export interface SelectedFile extends Partial<AudioUploadMeta> {
   preview?: string
   /** The public address. Files without one can't be sent yet; a link is its own address. */
   url?: string
-  /** The file in the media library, once it is kept there. */
+  /** The file's id in the media library, once it was added there. */
   media_id?: number
   /** True from the start of its preparation until it is done, failed or cancelled. */
   uploading?: boolean
@@ -25,17 +25,17 @@ export interface SelectedFile extends Partial<AudioUploadMeta> {
   progress?: number
   /** The reason of its failure, for the user. */
   error?: string
-  /** Sends a failed one again. */
+  /** Repeats a failed upload. */
   retry?(): void
   /** The source of the upload: a path or the file. */
   file?: string | File
-  /** Bytes. */
+  /** In bytes. */
   size?: number
-  /** Seconds. */
+  /** In seconds. */
   duration?: number
-  /** A video may be picked for its sound. */
+  /** The type of the picked file, as the sound may come from a video. */
   source_media_type?: 'audio' | 'video'
-  /** Copies on the phone that go when the item is done or dropped. */
+  /** Copies on the phone, which are deleted after the upload or when the file is removed. */
   source_cleanup_path?: string
   local_cleanup_path?: string
 }

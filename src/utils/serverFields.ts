@@ -9,7 +9,7 @@ export function recordOf(value: unknown): ServerRecord | undefined {
   return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : undefined
 }
 
-/** The same, or an empty record. */
+/** Returns an empty record for everything that is no record. */
 export const asRecord = (value: unknown): ServerRecord => recordOf(value) ?? {}
 
 /** Returns the records of a list; none if the value is no list. */
@@ -29,12 +29,12 @@ export function parseJson(text: string): unknown {
   }
 }
 
-/** The first that is there at all; 0, false and "" count. */
+/** Returns the first value that isn't undefined or null. */
 export function firstPresent(...values: unknown[]): any {
   return values.find((value) => value !== undefined && value !== null)
 }
 
-/** The first that holds something. */
+/** Returns the first value that isn't empty, 0 or false. */
 export function firstFilled(...values: unknown[]): any {
   return values.find(Boolean)
 }
@@ -55,11 +55,11 @@ export function positiveWhole(value: unknown): number | undefined {
 /** Ids come as numbers and as text, a missing one also as 0, "" or null. */
 export const isSameId = (a: unknown, b: unknown): boolean => String(a || '') === String(b || '')
 
-/** The records of a list; a server in trouble sends null for one of them, or for all. */
+/** Returns the rows of a list. A faulty server may send null for one of them, or for the whole list. */
 export const rowsOf = <Row>(list: readonly Row[] | null | undefined): Row[] =>
   Array.isArray(list) ? list.filter((row) => row !== null && row !== undefined) : []
 
-/** The same for the lists that a record holds. */
+/** Applies `rowsOf` to the named lists of a record. */
 export function withRows<Holder extends object>(
   holder: Holder,
   ...names: (keyof Holder)[]

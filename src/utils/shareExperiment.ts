@@ -1,6 +1,6 @@
 /**
- * The experiment with texts for listeners of shared songs. Shares form a tree, which analytics follow from
- * the first one.
+ * An experiment that shows different texts to listeners of shared songs. If they share the song again, analytics
+ * can follow the chain back to the first share.
  */
 import { randomText } from './randomText'
 import { asRecord } from './serverFields'
@@ -24,7 +24,7 @@ export interface ShareExperimentContext {
   parentShareId?: string
   channel?: ShareChannel
   assignmentUnitId: string
-  /** False while the experiment only watches. */
+  /** False while the experiment only collects data. */
   treatmentActive: boolean
   /** ms, like all times here. */
   assignedAt: number

@@ -33,7 +33,7 @@ const asPageSource = (source: ShareSource) => ({
   wechat_song_share_experiment: source,
 })
 
-/** The first song of a day is the one that brought the user: later ones change nothing. */
+/** Stores the shared song that brought the user. For a day, further songs don't replace it. */
 export function keepShareSource(facts: Record<string, unknown>, now = Date.now()): void {
   const before = readSource()
   const storedAt = Number(before?.stored_at) || 0
@@ -44,7 +44,7 @@ export function keepShareSource(facts: Record<string, unknown>, now = Date.now()
   storage.keep(APP_SOURCE_KEY, JSON.stringify({ ...appSource, ...asPageSource(source) }))
 }
 
-/** Brings the record of where a user came from up to date with the shared song. */
+/** Adds the shared song to the record of where a user came from, or removes it if it no longer counts. */
 export function mergeShareSourceData(
   data: Record<string, unknown>,
   now = Date.now(),

@@ -24,7 +24,7 @@ interface ResourceOptions<Value> {
 }
 
 export interface SharedResource<Value> {
-  /** Writing to it is news as well: older answers that are still on their way are dropped. */
+  /** Can be written, too. Answers to earlier requests are then ignored. */
   value: Ref<Value>
   isLoading: Readonly<Ref<boolean>>
   /** The reason why the last try failed. The known value stays, and the next show or connection tries again. */

@@ -18,6 +18,6 @@ it('shares what runs, and starts anew after its end, a failure or a forget', asy
   load.forget()
   const fresh = load()
   expect(await old).toBe('old')
-  expect(load()).toBe(fresh) // the end of the old one is not its end
+  expect(load()).toBe(fresh) // is still running, although the old one has ended
   expect(work).toHaveBeenCalledTimes(3)
 })

@@ -5,7 +5,7 @@ import { parseJson } from './serverFields'
 const CHINESE = /[\u4e00-\u9fa5]/
 const REMARK = /\s*(\([^()]*\)|（[^（）]*）)/g
 
-/** Trimmed, each once whatever its letter case; Chinese tags lose their remarks in brackets. */
+/** Trims tags and removes repeated ones, whatever their letter case. Chinese tags lose remarks in brackets. */
 export function distinctTags(tags: readonly unknown[]): string[] {
   const found = new Map<string, string>()
   for (const tag of tags) {
@@ -17,7 +17,7 @@ export function distinctTags(tags: readonly unknown[]): string[] {
   return [...found.values()]
 }
 
-/** Text with commas may have blanks inside its tags. */
+/** Splits a text at its commas, as tags may contain spaces. Without commas, splits it at spaces. */
 const wordsOf = (text?: string) => (text ?? '').split(/[,，]/.test(text ?? '') ? /[,，]/ : /\s+/)
 
 interface TaggedCard {
@@ -30,7 +30,7 @@ export function cardTagsOf({ tags, songData }: TaggedCard): string[] {
   return distinctTags([...recommendTags, ...tags, ...wordsOf(styles), ...wordsOf(ownTags)])
 }
 
-/** "1.2w" from ten thousand on. */
+/** Writes 12,000 as "1.2w", which stands for ten thousands. */
 export function formatTenThousands(count: number, below: 'plain' | 'grouped'): string {
   if (count >= 10_000) return `${(count / 10_000).toFixed(1)}w`
   return below === 'grouped'
@@ -53,7 +53,7 @@ function tagsIn(value: unknown): string[] {
   return text.split(/[,，、;；|\r\n]/).map((tag) => tag.trim().replace(/^#+/, ''))
 }
 
-/** Returns the three best tags: recommended ones first, then the song's own, then its styles. */
+/** Returns up to three tags: recommended ones, or else the song's own, or else its styles. */
 export function songTagsOf({ recommendTags = [], tags, styles }: TaggedSong): string[] {
   const sources = [recommendTags, tags, styles].map((source) => distinctTags(tagsIn(source)))
   return (sources.find((words) => words.length > 0) ?? []).slice(0, 3)

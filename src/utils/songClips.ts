@@ -35,7 +35,7 @@ export function formatClock(ms: unknown): string {
     .join(':')
 }
 
-/** The first file of a kind that is meant for eyes or ears; an empty record when there is none. */
+/** Returns the first file of this type that users can see or hear; an empty record if there is none. */
 export function manifestFileOfType(
   asset: unknown,
   mediaType: 'image' | 'video' | 'audio',

@@ -1,4 +1,4 @@
-/** Links to the page of a tag. Their signature keeps them well formed; no safety rests on it. */
+/** Links to the page of a tag. Their signature only catches broken links. It protects nothing. */
 import { buildUrl } from '@/runtime/navigation'
 
 const SALT = 'q7Vt2mXo9K'

@@ -20,9 +20,9 @@ export interface TaskDestination {
   url: string
   mode: 'switchTab' | 'navigateTo' | 'redirectTo'
   code?: string
-  /** The server has to hear of it before the page opens. */
+  /** True if the server must be told before the page opens. */
   requires_backend_call?: boolean
-  /** Shown in a notice first, whose button has the text of `friendly_action`. */
+  /** Shown in a dialog before the page opens. `friendly_action` is the text of its button. */
   friendly_message?: string
   friendly_action?: string
 }
@@ -35,7 +35,7 @@ export const defaultTaskDestination: TaskDestination = {
 export interface TaskReturnContext {
   taskCode: string
   actionType: string
-  /** The time to stay, for tasks of the type "page_dwell". */
+  /** The time that the user must spend on the page, for tasks of the type "page_dwell". */
   dwellSeconds?: number
   destination: TaskDestination
   sessionToken: string | null
@@ -75,7 +75,7 @@ export function loadTaskReturnContext(): TaskReturnContext | null {
   return null
 }
 
-/** The way back is offered again when the user opens the task once more. */
+/** Hides the button that leads back to the tasks centre, until the user opens the task again. */
 export function hideTaskReturnEntry(): void {
   const context = storage.get<TaskReturnContext>(TASK_RETURN_CONTEXT_KEY)
   if (!context?.taskCode || context.returnEntryVisible === false) return

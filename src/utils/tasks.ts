@@ -21,7 +21,7 @@ export interface TaskCard {
   action_type: string
   status: 'in_progress' | 'completed' | 'claimed' | 'unavailable'
   claimable?: boolean
-  /** Nothing can be done now only if this is false. */
+  /** False if the user can't do anything for the task now. Missing means true. */
   can_progress?: boolean
   /** In seconds for "page_dwell", like `target`. */
   progress?: number
@@ -92,7 +92,7 @@ export function wholeCount(value: unknown): number {
   return Number.isFinite(number) && number > 0 ? Math.floor(number) : 0
 }
 
-/** Days in a row were counted, and at least one is missing since. */
+/** True if the user checked in on several days in a row, but has missed at least one since. */
 export const isStreakBroken = (card?: TaskCard): boolean =>
   card?.action_type === CHECK_IN_ACTION &&
   card.streak_broken === true &&

@@ -57,7 +57,7 @@ it.each([
 
 it.each([
   ['2024-03-01 12:00:01', 'Just now'],
-  ['2024-03-01 13:00:00', 'Just now'], // clocks differ
+  ['2024-03-01 13:00:00', 'Just now'], // the phone's clock may be slow
   ['2024-03-01 11:30:00', '30 minutes ago'],
   ['2024-03-01 10:30:00', '1 hours ago'],
   ['2024-02-23 13:00:00', '6 days ago'],

@@ -78,7 +78,7 @@ export const formatDateYmd = (value?: Moment | null): string => formatDateTime(v
 export function formatRelativeTime(text?: string | null): string {
   const instant = parseDateTime(text)
   if (Number.isNaN(instant)) return ''
-  void minutesPassed.value // the screen that shows it follows
+  void minutesPassed.value // updates the screen every minute
   const elapsed = Math.max(0, Date.now() - instant)
   if (elapsed < MINUTE) return translate('song.comments.just_now')
   if (elapsed < HOUR) {

@@ -1,6 +1,6 @@
 import { recordOf } from './serverFields'
 
-/** The offer in a refusal for want of a membership. */
+/** What the server offers when it refuses something that needs a membership. */
 export interface UpgradeAction {
   type: string
   url?: string

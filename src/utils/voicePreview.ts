@@ -3,7 +3,7 @@ import { asRecord, firstFilled, numberOf, type ServerRecord } from './serverFiel
 
 export interface VoicePreviewSource {
   src: string
-  /** Seconds; only of a voice that was cut from a song. */
+  /** In seconds. Only for a voice that was cut from a song. */
   startTime?: number
   endTime?: number
 }

@@ -1,7 +1,7 @@
 /** Base 36 in an order of our own, so that neighbours don't look like neighbours. Never change it. */
 const DIGITS = '7QK2XA9MRD5VJ0TWE4HZ8BNP3GYC6UFS1LIO'
 
-/** "NO. 7K2": under which number a work is known. Empty for everything that has no number. */
+/** Returns the number under which a song is shown, such as "NO. 7K2". Empty if the id isn't a number. */
 export function formatWorkNumber(songId: unknown): string {
   const text = String(songId ?? '').trim()
   if (!/^\d+$/.test(text) || !Number.isSafeInteger(Number(text))) return ''

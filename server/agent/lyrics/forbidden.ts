@@ -66,7 +66,7 @@ export function forbidden(not: readonly string[]): string[] {
 
 export const isMood = (word: string) => moods.some(([mood]) => mood.test(word))
 
-/** More than any line has. Patterns of much longer texts would fail. */
+/** Longer texts aren't searched for. No line has as many characters, and such long patterns would fail. */
 const LONGEST = 400
 
 export function mentions(text: string, words: readonly string[]): boolean {

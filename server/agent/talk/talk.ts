@@ -22,7 +22,7 @@ export interface Talk {
   /** Repeats the idea in two sentences, and offers three plans. */
   heard(idea: Idea): string
   otherIdeas: string[]
-  /** Answers a further message about the idea. Without names it was a wish. */
+  /** Answers a further message about the idea. `named` is empty if it brought no new words. */
   heardMore(named: string[]): string
   ideaQuestions(named: NamedWords): string[]
   /** Asks for an idea, when the user wants a song but names no subject. */
@@ -33,7 +33,7 @@ export interface Talk {
   titleNotes: [own: string, ...others: string[]]
   chose(planTitle: string): string
   draft(title: string, named: string[]): string
-  /** Stands for facts in a list of words. */
+  /** Stands in for the user's facts in a list of words: "your story". */
   told: string
   draftQuestions: string[]
   changed: string
@@ -57,7 +57,7 @@ export interface Talk {
     chosen(name: string): string
     which: string
     none: string
-    /** The user's answer. */
+    /** A suggested answer, with which the user picks this voice. */
     answer(name: string): string
   }
   /** Answers questions about the song. */

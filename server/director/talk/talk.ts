@@ -54,7 +54,7 @@ export interface DirectorTalk {
     hasPrint: boolean
   }): string
   shotTitle(number: number): string
-  /** For remakes. */
+  /** Describes a shot of a remade video. */
   sameShot(number: number, who?: string): string
 
   told(place: string, song: string): string
@@ -76,7 +76,7 @@ export interface DirectorTalk {
   review: string
   restored(name: string): string
   shots(count: number, place: string, line: string): string
-  /** For remakes. */
+  /** Presents the shots of a remade video. */
   sameShots(count: number): string
   confirm(seconds: number, music: string): string
   filming: string
@@ -140,6 +140,6 @@ const talks: Record<Language, DirectorTalk> = {
 
 export const directorTalk = (language: Language): DirectorTalk => talks[language]
 
-/** Chinese sentences follow each other without a blank. */
+/** Joins sentences with spaces, except in Chinese. */
 export const joined = (language: Language, ...sentences: string[]): string =>
   sentences.join(language === 'zh' ? '' : ' ')

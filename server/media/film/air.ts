@@ -7,7 +7,7 @@ import type { Layer } from './motion'
 
 interface Air {
   count: number
-  /** Picture heights a second. Negative speeds rise. */
+  /** In picture heights a second. Things with a negative speed rise. */
   speed: number
   draw(x: number, y: number, random: Random): string
 }
@@ -52,7 +52,7 @@ const airs: Partial<Record<SceneName, Air>> = {
 /** The frame's shorter side, in the units of these drawings. */
 const SHORT = 100
 
-/** Draws two equal frames above each other, so that the movement can repeat without a jump. */
+/** Draws the same frame twice, one above the other, so that the movement can repeat without a jump. */
 export async function airOf(
   scene: SceneName,
   frame: { width: number; height: number },

@@ -1,28 +1,28 @@
-/** Sets pictures in motion: layers move over a ground, and the result is one encoded shot. */
+/** Sets pictures in motion: layers move over a background (`Ground`), and the result is one encoded shot. */
 import { runFfmpeg } from '../ffmpeg'
 import type { Pixels } from '../png'
 import { unmultiplied } from './pixels'
 
 const FRAMES_A_SECOND = 24
 
-/** The number of frames in a shot. Rounds both ends in the same way as its neighbours, so that no gap is left. */
+/** The number of frames in a shot. Rounds its start and end rather than its length, so that shots join without gaps. */
 export const framesIn = ({ start, end }: { start: number; end: number }): number =>
   Math.round(end * FRAMES_A_SECOND) - Math.round(start * FRAMES_A_SECOND)
 
-/** A picture over the ground. Places and times are FFmpeg expressions of the frame's number `n`. */
+/** A picture in front of the background. Places and times are FFmpeg expressions of the frame's number `n`. */
 export interface Layer {
   pixels: Pixels
   x: number | string
   y: number | string
-  /** The time at which it is visible; default: always. */
+  /** The time at which the picture is visible; default: always. */
   when?: string
 }
 
 export interface Ground {
-  /** Arguments that name the input, whose file is called "ground". */
+  /** FFmpeg arguments that read the background from a file called "ground". */
   input: string[]
   file: Uint8Array
-  /** Filters that make frames of the film's size. */
+  /** FFmpeg filters that turn the background into frames of the film's size. */
   view: string
 }
 

@@ -28,7 +28,10 @@ export function frameSize(ratio: FilmRatio, isSmall = false): Size {
   return isSmall ? { width: even(width), height: even(height) } : { width, height }
 }
 
-/** The part of a motif that is visible from left to right. Beyond its edges the picture is mirrored. */
+/**
+ * The widest part of a motif that a frame shows. The whole motif is `SIZE` wide; beyond its edges the picture is
+ * mirrored.
+ */
 const reach: Record<FilmRatio, number> = { '9:16': SIZE, '16:9': 500, '1:1': 440 }
 
 const motifs = keptLately<Promise<Pixels>>(12)
@@ -59,7 +62,7 @@ export async function drawSet(
   return set
 }
 
-/** In frame heights: the height of the whole person, and the place of the head. */
+/** Height of the whole person, and distance from the frame's upper edge to the head, both in frame heights. */
 const framings = {
   tall: { whole: [0.5, 0.44], half: [0.98, 0.42], close: [1.5, 0.44] },
   wide: { whole: [0.7, 0.26], half: [1.3, 0.26], close: [1.9, 0.24] },
@@ -69,7 +72,7 @@ export type Framing = keyof (typeof framings)['tall']
 
 export interface Actor {
   pixels: Pixels
-  /** The same size, with nothing but the closed eyes. */
+  /** A picture of the same size with nothing but the closed eyes, for blinking. */
   lids: Pixels
   left: number
   top: number

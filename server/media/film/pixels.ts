@@ -22,7 +22,10 @@ function softened(row: Uint32Array, distance: number): Uint32Array {
   return new Uint32Array(soft.buffer)
 }
 
-/** Crops or extends a picture. Beyond the upper and lower edge it goes on ever softer, beyond the sides mirrored. */
+/**
+ * Crops or extends a picture. Repeats its first and last row above and below, more and more blurred, and mirrors it at
+ * the sides.
+ */
 export function extended(
   picture: Pixels,
   { left, top, width, height }: { left: number; top: number; width: number; height: number },

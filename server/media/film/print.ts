@@ -27,7 +27,7 @@ async function develop(picture: Uint8Array): Promise<Photo> {
   }
 }
 
-/** Hangs from the upper edge, as large as height and width allow. */
+/** Draws the print hanging on a cord from the upper edge, as large as `width` and `height` allow. */
 export async function drawPrint(
   picture: Uint8Array,
   { width, height }: { width: number; height: number },

@@ -76,7 +76,7 @@ async function told(video: Uint8Array, args: string[]): Promise<string> {
 }
 
 export async function readVideo(video: Uint8Array): Promise<VideoFacts> {
-  // Measures in small pictures decoded without the last filter: it is faster, and the cuts still show.
+  // Compares small frames, decoded without FFmpeg's loop filter. That is faster, and cuts can still be seen.
   const measured = 'scale=160:-2:flags=neighbor,select=gte(scene\\,0),metadata=print'
   const log = await told(video, ['-vf', measured])
   const changes = [...log.matchAll(/pts_time:([\d.]+)\s+.*scene_score=([\d.]+)/g)].map(

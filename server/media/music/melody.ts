@@ -87,7 +87,7 @@ export function barParts({ notes, barLength }: Melody, bar: number): BarPart[] {
 
   const add = (start: number, end: number, note?: MelodyNote) => {
     for (let at = start; at < end;) {
-      // Only signs that begin with a beat may be longer than it.
+      // A note that doesn't start on a beat may not last beyond the end of that beat.
       const room = at % 4 === 0 ? end - at : Math.min(end - at, 4 - (at % 4))
       const length = SIGNS.find((sign) => sign <= room)!
       const isTiedBack = note !== undefined && at > note.start

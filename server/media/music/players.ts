@@ -1,11 +1,11 @@
-/** Finds the player of a note: a singer has several vowels, and a drummer a whole kit. */
+/** Finds out who plays a note. A singer has a sound for each vowel, and a drummer one for each drum. */
 import { writeScore, type Note } from './score'
 import type { Arrangement } from '../arrangement'
 import type { Instrument } from './tones'
 
 export type Player = 'voice' | 'drums' | Exclude<Instrument, `voice${string}`>
 
-/** The tune counts as sung, even if a flute plays it. */
+/** Tunes with words belong to the voice, even if the style plays them on an instrument. */
 export function playerOf({ isSung, pitch, sound }: Note): Player {
   if (isSung) return 'voice'
   return pitch === undefined ? 'drums' : (sound as Player)

@@ -8,7 +8,7 @@ export const SPACE = 5.6
 const stroke = (page: PDFPage, path: string, x: number, y: number, borderWidth: number) =>
   page.drawSvgPath(path, { x, y, borderWidth, borderColor: INK, scale: SPACE })
 
-/** A treble clef, whose spiral turns around the second line. Positive numbers point downwards here. */
+/** A treble clef, whose spiral turns around the second line. In its path, y grows downwards. */
 export function drawClef(page: PDFPage, x: number, y: number): void {
   const spiral =
     'M1.35 .45C.75 .5 .65 -.55 1.45 -.6C2.5 -.65 2.6 .95 1.35 1C-.1 1.05 -.3 -.85 .75 -1.9'

@@ -146,7 +146,7 @@ interface HeldTone {
   attack: number
   vibrato?: number
   breath?: number
-  /** The difference between two players of the same tone, in cents. */
+  /** Plays the tone twice at once, with this difference in pitch, in cents. */
   spread?: number
   level: number
 }
@@ -177,7 +177,7 @@ function held(tone: HeldTone): Float32Array {
   })
 }
 
-/** A vowel, as the resonances of the mouth. */
+/** Returns the level of a vowel's overtones, from the frequencies at which the mouth resonates. */
 function vowel(resonances: readonly [number, number, number]) {
   return (overtone: number, frequency: number) => {
     const open = resonances.reduce((sum, resonance, index) => {

@@ -1,7 +1,7 @@
 /** Rules for e-mail addresses that can be linked to an account. */
 export const LONGEST_EMAIL = 254
 
-/** Expects the normalised form. */
+/** Expects an address from `normalizeEmail`. */
 export function isEmailAddress(address: string): boolean {
   return (
     address.length <= LONGEST_EMAIL &&

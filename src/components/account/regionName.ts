@@ -1,7 +1,7 @@
 import { currentLocale, type MessageKey, translate } from '@/locales/translate'
 import { knownRegionName } from './regionNames'
 
-/** Names a region without a message of its own by its letters, as in "region.PT". */
+/** Returns a region's name. Keys with a country code, such as "region.PT", have no translation of their own. */
 export function regionName(nameKey: string): string {
   const letters = /\.([A-Z]{2})$/.exec(nameKey)?.[1]
   if (!letters) return translate(nameKey as MessageKey)

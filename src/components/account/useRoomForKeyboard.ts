@@ -1,4 +1,4 @@
-/** Ends a form above the keyboard, so that its button can be reached, and keeps the focused field in view. */
+/** Keeps a form above the keyboard, so that its button can be reached, and the focused field in view. */
 import type { Ref } from 'vue'
 import { onKeyboardHeight, setSoftInputMode } from '@/runtime/keyboard'
 import { nextRender, onPageShow, usePage } from '@/runtime/lifecycle'

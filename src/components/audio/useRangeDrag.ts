@@ -75,7 +75,7 @@ export function useRangeDrag({
     on.end(range())
   }
 
-  /** The finger scrolls the page instead. */
+  /** Called when the finger scrolls the page instead. */
   function cancel(): void {
     drag = undefined
   }

@@ -65,7 +65,7 @@ export function useBadgeWall(userId: () => number) {
     if (wall.value) void load()
   })
 
-  /** Shows the server's last change at once. The next load brings the rest. */
+  /** Shows an accepted change at once, then reloads the badges. */
   function patch(change: (level: BadgeLevel) => BadgeLevel, rest: Partial<BadgeWall>): void {
     if (wall.value) {
       const series = wall.value.series?.map((one) => ({ ...one, levels: one.levels?.map(change) }))

@@ -8,10 +8,10 @@ import type { BadgeCelebration } from '@/utils/badges'
 import { withinTime } from '@/utils/withinTime'
 import { openCelebrationBadgeView } from './openBadge'
 
-/** Longest wait in ms after the tap. Later the page would seem to open by itself. */
+/** Longest time in ms from the tap until the badge's page opens. Later it would seem to open by itself. */
 const LONGEST_WAIT = 1_000
 
-/** Tells the server that the badge was celebrated. If that fails, it is celebrated once more another time. */
+/** Tells the server that the badge was celebrated. If that fails, it will be celebrated again. */
 async function acknowledge({ id }: BadgeCelebration): Promise<void> {
   try {
     unwrap(await badgeCelebrationApi.acknowledge(id))
@@ -29,7 +29,7 @@ export function useCelebrations() {
     celebration: computed(() => waiting.value.at(0)),
     add: (celebrations: BadgeCelebration[]) =>
       void (waiting.value = [...waiting.value, ...celebrations]),
-    /** Drops them without showing them. */
+    /** Drops the waiting badges without showing them. */
     clear: () => void (waiting.value = []),
     async close(wantsView = false): Promise<void> {
       const [celebration, ...others] = waiting.value

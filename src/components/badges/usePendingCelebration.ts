@@ -11,7 +11,7 @@ import { useCelebrations } from './useCelebrations'
 /** Delay in ms, until the page has settled. */
 const DELAY = 600
 
-/** `entryKey` changes with each visit, which has one celebration at most. */
+/** `entryKey` changes each time the tab is shown. At most one badge is celebrated per value. */
 export function usePendingCelebration(entryKey: () => number, isEnabled: () => boolean) {
   const celebrations = useCelebrations()
   const { celebration, add, clear } = celebrations

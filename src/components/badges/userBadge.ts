@@ -62,7 +62,7 @@ export const badgeIcon = (badge: DisplayBadge, locale: Locale): string =>
 const MOST_REMEMBERED = 200
 const seen = new Set<string>()
 
-/** Returns true the first time, as far as the app remembers. */
+/** Returns true the first time it is called with this key. Only the newest 200 keys are remembered. */
 export function isFirstSight(key: string): boolean {
   if (seen.has(key)) return false
   if (seen.size >= MOST_REMEMBERED) seen.delete(seen.values().next().value!)

@@ -6,7 +6,7 @@ import { mergeBannerIntoAd, pickAdTags, titleOfAd } from '@/services/ads/feedAds
 import type { Promotion } from '@/services/promotionService'
 
 export interface AdSlide {
-  /** Changes with the picture. */
+  /** Contains the picture's address, so that a new picture makes a new slide. */
   id: string
   title: string
   tags: string[]

@@ -1,7 +1,7 @@
 /** The fixed tabs of Discover. The server's categories follow them. */
 import { authService } from '@/services/authService'
 
-/** Links may name a tab by its label. */
+/** The labels aren't shown. They are for links that name a tab by its label instead of its id. */
 export const discoveryFixedTabs = [
   { id: 'recommend', label: '推荐' },
   { id: 'liked', label: '喜欢' },

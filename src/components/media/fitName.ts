@@ -16,7 +16,7 @@ export interface NameRoom {
 /** Counts lines that wrap between words. Only words that are longer than a line are broken. */
 function countLines(text: string, { width, widthOf }: NameRoom): number {
   const blank = widthOf(' ')
-  const ofBroken = Math.max(1, width - widthOf('W')) // the next letter may not fit at its end
+  const ofBroken = Math.max(1, width - widthOf('W')) // a broken line can end almost one letter early
   let lines = 1
   let used = 0
   for (const word of text.split(' ')) {

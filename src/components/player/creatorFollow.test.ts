@@ -45,7 +45,7 @@ it('follows once, and says so once, when the button is tapped twice', async () =
   send.mockResolvedValue({ status: 20000, data: { following: true } })
   const { toggle, isFollowing } = open()
   await Promise.all([toggle(), toggle()])
-  await toggle() // too early for a tap to be meant for it
+  await toggle() // too soon after the others to be meant as an unfollow
   expect([send.mock.calls.length, isFollowing.value]).toEqual([1, true])
   expect(toast.mock.calls).toEqual([['Follow Success']])
 })

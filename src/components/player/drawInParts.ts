@@ -2,7 +2,7 @@
 import { nextTick, onMounted, onScopeDispose, ref } from 'vue'
 import { onceDrawn, onNextFrame } from '@/runtime/measure'
 
-/** Time in ms for drawing in one frame. Layout and paint take several times as long. */
+/** Time in ms per frame for rendering parts. The browser's layout and paint take several times as long. */
 const SHARE_OF_FRAME = 1.5
 
 /** Returns the number of parts to draw. It grows by one each frame, and by more on fast phones. */

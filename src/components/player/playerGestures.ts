@@ -14,7 +14,7 @@ export function useTapGesture(onDoubleTap: (event: MouseEvent) => void, isPlain:
   }
   onScopeDispose(forget)
 
-  /** Runs each action at once while taps are plain. */
+  /** Doesn't wait for a second tap while `isPlain`, as double taps then do nothing. */
   return function handleTapGesture(event: MouseEvent, action: () => void) {
     if (isPlain()) return action()
     const isQuick = Date.now() - tappedAt < DOUBLE_TAP

@@ -3,7 +3,7 @@ import type { ClimaxSegment } from '@/services/songMapper'
 
 export interface ProgressMark {
   key: string
-  /** In seconds. */
+  /** The marked position, in seconds. */
   anchor: number
   /** From 0.5 to 99.5, so that a mark never sticks out at an end of the bar. */
   anchorPercent: number

@@ -7,11 +7,11 @@ import { vibrate } from '@/runtime/device'
 import { onNextFrame, onWindowResize } from '@/runtime/measure'
 import { nearestMark, type ProgressMark } from './progressMarks'
 
-/** Longest time in ms that the player may take to get there. */
+/** Longest time in ms that the thumb waits for the player to reach the chosen position. */
 const LONGEST_HOLD = 3000
 const ARRIVED_WITHIN = 0.5
 const SNAP_GLOW = 260
-/** Time in ms after which the same mark ticks again. */
+/** Time in ms after which the phone vibrates again for the same mark. */
 const TICK_AGAIN = 700
 
 export function useSeekGesture({

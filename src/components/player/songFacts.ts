@@ -9,7 +9,7 @@ import { songService } from '@/services/songService'
 import { latestOnly } from '@/utils/latestOnly'
 import { DEFAULT_COVER_COLOR, readCoverColor } from './coverColor'
 
-/** Delay in ms. */
+/** Time in ms after which a song has settled, i.e. the user isn't just swiping past it. */
 const SETTLED_AFTER = 280
 
 /**

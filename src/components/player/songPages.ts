@@ -28,7 +28,7 @@ export function useSongPages({
   const page = ref(1)
   /** The page that the other two are filled around, and its song's place in the queue. */
   const centre = ref({ page: 1, place: -1 })
-  /** In ms; 0 while the pages follow the player without a motion. */
+  /** Duration of the turn in ms; 0 while the pages follow the player without an animation. */
   const turnTime = ref(TURN_TIME)
   /** The song to which the user has swiped, until the player has it. */
   let wanted: ClientSong | undefined
@@ -45,7 +45,7 @@ export function useSongPages({
   )
   const shownSong = computed(() => displayQueue.value[isAlone.value ? 0 : page.value])
 
-  /** Fills the page after the one on screen. The neighbours keep their songs. */
+  /** Makes the page on screen the centre. Only the page beyond it gets a new song. */
   function centrePages() {
     clearTimeout(filling)
     if (centre.value.page === page.value || isAlone.value) return
@@ -65,11 +65,11 @@ export function useSongPages({
 
   function syncDisplayQueue() {
     if (wanted && findSongIndex(queue.value, wanted) < 0) {
-      clearTimeout(landing) // a new list has come, and its song counts
+      clearTimeout(landing) // the queue was replaced, so the swipe in the old one no longer counts
       wanted = undefined
     }
     const place = findSongIndex(queue.value, wanted ?? song.value)
-    if (place >= 0 && !isAlone.value && placeOf(page.value) === place) return // it follows from the user's swipe
+    if (place >= 0 && !isAlone.value && placeOf(page.value) === place) return // already shown, e.g. after a swipe
     const known =
       isAlone.value || wanted
         ? -1

@@ -2,7 +2,7 @@
 import { computed, shallowRef } from 'vue'
 import { getWindowSize, onWindowResize } from '@/runtime/measure'
 
-// Shared by all, as each measurement would lay out the whole screen.
+// Shared by all components, as each measurement would lay out the whole screen.
 const size = shallowRef(getWindowSize())
 onWindowResize((next) => (size.value = next))
 const ratio = computed(() => size.value.windowWidth / Math.max(1, size.value.windowHeight))

@@ -50,7 +50,7 @@ export function useProfileActions(
 
   // Following
 
-  /** True while the follow state is unknown: a tap could mean either. */
+  /** True while the follow state is unknown. A tap could then follow or unfollow the person. */
   const isAsking = ref(false)
   const begin = latestOnly()
   watch(

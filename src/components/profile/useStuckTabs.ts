@@ -32,7 +32,7 @@ export function useStuckTabs({
     if (!wasStuck) return
     const place = Math.max(stickPoint(), (now !== before && places.get(now)) || 0)
     scrollTo(place)
-    // The rows above have their true height only now.
+    // Once drawn, the rows above may have another height, so the list is scrolled again.
     onceDrawn(() => tab() === now && scrollTo(place))
   })
 

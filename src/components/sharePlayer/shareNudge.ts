@@ -63,7 +63,7 @@ export interface NudgeSource {
 
 export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: NudgeSource) {
   const nudge = shallowRef<Nudge>()
-  /** From the first bubble until somebody reacts, also while none is shown. */
+  /** True from the first bubble until the listener reacts, also in the pauses between bubbles. */
   const isNudging = shallowRef(false)
   let timer: ReturnType<typeof setTimeout> | undefined
   let nudgedSong = ''

@@ -56,7 +56,7 @@ export function useFreshCounts(song: () => ClientSong | undefined): void {
   )
 }
 
-/** Reports once for each song and variant, even if the experiment is known only after the song. */
+/** Reports each song and variant once, as soon as both the song and its experiment are known. */
 export function useLandingImpression({ song, context, reports }: FactsSource): void {
   watch(
     () => {

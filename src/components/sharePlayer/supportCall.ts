@@ -44,7 +44,7 @@ export function useSupportCall({ song, context, reports }: SupportCallSource) {
       return tell('already_called', isReturn ? 'song.share.liked_piece' : undefined, 'success')
     }
     const { liked } = (await toggleLike(id)) ?? {}
-    // the user was already told of a refusal
+    // `toggleLike` has already told the user about a failure
     return liked ? tell('success', 'song.share.like_successfully', 'success') : tell('like_failed')
   }
 

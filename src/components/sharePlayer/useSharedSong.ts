@@ -69,7 +69,7 @@ export function useSharedSong(options: SharedSongOptions) {
   )
 
   return {
-    /** The player's song, which may be another one by now, but undefined until the shared one has loaded. */
+    /** Undefined until the shared song has loaded. Then the player's song, which may be another one by now. */
     song: computed(() => (isLoaded.value ? player.currentSong.value : undefined)),
     failure,
     loadSong,

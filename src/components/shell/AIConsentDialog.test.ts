@@ -48,7 +48,7 @@ describe('the question for consent on iOS', () => {
     const link = [...element.querySelectorAll('button')].find(
       ({ textContent }) => textContent === 'Privacy Policy',
     )!
-    link.textContent = '…' // its own spaces aren't shown
+    link.textContent = '…' // removes the spaces inside the link, which aren't shown
     expect(link.parentElement!.textContent).toContain(' and ….')
   })
 

@@ -9,7 +9,7 @@ import QovaTopNav from './QovaTopNav.vue'
 beforeEach(resetRuntime)
 afterEach(resetRuntime)
 
-/** Opens a component and records its events. Its caller keeps it open. */
+/** Opens a component and records its events. `show` stays true, whatever it emits. */
 async function open(component: Component, props: object) {
   const events = (component as { emits: string[] }).emits
   const heard: string[] = []

@@ -7,7 +7,7 @@ it.each([
   [1, 1],
   ['1', 1],
   [42, 0],
-  // beyond 32 bits, and negative there
+  // its hash overflows 32 bits and becomes negative
   ['a-rather-long-voice-id', 2],
 ])('the voice %j always has face %i', (seed, face) => {
   expect(voiceFaceOf(seed)).toBe(face)

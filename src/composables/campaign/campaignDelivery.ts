@@ -16,7 +16,7 @@ import { latestOnly } from '@/utils/latestOnly'
 import { endOfUtc8Day } from '@/utils/time'
 
 interface SceneState {
-  /** The newest load; a slot that is closed makes those under way late. */
+  /** Called when a load starts or a campaign is closed, so that the answers to earlier loads are ignored. */
   begin: ReturnType<typeof latestOnly>
   current?: CampaignSlot
   /** The campaign delivered last. */
@@ -87,8 +87,8 @@ export function trackCampaignEvent(
 }
 
 /**
- * Resolves with undefined if a newer load, a closing or another user came in between. Rejects without an
- * answer.
+ * Resolves with undefined if the campaign was loaded again or closed meanwhile, or the user has changed.
+ * Rejects if the request fails.
  */
 export async function loadCampaignSlot(scene: CampaignScene, { advance = false } = {}) {
   const state = stateOf(scene)
@@ -103,7 +103,7 @@ export async function loadCampaignSlot(scene: CampaignScene, { advance = false }
   return { slot, priority: popup_queue?.commercial_priority }
 }
 
-/** Tells the server what the user did with a campaign. For guests only the log counts it. */
+/** Tells the server what the user did with a campaign. Does nothing for guests. */
 export async function touchCampaign(
   type: CampaignTouch,
   slot: CampaignSlot,

@@ -6,7 +6,7 @@ import type { CampaignSlot } from '@/services/campaignService'
 const DAY = 86_400
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
-/** "01", "02", "05"; from a hundred hours on the first one has three digits. */
+/** Returns hours, minutes and seconds, e.g. "01", "02", "05". The hours may have more than two digits. */
 export const clockParts = (seconds: number): string[] =>
   [Math.floor(seconds / 3_600), Math.floor((seconds % 3_600) / 60), seconds % 60].map(twoDigits)
 

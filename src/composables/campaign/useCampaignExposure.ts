@@ -1,4 +1,4 @@
-/** Tells once for each key that an offer was really seen: half of it, under no other popup. */
+/** Reports once per key that the user has seen an offer: at least half of it, with no other popup on top. */
 import { computed, onScopeDispose, type Ref, ref, watch } from 'vue'
 import { observeVisibility } from '@/runtime/measure'
 import { isTopPopup, subscribePopups } from '../popupCoordinator'
@@ -8,11 +8,14 @@ const HALF = 0.5
 interface Exposure {
   element: Readonly<Ref<HTMLElement | null>>
   active(): boolean
-  /** An empty one never counts. */
+  /** Identifies what is reported. Nothing is reported for an empty key. */
   key(): string
-  /** The popup that shows the offer. Without it the offer counts only while no popup waits. */
+  /**
+   * Id of the popup that contains the offer. Without it, the offer counts only while no popup is open or
+   * waiting.
+   */
   popupId?: string
-  /** ms that it has to be seen. */
+  /** Time in ms for which the offer has to be visible. */
   delay?: number
   shown(): void
 }

@@ -28,8 +28,8 @@ import { useChat } from './useChat'
 import { isActiveSession, useChatSession } from './useChatSession'
 
 /**
- * A confirmation whose answer was lost may have been paid for. The same draft is confirmed again under
- * the same name, for which the server gives the same task. By the text of each draft.
+ * Ids of confirmations, by the text of the draft. If an answer was lost, the songs may have been paid for.
+ * Confirming the same draft again sends the same id, for which the server returns the same task.
  */
 const orderNames = new Map<string, string>()
 onLogout(() => orderNames.clear())
@@ -37,7 +37,10 @@ const MOST_ATTEMPTS = 3
 /** The messages of the last confirmation that brought no songs. The next one replaces them. */
 let refused: string[] = []
 
-/** "answered": songs are being made, or were made before. `onOrder`: all is well, and they are ordered now. */
+/**
+ * Resolves with "answered" if songs are being made or exist already. Calls `onOrder` after all checks, just
+ * before the order.
+ */
 export async function handleConfirmDraft(
   draft: LyricsDraft,
   draftBeforeEdit?: LyricsDraft,
@@ -101,7 +104,10 @@ export async function handleConfirmDraft(
 
 const cardData = ({ data }: ChatMessage) => asRecord(data)
 
-/** The draft as the server keeps it; "made" when it has songs already, which are then shown. */
+/**
+ * Returns the checked draft, undefined if it can't be used now, or "made" if it has songs already, which
+ * are then shown.
+ */
 async function checkDraft(
   draft: LyricsDraft,
   { sessionId }: TurnScope,
@@ -206,7 +212,7 @@ function tellFailure(id: string, refusedDraft: LyricsDraft, reason?: string): vo
   useChat().addMessage(agentText(text, { id, data: { refusedDraft } }))
 }
 
-/** False when nothing is being made. */
+/** Shows the progress of the order. Returns false if the server isn't making any songs. */
 function follow(
   answer: MusicGenerateResult,
   draft: LyricsDraft,
@@ -230,7 +236,7 @@ function follow(
   return true
 }
 
-/** The history will know the confirmation by this name, and shows it once. */
+/** Gives the confirmation the id that it will have in the history, and removes its duplicates. */
 function nameAfterPreparation({ extensions }: ChatMessage, preparationId: string): void {
   const { messages, removeMessage } = useChat()
   const name = `melody-confirm-${preparationId}`

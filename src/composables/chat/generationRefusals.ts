@@ -69,7 +69,7 @@ async function askCreditsForVoice(): Promise<TellCredits> {
   return () => creditsForVoice(answer)
 }
 
-/** A cloned voice may need a higher membership. */
+/** Returns the credits, or undefined after telling the user that their own voice needs a higher membership. */
 function creditsForVoice(
   answer: Awaited<ReturnType<typeof userVoicesApi.options>> | undefined,
 ): number | undefined {
@@ -107,14 +107,17 @@ const PAYWALLS = [
   'DAILY_GENERATION_QUOTA_EXHAUSTED',
 ] as const
 
-/** The places in an answer or an error where a refusal may stand. */
+/** Returns the parts of an answer or an error that may contain a refusal. */
 function placesIn(subject: unknown) {
   const top = asRecord(subject)
   const body = recordOf(top.data) ?? recordOf(asRecord(top.response).data) ?? top
   return { top, body, detail: asRecord(body.detail), inner: recordOf(body.data) ?? body }
 }
 
-/** Opens the paywall that an answer or an error speaks of; false when it speaks of none. `from`: a form of its own. */
+/**
+ * Opens the paywall that an answer or an error asks for, or returns false if it asks for none. `from` names
+ * the form in analytics.
+ */
 export function showPaywall(subject: unknown, from?: string): boolean {
   const { top, body, detail, inner } = placesIn(subject)
   const named = [top, body, inner, detail].flatMap((place) => [

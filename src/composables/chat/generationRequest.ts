@@ -13,7 +13,7 @@ import { positiveWhole } from '@/utils/serverFields'
 import { getRemixReferenceSnapshot } from './quotedSong'
 import { resolveTurnLyricsEditMode } from './turnRefusals'
 
-/** Ways of leaning on a recording. */
+/** Cover types that build on a recording. */
 const AUDIO_COVERS = new Set(['upload_cover', 'overpainting', 'underpainting'])
 const SHORTEST = 10
 const LONGEST = 360

@@ -10,13 +10,13 @@ interface PendingTurn {
   owner: string
   sessionId: string
   requestId: string
-  /** The one that began its conversation. */
+  /** True for the turn that began its conversation. */
   firstTurn: boolean
   messages: ChatMessage[]
   touched: number
-  /** The server has saved the reply: a history that was asked for from here on holds it. */
+  /** Set once the server has saved the reply. Histories requested at this version or later contain it. */
   savedVersion?: number
-  /** Stopped or refused: its words are back in the composer. */
+  /** True if the turn was stopped or refused, so that its text is back in the composer. */
   isTakenBack?: boolean
 }
 
@@ -27,7 +27,10 @@ const pendingTurns = new Map<string, PendingTurn>()
 let begun: string[] = []
 let savedVersion = 0
 
-/** Read before a history is asked for, which then holds every reply saved up to here. */
+/**
+ * Read this before requesting a history, and pass it to `completeHistory`: the history then contains every
+ * reply saved so far.
+ */
 export const historyCheckpoint = (): number => savedVersion
 
 const keyOf = (owner: Owner, sessionId: string, requestId: string): string =>
@@ -80,7 +83,7 @@ export function takeBackPendingTurn(owner: Owner, sessionId: string, requestId: 
   pendingTurns.get(keyOf(owner, sessionId, requestId))!.isTakenBack = true
 }
 
-/** The first turn of a conversation went out at an earlier visit. */
+/** True if the first turn of a conversation was sent at an earlier visit to its page. */
 export const isFirstTurnPending = (owner: Owner, sessionId: string, requestId: string): boolean =>
   pendingTurns.get(keyOf(owner, sessionId, requestId))?.firstTurn === true
 
@@ -89,7 +92,7 @@ export function dropPendingTurns(): void {
   begun = []
 }
 
-/** True when the list holds a whole reply of the turn, beside the message that is being written. */
+/** True if the list contains a complete reply to the turn, other than the message `exceptMessageId`. */
 export function hasAnsweredReply(
   messages: ChatMessage[],
   requestId: string,
@@ -125,7 +128,8 @@ export function completeHistory(
     } else if (turn.isTakenBack) {
       complete = complete.filter((message) => message.requestId !== requestId)
     } else if (!turn.firstTurn || !loaded.some(isReply)) {
-      // A history that has gone on without the turn that began it won't get it any more.
+      // A first turn gets here only if the history has no replies yet. If it has some, the conversation
+      // went on without that turn.
       const isHeld = ({ id, role }: ChatMessage) =>
         complete.some(
           (known) => known.id === id || (known.requestId === requestId && known.role === role),
@@ -142,7 +146,7 @@ export function completeHistory(
 
 const isReply = ({ role, requestId }: ChatMessage) => role === 'qova' && Boolean(requestId)
 
-/** The place behind the turn's own question, and before every turn that began later. */
+/** Returns the index after the turn's own messages or, without any, before the first turn that began later. */
 function placeOf(requestId: string, messages: ChatMessage[]): number {
   const own = messages.findLastIndex((message) => message.requestId === requestId)
   if (own >= 0) return own + 1

@@ -15,7 +15,7 @@ export type ReferencedSong = ClientSong & { sourceLyricsRevision?: number }
 export const referencedSong = ref<ReferencedSong | null>(null)
 export const referencedSongProfile = shallowRef<ServerRecord | null>(null)
 export const referencedCoverType = ref<string | null>(null)
-/** A quote goes out once. */
+/** If true, a turn contains only the song's id instead of the whole quote. */
 export const referencedSongSent = ref(false)
 
 const snapshots = shallowRef<Record<string, RemixReferenceSnapshot>>({})

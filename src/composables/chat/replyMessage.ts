@@ -20,7 +20,7 @@ export function stampDraftOriginSession<T>(type: ChatMessageType, data: T, sessi
   return isDraft ? { ...data, origin_session_id: sessionId.trim() } : data
 }
 
-/** Type, text and data of a card; nothing while or when the reply is only text. */
+/** Returns the fields of a card's message, or undefined as long as the reply is only text. */
 export function readCard(
   parsed: ParsedReply,
   sessionId: string,

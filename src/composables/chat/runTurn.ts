@@ -1,6 +1,6 @@
 /**
- * The one road of every turn: from a tap to the finished reply. After each wait it looks whether the
- * answer still belongs to the same user, the same conversation and the same turn.
+ * Runs a turn, from the tap to the finished reply. After each wait it checks whether the answer still
+ * belongs to the same user, conversation and turn.
  */
 import type { PlainMessageKey } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
@@ -60,9 +60,12 @@ export interface CreationTurn {
   songId?: number
   coverType?: string
   lyricsMode?: LyricsEditModeCheck
-  /** The first of a conversation: it is never sent twice, and never lost with its page. */
+  /**
+   * True for the first turn of a conversation. It is never sent twice, and survives the closing of its
+   * page.
+   */
   isFirst?: boolean
-  /** Checks before the agent is asked. False ends the turn without a trace. */
+  /** Runs before the agent is asked. If it resolves false, the turn disappears from the chat. */
   prepare?(): Promise<boolean>
   /** The text for a failure without a reason from the server. */
   failureKey?: PlainMessageKey
@@ -82,7 +85,7 @@ export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
   const placeholder = agentText('', { requestId, isThinking: true, thinkingKey })
   const isKept = isFirst || useMusicContinuation().enabled.value
 
-  // Taken from the first tap on: a second one finds the conversation at work.
+  // Marks the conversation as busy at once, so that a second tap is refused.
   begin(scope)
   if (isShown()) {
     dropFailures()
@@ -140,7 +143,7 @@ export async function runTurn(turn: CreationTurn): Promise<TurnOutcome> {
   }
 }
 
-/** Stops the running turn. Its question goes too: the composer takes it back. */
+/** Stops the running turn and removes its question, whose text returns to the composer. */
 export function cancelCurrentRequest(): void {
   const { messages, removeInProgressMessages } = useChat()
   if (!cancelSessionRequest(useChatSession().sessionId.value ?? '')) return

@@ -34,7 +34,7 @@ function readSession(session: ServerSession): ChatSessionSummary {
     title: title || translate('profile.moments.unnamed_session'),
     date: formatDateYmd(lastActive),
     get timestamp() {
-      return formatRelativeTime(lastActive) // in the language, and as long ago, as it is read
+      return formatRelativeTime(lastActive) // a getter, so that the language and the time are always current
     },
     sortKey: String(lastActive ?? ''),
     isPinned: Boolean(session.is_pinned),
@@ -53,7 +53,7 @@ export const useSessionHistory = () => history
 
 const find = (id: string) => history.items.value.find((session) => session.id === id)
 
-/** Returns whether the server has done it. The screens show the failure. */
+/** Returns true if the server has accepted the request. The caller tells the user of a failure. */
 async function attempt<T>(
   request: Promise<ApiResponse<T>>,
   done: (data: T) => void,

@@ -42,7 +42,7 @@ export function startSessionRequest(
   return isNamed
 }
 
-/** A transport that starts for a turn that is over already is stopped at once. */
+/** Stores the network task of a turn, or aborts it if the turn is already over. */
 export function setSessionRequestTask(
   sessionId: string,
   requestId: string,
@@ -61,7 +61,7 @@ export function finishSessionRequest(sessionId: string, requestId: string): void
   if (entryOf(sessionId)?.requestId === requestId) requests.delete(sessionId.trim())
 }
 
-/** Answers whether something was running. */
+/** Returns true if a running request was stopped. */
 export function cancelSessionRequest(sessionId: string): boolean {
   if (!isSessionStoppable(sessionId)) return false
   const entry = entryOf(sessionId)!

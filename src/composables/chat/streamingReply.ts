@@ -9,7 +9,10 @@ import { useChat } from './useChat'
 /** Finds texts that may contain a card or questions. Others needn't be parsed. */
 const CARD_OR_QUESTIONS = /```json|"tpl"|\{[^]*"(?:plans|lyrics)"|\[\s*["“]/
 
-/** Answers with a function that takes the whole text so far, as often as it likes. */
+/**
+ * Returns a function that shows the reply so far. Call it with the whole text each time that more has
+ * arrived.
+ */
 export function growReply(
   replyId: string,
   placeholderId: string,

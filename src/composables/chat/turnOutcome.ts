@@ -1,8 +1,8 @@
 import { wasTurnCancelled } from '@/services/agent/agentTurn'
 
 /**
- * The outcome of a turn for its text. "answered": the conversation keeps it. "refused": it belongs back into
- * its field. "dropped": it is no longer needed, as stopping a turn takes its text back at once.
+ * Tells what becomes of a turn's text. "answered": it stays in the conversation. "refused": it returns to
+ * its field. "dropped": nothing is left to do, as stopping a turn returns its text at once.
  */
 export type TurnOutcome = 'answered' | 'refused' | 'dropped'
 

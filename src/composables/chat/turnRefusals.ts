@@ -1,4 +1,7 @@
-/** Reasons not to send a turn: the server's offers, and an invalid treatment of a remix's lyrics. */
+/**
+ * Reasons not to send a turn: the server offers a membership instead, or the lyrics mode is invalid for the
+ * remix.
+ */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { type LyricsEditModeCheck, resolveDraftLyricsEditMode } from '@/utils/chat/lyricsEditMode'

@@ -1,4 +1,7 @@
-/** The owner of an answer: users may sign out, open other conversations or stop a turn before it comes. */
+/**
+ * Tells whether an answer is still wanted: users may sign out, open other conversations or stop a turn
+ * before it arrives.
+ */
 import { computed } from 'vue'
 import { useAuth } from '../useAuth'
 import { isSessionRequestCurrent, isSessionRequesting, isSessionStoppable } from './sessionRequests'
@@ -19,7 +22,7 @@ export interface TurnScope {
   sessionId: string
   requestId: string
   owner: Owner
-  /** Stays true when their session has ended, as long as nobody else has signed in. */
+  /** True until somebody else signs in, even if the owner's session has ended. */
   isSameOwner(): boolean
   /** True while its conversation is on screen. */
   isShown(): boolean

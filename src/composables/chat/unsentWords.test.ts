@@ -31,7 +31,7 @@ it('keeps words whose page is left before they are sent', async () => {
   const field = openField(() => new Promise((resolve) => (refuse = () => resolve('refused'))))
   const sent = field.say('first')
   await expect.poll(() => field.inputValue.value).toBe('')
-  expect(lost()).toEqual([]) // the field answers for them
+  expect(lost()).toEqual([]) // the open field still takes care of them
   field.leave()
   refuse()
   await sent

@@ -9,13 +9,16 @@ import { isSameId } from '@/utils/serverFields'
 import { isSessionRequesting } from './sessionRequests'
 
 export interface UnsentWords {
-  /** The request id of the turn with which they went out. */
+  /** Request id of the turn that sent the text. */
   id: string
   owner: string | number
   sessionId: string
   text: string
   attachments: ChatAttachment[]
-  /** The turn was refused: the server has no use for them under this id. */
+  /**
+   * True if the text came back to its field, so that it counts as unsent even if the history contains its
+   * turn.
+   */
   isReturned?: boolean
 }
 
@@ -23,7 +26,7 @@ export interface UnsentWords {
 export const GUEST = 'guest'
 
 const KEY = 'unsent_words'
-/** The open fields that answer for words, by the id of these. */
+/** The open fields that show or send a text, by the text's id. */
 const fields = shallowReactive(new Map<string, object>())
 
 const readAll = (): UnsentWords[] => storage.get<UnsentWords[]>(KEY) ?? []
@@ -54,7 +57,7 @@ function patch(id: string, facts: Partial<UnsentWords>): void {
   if (known) change(id, { ...known, ...facts })
 }
 
-/** Names the conversation of words from the home page, which begins only when they leave it. */
+/** Sets the conversation of a text from the home page, as that only begins when the text is sent. */
 export const moveUnsent = (id: string, sessionId: string): void => patch(id, { sessionId })
 
 export const returnUnsent = (id: string): void => patch(id, { isReturned: true })
@@ -68,7 +71,7 @@ export function releaseUnsent(from: object, only?: string): void {
   }
 }
 
-/** Finds the texts that no field shows or sends now, oldest first. Computed values follow it. */
+/** Finds the texts that no field shows or sends now, oldest first. It can be used in computed values. */
 export const lostWords = (owner: string | number | undefined): UnsentWords[] =>
   readAll().filter(
     (words) =>
@@ -77,7 +80,7 @@ export const lostWords = (owner: string | number | undefined): UnsentWords[] =>
       !isSessionRequesting(words.sessionId),
   )
 
-/** Makes one entry of several, and keeps it in their place. */
+/** Joins several texts into one, which replaces them in the storage. */
 export function joinUnsent(lost: UnsentWords[]): UnsentWords | undefined {
   const [first, ...others] = lost
   if (!first || others.length === 0) return first

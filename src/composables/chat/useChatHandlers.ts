@@ -21,8 +21,8 @@ export type SendUserReply = (
 ) => Promise<TurnOutcome>
 
 /**
- * The conversation, the user and the quoted song are those of this moment, also when the words go out
- * later. With `recoverOnReentry` the turn begins its conversation.
+ * Returns a function that sends a text with the conversation, user and quoted song of this moment, even if
+ * it is called later. `recoverOnReentry` marks the first turn of a conversation.
  */
 function captureUserReply(
   sessionId = useChatSession().ensureSession(),
@@ -48,7 +48,7 @@ function captureUserReply(
       coverType,
       lyricsMode,
       isFirst,
-      // The page of a first turn has shown these words already.
+      // The same phrase that the page has shown before the first turn began.
       thinkingKey: isFirst
         ? thinkingPhraseKeys[firstThinkingCategory(text, urls)][0]
         : getThinkingKey('analyzing'),

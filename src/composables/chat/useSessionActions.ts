@@ -10,7 +10,7 @@ import {
   togglePinSession,
 } from './sessionList'
 
-/** The sheet has closed before the dialog opens. */
+/** Time in ms for the sheet to close before the dialog opens. */
 const SHEET_CLOSES_MS = 220
 
 export interface SheetAnchor {

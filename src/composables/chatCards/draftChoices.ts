@@ -1,13 +1,13 @@
 /**
- * The user's choices on a conversation's draft. The next drafts keep them where they name nothing
- * else, also after the conversation was left.
+ * Remembers the user's choices on a conversation's draft, even after the conversation was left. They apply
+ * to later drafts that don't specify anything else.
  */
 import { storage } from '@/runtime/storage'
 import type { LyricsDraft, ReferencePreset } from '@/utils/chat/types'
 import { onLogout } from '../useAuth'
 
 export interface DraftChoices {
-  /** Without an id, the voice that fits best. */
+  /** Without an id, the server chooses the voice. */
   voice?: Pick<LyricsDraft, 'voice_id' | 'voice_name'>
   strength?: ReferencePreset
 }

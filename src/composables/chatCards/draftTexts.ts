@@ -44,7 +44,7 @@ export function draftStanzas({ lyrics }: LyricsDraft): string[][] {
   return stanzas.filter((lines) => lines.length > 0)
 }
 
-/** No more than the first lines of it. */
+/** Returns only the first `lineCount` lines, still in stanzas. */
 export function firstStanzas(stanzas: string[][], lineCount: number): string[][] {
   let left = lineCount
   return stanzas.flatMap((lines) => {

@@ -1,4 +1,7 @@
-/** Tasks of which no songs came: their credits are back, and songs can be ordered of the same draft again. */
+/**
+ * Tasks that failed to make songs. Their credits were refunded, and songs can be ordered from the same
+ * draft again.
+ */
 import { shallowReactive } from 'vue'
 import { onLogout } from '../useAuth'
 

@@ -45,7 +45,7 @@ function confirmedPayloads(messages: ChatMessage[]): Record<string, unknown>[] {
   })
 }
 
-/** The drafts of which songs were made, or are being made, by the id of their continuation. */
+/** Finds the drafts from which songs were ordered, by draft id. */
 export function findAcceptedContinuationDrafts(
   messages: ChatMessage[],
 ): Map<string, AcceptedDraft> {

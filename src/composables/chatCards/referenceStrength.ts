@@ -39,11 +39,11 @@ export const referenceStrengthPresets: readonly ReferenceStrength[] = [
 export const findReferenceStrength = (preset: unknown): ReferenceStrength | undefined =>
   referenceStrengthPresets.find(({ value }) => value === preset)
 
-/** Balanced for a draft that says nothing. */
+/** Returns "balanced" for a draft without a strength. */
 export const referenceStrengthOf = (draft: LyricsDraft): ReferenceStrength =>
   findReferenceStrength(draft.audio_reference_preset) ?? balanced
 
-/** All four fields always come from one setting. */
+/** Returns a draft's fields for a strength. They belong together, so always set all of them. */
 export function strengthFields({ value, label: _label, ...weights }: ReferenceStrength) {
   return { audio_reference_preset: value, ...weights }
 }

@@ -135,7 +135,7 @@ it('only the server knows whether a draft that no longer fits has songs', async 
   )
   const around = { sourceSelectorAvailable: true, context: contextOf({ source_song_id: 5 }) }
   const card = open(draft, around, undefined, true)
-  expect(getContinuationDraft).not.toHaveBeenCalled() // half an id may have come
+  expect(getContinuationDraft).not.toHaveBeenCalled() // the draft's id may still be incomplete
   card.card.isStreaming = false
   await nextTick()
   expect(card.state.value).toBe('syncing')

@@ -1,4 +1,4 @@
-/** A draft's card: the last choices before a song, with its price and its order. */
+/** The card of a draft: its price, and the last choices before songs are ordered. */
 import { computed, shallowRef, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import type { UserVoice } from '@/services/userVoicesApi'
@@ -17,7 +17,7 @@ export type DraftState =
   | 'saving'
   /** The conversation builds on something else by now. */
   | 'outdated'
-  /** The melody was lost. */
+  /** The melody could not be prepared. */
   | 'unusable'
   /** Songs were made from it. */
   | 'made'
@@ -95,7 +95,7 @@ export function useDraftCard(card: DraftCard) {
     if (canConfirm.value) await reference.choose(preset)
   }
 
-  /** Returns a separate copy of the user's choices, or undefined if there is nothing to confirm. */
+  /** Returns a copy of the draft with the user's choices, or undefined if it can't be confirmed now. */
   function confirmed(): LyricsDraft | undefined {
     if (!canConfirm.value) return undefined
     const fields = reference.confirmedFields()

@@ -1,4 +1,4 @@
-/** The recording or melody that a draft leans on: whether it is used, and how closely it is followed. */
+/** The recording or melody that a draft builds on: whether it is used, and how closely it is followed. */
 import { computed, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { draftReferenceKey } from '@/utils/chat/draftKeys'
@@ -18,7 +18,7 @@ export function useDraftReference(
 ) {
   const { saveReferencePreset, savedReferencePreset, savedReferenceDocument } =
     useDraftReferencePresets()
-  /** The use of the reference before it was switched off. */
+  /** The cover type to restore when the reference is switched on again. */
   const knownCoverType = ref('upload_cover')
 
   const audioUrl = computed(() => referenceAudioUrl(draft()))
@@ -77,7 +77,10 @@ export function useDraftReference(
     Object.assign(target, await saveReferencePreset(controls.sessionId, target, preset))
   }, 'chat.draft.reference_strength_save_failed')
 
-  /** Kept by the server where the conversation has a source of its own. */
+  /**
+   * Saves the strength on the server if the conversation has a source selector, otherwise only in the
+   * draft.
+   */
   async function choose(preset: ReferencePreset): Promise<void> {
     if (preset === referenceStrengthOf(draft()).value) return
     if (controls.sourceSelectorAvailable && controls.sessionId) await save(preset)
@@ -88,7 +91,7 @@ export function useDraftReference(
     keepChoices(controls.sessionId, { strength: referenceStrengthOf(draft()).value })
   }
 
-  /** The choice for the draft before, where this one names none. */
+  /** Returns the user's last choice in this conversation, for a draft without a strength of its own. */
   const inherited = () =>
     isWritten() && isInUse.value && !draft().audio_reference_preset
       ? choicesOf(controls.sessionId).strength
@@ -112,7 +115,7 @@ export function useDraftReference(
     { immediate: true },
   )
 
-  /** Returns the fields that tell a confirmed copy about these choices. */
+  /** Returns the draft fields that describe these choices, for the confirmed copy. */
   function confirmedFields(): Partial<LyricsDraft> {
     if (!hasReference.value) return {}
     if (!isInUse.value) {

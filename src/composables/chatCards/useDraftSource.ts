@@ -30,7 +30,10 @@ export function useDraftSource(
   const accepted = computed(() =>
     controls.acceptedDrafts?.get(draft().continuation?.draft_id ?? ''),
   )
-  /** The task that makes songs of this very draft. */
+  /**
+   * Id of the task that makes songs from this draft. Undefined if the draft was changed since, or the task
+   * has failed.
+   */
   const generatedTask = computed(() => {
     const known = record.value
       ? { taskId: record.value.generation_task_id, document: record.value.document }
@@ -51,7 +54,7 @@ export function useDraftSource(
       isReading.value = false
       const isKnown = record.value?.generation_task_id
       const { flow_version, session_id } = draft().continuation ?? {}
-      // A draft that came along from another conversation is only read here.
+      // A draft from another conversation can only be read here, so its state isn't requested.
       const isContinuation = flow_version === 1 && session_id === sessionId
       if (!mismatch || !draftId || !sessionId || !active || isKnown || !isContinuation) return
       isReading.value = true

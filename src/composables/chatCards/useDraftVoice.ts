@@ -23,7 +23,7 @@ export function useDraftVoice(
   { controls, isWritten, accepted, generatedTask }: ReturnType<typeof useDraftSource>,
 ) {
   const sample = useAudioPreview()
-  /** Made or chosen elsewhere while this card was open, newest first. */
+  /** Voices that the user created or picked in the voice manager meanwhile, newest first. */
   const added = ref<UserVoice[]>([])
 
   const voices = computed(() => {
@@ -72,7 +72,8 @@ export function useDraftVoice(
     navigateTo(url, { events }).catch((error) => console.warn('[Draft] no voices to open', error))
   }
 
-  // Chooses a voice for a draft without one: the last singer, or the choice for the draft before.
+  // Sets the voice of a draft without one: that of its last order, or else the user's last choice in this
+  // conversation.
   watch(
     [draft, isWritten],
     ([record, isWhole]) => {
@@ -122,7 +123,7 @@ export function useDraftVoice(
     openManager,
     playSample,
     stopSample,
-    /** Id of the voice that plays or is about to; 0 without one. */
+    /** Id of the voice whose sample is playing; 0 if there is none. */
     playingId: heardWhile('playing'),
     loadingId: heardWhile('loading', 'seeking'),
   }

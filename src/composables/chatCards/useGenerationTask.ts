@@ -100,7 +100,10 @@ const stepOf = (status: string) => [...STAGES.keys()].indexOf(status) + 1
 
 const isFinal = (status?: string) => status === 'completed' || status === 'failed'
 
-/** A task that was just sent is shown as waiting, and only then the server queues it. */
+/**
+ * True if the server reports an earlier stage than the one shown: a new task is shown as "pending" before
+ * the server puts it into its queue.
+ */
 const isStepBack = (shown: string, told: string) =>
   !isFinal(shown) && stepOf(told) > 0 && stepOf(told) < stepOf(shown)
 
@@ -112,7 +115,10 @@ export function useGenerationTask(card: GenerationTaskCard) {
   const params = shallowRef(card.params?.())
   const ownError = ref(card.errorMessage?.())
   const songs = shallowRef<ClientSong[]>([])
-  /** A status from the history may be out of date. A task that was just sent is known to wait. */
+  /**
+   * True until the server confirms a status from the history, which may be out of date. A new task needs no
+   * confirmation.
+   */
   const isCatchingUp = ref(Boolean(card.status()) && card.status() !== 'pending')
   const begin = latestOnly()
   let lastTold: string | undefined
@@ -149,7 +155,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
     try {
       answer = await songService.getQueueStatus(card.taskId())
     } catch (error) {
-      // A refusal is final. Every other failure passes, so the server is asked again.
+      // A refusal is final. Other failures are temporary, so the server is asked again.
       if (!isRefusal(error)) throw error
     }
     if (!isLatest()) return
@@ -158,7 +164,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
       if (card.isActive() && !card.isHeldBack()) apply(answer.data)
       else heldBack = answer.data
     } else isCatchingUp.value = false
-    // a card from the history that has its end already asks for its songs, once
+    // a task that had ended before is requested only once, for its songs
     if (isFinal(lastTold) || isFinal(status.value)) polling.stop()
   }
   const polling = usePolling(ask, EVERY)

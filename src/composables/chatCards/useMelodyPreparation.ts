@@ -1,11 +1,11 @@
-/** A confirmed draft whose melody is still being prepared: its songs begin by themselves after it. */
+/** A confirmed draft whose melody is still being prepared. Its songs start automatically afterwards. */
 import { computed } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { getMelodyGeneration } from '@/services/melodyService'
 import type { MelodyGeneration, MelodyReference } from '@/utils/chat/types'
 import { useStatusPoller } from './useStatusPoller'
 
-/** A score that could not be read may still be settled by its user. */
+/** A score that could not be read isn't final, as the user may still solve the problem. */
 const isFinal = ({ status, error }: MelodyGeneration) =>
   ['queued', 'cancelled'].includes(status) ||
   (status === 'failed' && error?.code !== 'SCORE_REFERENCE_FAILED')
@@ -35,7 +35,7 @@ export function useMelodyPreparation(id: () => string, isActive: () => boolean) 
     )
   })
 
-  /** The melody's own card hears of its end first. */
+  /** Requests the new state when the card of the melody reports that its problem is solved. */
   function followReference(melody: MelodyReference | undefined): void {
     if (melody && melody.status !== 'needs_input' && state.value?.resolution) void refresh()
   }
@@ -43,7 +43,7 @@ export function useMelodyPreparation(id: () => string, isActive: () => boolean) 
   return {
     title,
     text,
-    /** The melody that its user has to settle, or has settled. */
+    /** Id of the melody with a problem that the user has to solve, or has solved. */
     reference: computed(() => (state.value?.resolution ? state.value.reference_id : undefined)),
     /** Set once the songs are being made. Their card then replaces this one. */
     taskId: computed(() => (state.value?.status === 'queued' ? state.value.task_id : undefined)),

@@ -26,7 +26,7 @@ export function useMelodyReference(id: () => string, isActive: () => boolean) {
   watch(state, (melody) => {
     if (melody) updateMelodyReference(melody)
   })
-  // whatever else hears of this melody first tells it to this card
+  // requests the state when another part of the app has received a newer status of this melody
   watch(
     () => controls.context?.melody_references?.find((melody) => melody.id === id())?.status,
     (told) => {
@@ -104,7 +104,7 @@ export function useMelodyReference(id: () => string, isActive: () => boolean) {
     }
   })
 
-  /** True once the server has taken the choice, and every card that shows this melody knows. */
+  /** Sends the choice and updates every card that shows this melody. Resolves true if that worked. */
   async function choose(candidateId: string): Promise<boolean> {
     const asked = id()
     const resolution = state.value?.resolution
@@ -145,7 +145,7 @@ export function useMelodyReference(id: () => string, isActive: () => boolean) {
         Boolean(error.value) ||
         (!replacement.value && state.value !== undefined && isLost(state.value)),
     ),
-    /** The last question failed: `refresh` asks again. */
+    /** True if the last request failed. `refresh` repeats it. */
     isRetryable: computed(() => Boolean(error.value)),
     candidates,
     choose,

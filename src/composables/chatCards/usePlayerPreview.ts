@@ -1,4 +1,4 @@
-/** Lets the player play a reference, a source song or a melody by itself, beside the queue. */
+/** Plays a reference, a source song or a melody in the song player, where it replaces the queue. */
 import { mapSong } from '@/services/songMapper'
 import { parseClockToSeconds } from '@/utils/time'
 import { usePlayer } from '../usePlayer'

@@ -25,7 +25,7 @@ function follow(answer: (id: string) => Promise<Preparation> | Preparation) {
   return { ...poller, id, isActive, fetch, owner }
 }
 
-/** The waits between the questions, in seconds. */
+/** Returns the waits between the requests, in seconds. */
 async function waitsOf(fetch: ReturnType<typeof follow>['fetch'], count: number) {
   const times: number[] = [Date.now()]
   while (times.length <= count) {

@@ -10,14 +10,14 @@ export interface StatusPoller<State> {
   state: Readonly<Ref<State | undefined>>
   /** The reason why the last request failed; empty if it didn't. */
   error: Readonly<Ref<string>>
-  /** Asks at once, also after the end. */
+  /** Requests the state at once, even if polling has ended. */
   refresh(): Promise<void>
 }
 
 const SLOWEST = 30_000
 const STEP = 2000
 
-/** The followers of each id. */
+/** The refresh functions of the cards that follow each id. */
 const followers = new Map<string, Set<() => Promise<void>>>()
 
 /** Lets every card that follows this id ask at once. */
@@ -25,7 +25,7 @@ export async function refreshStatus(id: string): Promise<void> {
   await Promise.all([...(followers.get(id) ?? [])].map((refresh) => refresh()))
 }
 
-/** Asks ever more rarely, until `isFinal`. */
+/** Requests the state at growing intervals, until `isFinal` returns true. */
 export function useStatusPoller<State extends { status: string }>(
   id: () => string,
   fetch: (id: string) => Promise<State>,
@@ -46,7 +46,7 @@ export function useStatusPoller<State extends { status: string }>(
     const isLatest = begin()
     try {
       const answer = await fetch(asked)
-      if (!isLatest()) return ask() // about another one, or from before something happened to it
+      if (!isLatest()) return ask() // the id has changed, or a refresh has made this answer outdated
       state.value = answer
       error.value = ''
       failures = 0

@@ -14,11 +14,11 @@ import { useAttachmentReferenceAccess } from './useAttachmentReferenceAccess'
 export interface AttachmentSourceOptions {
   /** The files in the composer. */
   files(): SelectedFile[]
-  /** Takes one that was uploaded before. */
+  /** Adds a file from the media library. */
   add(file: SelectedFile): unknown
   /** Lets the user pick new files. */
   upload(type: AttachmentType, meta?: AudioUploadMeta): unknown
-  /** Makes way for the login page. */
+  /** Called before the login page opens, e.g. to close an open editor. */
   beforeLogin?(): void
 }
 

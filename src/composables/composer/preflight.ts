@@ -6,7 +6,7 @@ import { showToast } from '@/runtime/feedback'
 import { attachmentLimitMessage } from '@/utils/attachmentLimits'
 import type { SelectedFile } from '@/utils/selectedFile'
 
-/** UTF-16 units. */
+/** In UTF-16 units, like `length`. */
 const LONGEST_TEXT = 5_000
 
 export interface Draft {
@@ -37,7 +37,7 @@ export async function mayBeSent(
   }
   const types = files.flatMap(({ type }) => (type === 'link' ? [] : type))
   if (types.length === 0) return true
-  // Loaded with the first file: words alone go out without it.
+  // Loaded only for files, as messages without files don't need it.
   const { useAttachmentReferenceAccess } = await import('./useAttachmentReferenceAccess')
   return useAttachmentReferenceAccess().ensureAttachmentReferenceAccess(types)
 }

@@ -4,7 +4,7 @@ import type { AttachmentType } from '@/utils/selectedFile'
 import type { AttachmentSourceOptions } from './attachmentSource'
 
 export function useAttachmentPicker(options: AttachmentSourceOptions) {
-  /** The kind that is on its way to the screen: until then, no other one can be opened. */
+  /** The type whose picker is being opened. Further taps are ignored until it is open. */
   const opening = ref<AttachmentType>()
   let source: ((type: AttachmentType) => Promise<void>) | undefined
 

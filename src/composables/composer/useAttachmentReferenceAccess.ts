@@ -14,7 +14,7 @@ interface ReferenceAccess {
   message?: string
 }
 
-/** ms: a whole sentence to read. */
+/** Time in ms to read a whole sentence. */
 const TOLD_FOR = 2_500
 
 async function askServer(attachment_types: string[]): Promise<ReferenceAccess> {
@@ -42,8 +42,8 @@ function refuse({ upgrade_action, message }: ReferenceAccess): void {
 }
 
 /**
- * Resolves false, after telling the user why, also when the server can't be asked. The caller handles
- * guests.
+ * Resolves false after telling the user why, even if the reason is that the server can't be reached. Always
+ * resolves true for guests, whom the caller has to handle.
  */
 async function ensureAttachmentReferenceAccess(types: string[]): Promise<boolean> {
   const asked = [...new Set(types)]

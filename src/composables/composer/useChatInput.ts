@@ -15,8 +15,8 @@ import { useUnsentWords } from './useUnsentWords'
 import { useVoiceTyping } from './useVoiceTyping'
 
 /**
- * A refusal or a rejection brings the draft back. Until the server has the words the phone keeps them,
- * under the id of the turn with which they go out.
+ * Sends a text. If this rejects or resolves with "refused", the text returns to its field. The phone stores
+ * it under `requestId` until the server has it.
  */
 export type SendTurn = (
   text: string,
@@ -37,7 +37,7 @@ export interface ChatInputOptions {
   maxFiles?: number
 }
 
-/** ms after a refusal in which the closing dialog hands the focus back to the field. */
+/** Time in ms after a refusal within which a focus comes from the closing dialog, not from the user. */
 const FOCUS_RETURNS_WITHIN = 600
 
 export function useChatInput(options: ChatInputOptions = {}) {
@@ -58,8 +58,8 @@ export function useChatInput(options: ChatInputOptions = {}) {
   let changes = 0
   watch([inputValue, selectedFiles, scope], () => changes++, { deep: true, flush: 'sync' })
   /**
-   * Returns a check that tells whether the draft is unchanged since now. The user's changes win over those
-   * of a send.
+   * Returns a function that tells whether the draft is still unchanged. A send must not undo changes that
+   * the user has made meanwhile.
    */
   function sinceNow() {
     const before = changes
@@ -140,13 +140,13 @@ export function useChatInput(options: ChatInputOptions = {}) {
     }
   }
 
-  /** Undefined: there was nothing to send, or a send is running. */
+  /** Resolves with undefined if there was nothing to send, or if a send is running already. */
   async function handleSend(): Promise<TurnOutcome | undefined> {
     const draft = { text: inputValue.value, files: copyOf(selectedFiles.value) }
     if (!isAlive || (!draft.text.trim() && draft.files.length === 0)) return undefined
     if (sending.has(scope())) return undefined
     const send = captureSend?.() ?? onSend
-    const draftScope = scope() // it may just have begun
+    const draftScope = scope() // the conversation may have begun only now
     if (!send || sending.has(draftScope)) return undefined
     sending.add(draftScope)
     try {
@@ -164,7 +164,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
     if (!(await ensureAiConsent())) refusedAt = Date.now()
     else if (isAuthenticated()) useChatSession().ensureSession()
     else if (!wasLoginOffered) {
-      wasLoginOffered = true // a user who returns as a guest wants to write
+      wasLoginOffered = true // a guest who returns without signing in wants to write, so don't ask again
       requestLogin()
     }
   })
@@ -172,7 +172,7 @@ export function useChatInput(options: ChatInputOptions = {}) {
   return {
     inputValue,
     selectedFiles,
-    /** A send waits for the server's word on whether it may go out. */
+    /** True while the checks before a send are running. */
     isChecking,
     hasUploadingFiles: computed(() => selectedFiles.value.some(({ uploading }) => uploading)),
     handleInputFocus,

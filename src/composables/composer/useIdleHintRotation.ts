@@ -12,12 +12,12 @@ export function useIdleHintRotation({
 }: {
   hints(): string[]
   isPaused(): boolean
-  /** Has the first turn, and one after the last hint. */
+  /** The placeholder. It is shown first, and again after the last hint. */
   fallback(): string
 }) {
   const { isVisible } = usePage()
   const turn = ref(0)
-  /** Fades while the next one comes. */
+  /** The previous text, which fades out while the next one appears. */
   const outgoing = ref('')
   const shown = computed(() => (turn.value && hints()[turn.value - 1]) || fallback())
   const isRunning = computed(() => isVisible.value && !isPaused())

@@ -10,8 +10,8 @@ import {
 import { onLogout } from '../useAuth'
 
 /**
- * The phone's memory of a field: words that go out from it, and words that have come back, as the user
- * changes them there, until the server has them or they are deleted.
+ * Stores on the phone what was sent from a field or has returned to it, including later changes by the
+ * user, until the server has it or it is deleted.
  */
 export function useUnsentWords(text: Ref<string>, files: Ref<SelectedFile[]>) {
   const field = {}
@@ -35,7 +35,7 @@ export function useUnsentWords(text: Ref<string>, files: Ref<SelectedFile[]>) {
     releaseUnsent(field)
   }
   onScopeDispose(leave)
-  onLogout(leave) // they wait for their author
+  onLogout(leave) // the texts stay stored until their author returns
 
   return {
     /** Called before the field is cleared. */
@@ -44,11 +44,11 @@ export function useUnsentWords(text: Ref<string>, files: Ref<SelectedFile[]>) {
       keepUnsent(words)
       forget()
     },
-    /** Call this when another part takes care of them. */
+    /** Call this when another part of the app takes care of the text. */
     handOver: (id: string) => releaseUnsent(field, id),
     /**
-     * The field holds them now, together with what stood there. They get a name of their own: the end of
-     * their turn may still be told.
+     * Call this when a text is back in the field. The field's whole content is stored under a new id, as
+     * the end of the turn may still be reported under the old one.
      */
     comeBack(words: Pick<UnsentWords, 'id' | 'owner' | 'sessionId'>) {
       const before = returned

@@ -11,7 +11,7 @@ import { latestOnly } from '@/utils/latestOnly'
 
 type VoiceTyping = ReturnType<typeof import('./voiceTyping').createVoiceTyping>
 
-/** ms: a press as short as this is a tap. */
+/** Longest press in ms that counts as a tap. */
 const TAP = 300
 
 export function useVoiceTyping(text: Ref<string>, requestLogin: () => void) {
@@ -58,7 +58,7 @@ export function useVoiceTyping(text: Ref<string>, requestLogin: () => void) {
   return {
     ...state,
     voiceInputEnabled,
-    /** A phone's button is held. */
+    /** Always false, as the voice button of a phone is held, not clicked. */
     isDesktopVoiceInput: computed(() => false),
     startListening,
     stopListening,

@@ -23,7 +23,7 @@ async function ensureSpeechConsent(): Promise<boolean> {
   return confirmed
 }
 
-/** White space of the user's own stays. */
+/** Appends the heard text, with a space where it needs one. White space typed by the user is kept. */
 const append = (text: string, heard: string) =>
   !text || /\s$/.test(text) ? text + heard : joinAtEnd(text, heard)
 

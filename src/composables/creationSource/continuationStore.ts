@@ -31,13 +31,13 @@ const owner = ref('')
 /** Grows with every change of account. */
 const generation = ref(0)
 
-/** Callers keep it before they wait, and drop the result when it has changed. */
+/** Identifies the account. Callers note it before a request, and drop the answer if it has changed. */
 export const ownerScope = computed(() => `${owner.value}:${generation.value}`)
 export const enabled = computed(() => access.value.flow_version === 1)
 
 export { access, contexts }
 
-/** The newest step by conversation. Answers to older steps are dropped. */
+/** The newest request or selection of each conversation. Answers to older ones are dropped. */
 const steps = new Map<string, symbol>()
 const refreshes = new Map<string, Promise<ContinuationContext | undefined>>()
 const forkRequestIds = new Map<string, string>()
@@ -63,7 +63,10 @@ function changeOwner(id: string): void {
 
 onLogout(() => changeOwner(''))
 
-/** Loads the account's rights. Known ones hold while the server is out of reach; undefined for another account. */
+/**
+ * Loads the account's rights, or keeps the known ones if that fails. Undefined if the account has changed
+ * meanwhile.
+ */
 const loadAccess = singleFlight(async () => {
   const isSameAccount = watchAccount()
   try {
@@ -82,7 +85,7 @@ export async function initialize(userId: UserId): Promise<ContinuationAccess | u
 }
 
 /**
- * Call this before a turn, which must not be sent while the answer is unknown. After a failure it asks
+ * Call this before each turn. If it rejects, the turn must not be sent; the next call then asks the server
  * again.
  */
 export async function requestFlowVersion(userId: UserId): Promise<number> {
@@ -108,7 +111,7 @@ function keep(sessionId: string, context: ContinuationContext): ContinuationCont
   return context
 }
 
-/** Begins a new step. Answers to earlier ones are dropped. */
+/** Makes all answers to earlier requests of this conversation outdated. */
 function overtake(sessionId: string): symbol {
   const step = Symbol(sessionId)
   steps.set(sessionId, step)
@@ -124,7 +127,7 @@ async function load(sessionId: string): Promise<ContinuationContext | undefined>
 }
 
 /**
- * Joins a refresh that is running, unless it is forced: then it asks once more after it. Nothing where the
+ * Joins a running refresh or, with `force`, starts another one after it. Resolves with undefined if the
  * account has no continuation flow.
  */
 export async function refresh(

@@ -125,7 +125,7 @@ export async function confirmDocument(
   return edited.document
 }
 
-/** Checks any other draft before songs are made from it. */
+/** Checks a draft that isn't part of a continuation, before songs are made from it. */
 export async function checkDraftSource(sessionId: string, document: LyricsDraft): Promise<void> {
   if (!enabled.value) return
   const context = await refresh(sessionId, true)

@@ -31,7 +31,7 @@ interface Sources {
   melodies?: MelodyReference[]
   /** Leaves out songs and the new melody. */
   audioOnly?: boolean
-  /** Label of a chosen song's button; default: "Modify". */
+  /** The verb before a song's title; default: "Modify". */
   songAction?: string
 }
 
@@ -144,7 +144,7 @@ export function sourceOptions(sources: Sources): SourceOption[] {
 /** The conversation's present source. */
 export function currentSource(context: ContinuationContext | undefined): {
   label: string
-  /** A song's number. */
+  /** The song's number as users see it; empty for other sources. */
   workNumber: string
   track?: PreviewTrack
 } {

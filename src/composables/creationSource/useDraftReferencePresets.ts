@@ -17,7 +17,7 @@ interface PendingSave {
 }
 
 const saved = shallowReactive(new Map<string, DraftReference>())
-/** Saves without an answer. A retry sends the same request. */
+/** Saves that the server hasn't answered yet. A retry sends the same request again. */
 const pending = new Map<string, PendingSave>()
 
 watch(
@@ -31,7 +31,7 @@ watch(
 
 const revisionOf = (reference: DraftReference | undefined) => reference?.revision ?? 0
 
-/** Stores it under the draft's own id and under the one that the server has given it since. */
+/** Stores the settings under the draft's own id and under the one that the server has given it since. */
 function record(sessionId: string, draft: LyricsDraft, reference: DraftReference): void {
   for (const named of [draft, { draft_reference: reference }]) {
     const key = draftReferenceCacheKey(sessionId, named)
@@ -71,7 +71,7 @@ function savedReferenceDocument(draft: LyricsDraft, sessionId: string): LyricsDr
   }
 }
 
-/** Resolves with the draft as the server has it now; fails with words for the user. */
+/** Resolves with the draft as the server has it now. Rejects with a message for the user. */
 async function saveReferencePreset(
   sessionId: string,
   draft: LyricsDraft,

@@ -24,7 +24,7 @@ export interface SourceChoiceCard {
   /** Data of the message, in which the card keeps its receipt. */
   data(): SourceSelectorCard
   sessionId(): string
-  /** False: it may be read, not used. */
+  /** False if the card can only be read. */
   isActive(): boolean
   /** A turn of the conversation is running. */
   isRequesting(): boolean
@@ -36,7 +36,7 @@ type Continuation = 'resume' | 'retry' | 'recover'
 
 export function useSourceChoice(card: SourceChoiceCard) {
   const isSelecting = ref(false)
-  /** The server learns of the turn a little later than the card. */
+  /** True while the chosen turn is running. The server's state shows that a little later. */
   const isSending = ref(false)
   const error = ref('')
   let isGone = false

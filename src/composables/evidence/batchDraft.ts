@@ -1,4 +1,7 @@
-/** A selection of works with its quote, on its way from page to page. It lives for two hours. */
+/**
+ * A selection of works with its price, passed on between the pages of a purchase. It expires after two
+ * hours.
+ */
 import { storage } from '@/runtime/storage'
 import type { EvidenceBatchCandidate, EvidenceBatchPreview } from '@/services/evidenceRecords'
 import type { PaymentOptions } from '@/services/payments/types'

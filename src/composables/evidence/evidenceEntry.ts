@@ -1,4 +1,4 @@
-/** The page that led a user to prove a song. It travels in the pages' addresses only. */
+/** Records which page led the user to a song's proof of creation. Pages pass it on only in their addresses. */
 import type { Logserv } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { appendToPage, currentRoute, ENTRY_NAME, entryText, newTraceId } from '@/utils/entryContext'

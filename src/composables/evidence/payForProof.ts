@@ -1,4 +1,7 @@
-/** Pays for proofs of creation the way that phone, build and method ask for. */
+/**
+ * Pays for proofs of creation, in the store or wallet that suits the phone, the build and the chosen
+ * method.
+ */
 import { translate } from '@/locales/translate'
 import { hideLoading, showLoading } from '@/runtime/feedback'
 import type { PlayOrder } from '@/native/QovaPlayPrices'

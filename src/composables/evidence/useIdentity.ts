@@ -22,7 +22,7 @@ onLogout(() => {
 
 function take(verification: unknown): void {
   if (!verification) return
-  begin() // older answers say less
+  begin() // drops the answers to earlier requests, which don't contain this yet
   identity.value = readVerification(verification)
 }
 

@@ -1,4 +1,4 @@
-/** The photo album is closed to the app: only the phone's settings can open it. */
+/** Handles a refused access to the photo album, which the user can only allow in the phone's settings. */
 import { translate } from '@/locales/translate'
 import { openAppSettings } from '@/runtime/device'
 import { RuntimeError } from '@/runtime/error'

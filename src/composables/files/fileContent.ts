@@ -21,17 +21,17 @@ const MAX_LENGTH = 80
 
 const trimmed = (name: string) => name.replace(/^[_-]+|[_-]+$/g, '')
 
-/** The letters and digits of every script; the time in ms when none are left. */
+/** Keeps the letters and digits of every script. If none are left, the name is the current time in ms. */
 export function safeFileName(wanted = ''): string {
   const name = wanted.normalize('NFKC').replace(/[^\p{L}\p{M}\p{N}_-]+|_+/gu, '_')
   const short = trimmed(name.replace(/_+/g, '_'))
     .slice(0, MAX_LENGTH)
-    .replace(/[\uD800-\uDBFF]$/, '') // half of a sign that was cut in two
+    .replace(/[\uD800-\uDBFF]$/, '') // half of a character that was cut in two
   const safe = trimmed(short) || String(Date.now())
   return reserved.test(safe) ? `file_${safe}` : safe
 }
 
-/** 32 bits as 8 hex digits: tells a changed text from the one that was saved. */
+/** Returns a short hash, to tell whether a text has changed since it was saved. */
 export function contentHash32(text: string): string {
   let hash = 2166136261
   for (let index = 0; index < text.length; index++) {
@@ -41,13 +41,16 @@ export function contentHash32(text: string): string {
 }
 
 const BYTE_ORDER_MARK = '\uFEFF'
-/** Players and editors that take such a file for a local code page show its words broken. */
+/**
+ * Text files that need a byte order mark. Without it, some players and editors show their characters
+ * wrongly.
+ */
 const isMarked = (extension: string) => /^(lrc|srt|txt)$/i.test(extension)
 
 export interface TextFileOptions {
   extension: string
   isText?: boolean
-  /** Unset: only where players need one. */
+  /** By default, only .lrc, .srt and .txt files get one. */
   addUtf8Bom?: boolean
   lineEnding?: 'preserve' | 'crlf'
 }

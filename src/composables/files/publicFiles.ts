@@ -154,7 +154,7 @@ async function askForStorage(): Promise<void> {
   throw new FileSaveError(code, saveFailureText(code, otherwise))
 }
 
-/** A listener's own fault never fails the save. */
+/** Returns a function that reports the progress. An error in the listener doesn't stop the save. */
 function reporterFor({ onProgress }: PublicFileSaveOptions) {
   return (raw: Parameters<typeof publicFileProgress>[0]) => {
     try {
@@ -172,7 +172,7 @@ function reportTask(taskId: string, report: Report): void {
   if (progress?.phase) report(progress)
 }
 
-/** Limits the characters of a name, so that all files of a song begin with the same one. */
+/** Cleans the name but not its extension, so that all files of a song begin with the same name. */
 const cleanFileName = (name: string) =>
   name.replace(/^.*?(?=\.[^.]*$|$)/su, (stem) => safeFileName(stem))
 
@@ -214,8 +214,8 @@ function pluginRefusal(cause: unknown): FileSaveError {
 }
 
 /**
- * Rejects with a `FileSaveError`, and shows nothing then. A file that the phone has already is found
- * again: it resolves with the status "verified".
+ * Saves a file, or finds the one that was saved before (status "verified"). Rejects with a `FileSaveError`,
+ * which the caller has to show.
  */
 export async function savePublicFile(options: PublicFileSaveOptions): Promise<PublicFileResult> {
   const key = publicFileDedupeKey(options)

@@ -38,6 +38,6 @@ export function saveFailureCode(error: unknown): SaveFailureCode {
   return typeof error.code === 'string' ? error.code : 'PUBLIC_SAVE_FAILED'
 }
 
-/** The reason where there is one to tell, else the caller's own words. */
+/** Returns the text for a known reason, else the caller's own text. */
 export const saveFailureText = (code: SaveFailureCode, otherwise: PlainMessageKey): string =>
   translate(texts[code] ?? otherwise)

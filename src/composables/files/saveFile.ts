@@ -96,8 +96,8 @@ function reasonOf(error: unknown): string {
 }
 
 /**
- * Resolves with the file on Android. On iOS it resolves with undefined after telling the user the result,
- * which only the report contains. Rejects with a `FileSaveError`.
+ * Resolves with the file on Android. On iOS it tells the user the result and resolves with undefined, so
+ * only `onDownloadResult` reports whether it worked. Rejects with a `FileSaveError`.
  */
 export async function qovaSaveFile(options: SaveFileOptions): Promise<SavedFileInfo | undefined> {
   const { content, url, extension, appendTimestamp = true } = options
@@ -126,7 +126,7 @@ export async function qovaSaveFile(options: SaveFileOptions): Promise<SavedFileI
   }
 }
 
-/** Runs with the waiting sign, unless the caller shows the progress itself. */
+/** Shows the loading indicator during the work, unless the caller shows the progress itself. */
 async function whileLoading<T>(
   { showLoading: isShown = true, loadingText }: SaveFileOptions,
   mask: boolean,
@@ -216,7 +216,7 @@ async function offerFilesApp(savedPath: string): Promise<void> {
   })
 }
 
-/** A text isn't lost with its file: it goes to the clipboard. */
+/** Tells the user that the save failed. A text is copied to the clipboard instead, so that it isn't lost. */
 async function tellUnsaved({ isText, content }: SaveFileOptions, error: unknown): Promise<void> {
   if (isText && content !== undefined) {
     try {

@@ -16,7 +16,7 @@ export interface FileHandlerOptions {
   maxFileSizeBytes?: number
   /** Files that were sent with a message and may come back. They are kept until they leave this list, too. */
   outgoing?: Ref<SelectedFile[]>
-  /** The last step of an upload, which fails with it. Its result is stored in the item. */
+  /** Runs as the last step of an upload. If it rejects, the upload fails. Its result is stored in the item. */
   onFileUploaded?(
     item: SelectedFile & { url: string },
     signal: AbortSignal,

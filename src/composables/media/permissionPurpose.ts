@@ -75,7 +75,10 @@ export interface SceneOptions {
   kinds?: PickedKind[]
 }
 
-/** Permissions in groups, of which one is enough. The phone's version decides which one it knows. */
+/**
+ * Android permissions by purpose. One of a group is enough, as each Android version knows only some of
+ * them.
+ */
 const groups = {
   camera: ['CAMERA'],
   image: ['READ_MEDIA_IMAGES', 'READ_EXTERNAL_STORAGE'],
@@ -86,7 +89,10 @@ const groups = {
 }
 type GroupName = keyof typeof groups
 
-/** The explanation for photos counts for every scene. Camera and microphone are explained each time. */
+/**
+ * Access to photos is explained once for all scenes. Camera and microphone are explained once for each
+ * scene.
+ */
 const isRemembered = (group: GroupName) => group !== 'camera' && group !== 'audioRecord'
 
 const groupKey = (group: GroupName) => `permission_purpose_satisfied:${group}`

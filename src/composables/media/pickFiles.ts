@@ -155,7 +155,7 @@ async function pickDocument({
     (extension) => (documentExtensions.has(extension) ? 'file' : undefined),
     translate('ui.upload.document_format_hint'),
     () => maxFileSizeBytes,
-    Infinity, // the limit for documents has a sentence of its own
+    Infinity, // no limit here, so that `checkSize` refuses a large document with its own message
   )
   return chosen.item
 }

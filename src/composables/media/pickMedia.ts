@@ -37,7 +37,10 @@ async function afterPurpose<T>(
   return picked
 }
 
-/** The store's own picker, which needs no permission, takes one source at a time. */
+/**
+ * Asks whether to use the camera or the album, as the picker of the Play store's build opens only one of
+ * them.
+ */
 async function chooseSource(sources: PickSource[] = ['camera', 'album']): Promise<PickSource[]> {
   if (sources.length < 2) return sources
   const choice = await showActionSheet(

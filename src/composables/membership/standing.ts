@@ -31,7 +31,7 @@ function levelNumber(value: unknown): number | undefined {
   return Number.isFinite(level) && level >= 0 ? Math.floor(level) : undefined
 }
 
-/** Older records name their tier only by its product. */
+/** Returns a membership's level. Older records don't contain it, so it is taken from their product. */
 function membershipTierLevel(record: MembershipRecord, products: SubscriptionProduct[]): number {
   const own = levelNumber(record.tier_level)
   if (own !== undefined) return own
@@ -44,7 +44,7 @@ function membershipTierLevel(record: MembershipRecord, products: SubscriptionPro
   return levelNumber(product?.tier_level) ?? 0
 }
 
-/** No end is later than every end. */
+/** A membership without an end counts as ending last. */
 const endOf = (record: MembershipRecord) => parseDateTime(record.end_time, 'end') || Infinity
 
 const runs = (record: MembershipRecord, now: number) =>

@@ -37,7 +37,7 @@ export function shouldShowGuide(lastShown: unknown, now: number): boolean {
 const canAsk = (status: NotificationStatus) => status === 'denied' || status === 'not determined'
 
 export function createNotificationGuideController(outside: GuideDependencies) {
-  /** Counts entries: an answer of an earlier one is void. */
+  /** Rises with every visit to the page. Answers from an earlier visit are ignored. */
   let entry = 0
   let isEntered = false
   let isWanted = false
@@ -60,7 +60,7 @@ export function createNotificationGuideController(outside: GuideDependencies) {
 
   function withdraw(): void {
     const holdsPlace = isWanted
-    isWanted = false // first: giving the place back changes the queue
+    isWanted = false // must come first, as `release` changes the queue of popups
     show(false)
     if (holdsPlace) outside.release()
   }
@@ -90,7 +90,7 @@ export function createNotificationGuideController(outside: GuideDependencies) {
     queueChanged(): void {
       if (!isVisible || outside.canPresent()) return present()
       if (shownAt) withdraw()
-      else show(false) // not seen yet: it comes back
+      else show(false) // it wasn't seen yet, so it is shown again later
     },
 
     /** Call this after it was drawn. The interval starts then. */

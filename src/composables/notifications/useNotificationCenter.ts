@@ -23,7 +23,7 @@ let countsRevision = 0
 /** Calls that mark as read reach the server one at a time, in the order of the user's taps. */
 let readQueue: Promise<void> = Promise.resolve()
 
-/** `mayLoad` is asked before every request: a page that is covered asks nothing. */
+/** `mayLoad` returns false while the page is covered. Nothing is requested then. */
 export function useNotificationCenter(mayLoad: () => boolean) {
   const { currentUser } = useAuth()
   const activeCategory = ref<NotificationCategory>('likes')
@@ -32,7 +32,7 @@ export function useNotificationCenter(mayLoad: () => boolean) {
   const unsynced = ref<NotificationCategory>()
   const toRead = new Set<NotificationCategory>()
   const snapshots = new Map<NotificationCategory, string | undefined>()
-  /** Counts the changes of user and language: each makes every answer on its way worthless. */
+  /** Rises when the user or the language changes. Answers to earlier requests are then dropped. */
   let generation = 0
 
   const lists = Object.fromEntries(

@@ -39,7 +39,7 @@ let isShown = false
 let stopLooking: (() => void) | undefined
 let round = 0
 
-/** iOS may need a moment to tell. */
+/** Checks several times, as iOS may take a moment to report the changed setting. */
 async function lookAgain(): Promise<void> {
   const own = ++round
   for (let check = 0; check < CHECKS; check++) {

@@ -1,4 +1,4 @@
-/** Pays for something once: an order for it that is still open is asked for before another one is made. */
+/** Prevents double payments: an open order for the same goods is checked before a new one is made. */
 import { translate } from '@/locales/translate'
 import { hideLoading, showChoiceDialog } from '@/runtime/feedback'
 import { ApiError } from '@/services/base/apiError'
@@ -17,7 +17,10 @@ import { passTime } from '@/utils/passTime'
 import { withinTime } from '@/utils/withinTime'
 import { useAuth } from '../useAuth'
 
-/** Time limit in ms, as the user is waiting and knows from the wallet that it was paid. */
+/**
+ * Longest wait in ms for the server's confirmation. It is short, as the user already knows from the wallet
+ * that the payment worked.
+ */
 const CONFIRMS_WITHIN = 3000
 /**
  * Waits in ms between checks, as long as booking a payment may take. Later payments are reported when the
@@ -64,7 +67,10 @@ export async function mayPayAgain(goods: string[]): Promise<'again' | 'deferred'
   return 'again'
 }
 
-/** True if the server says that the order is over, or if both the wallet and the server say no. */
+/**
+ * Returns true if the order needs no more checks. A paid order needs them until the server has confirmed
+ * the payment.
+ */
 async function isOver(outcome: PaymentOutcome, { tradeNo }: OpenOrder): Promise<boolean> {
   if (outcome !== 'paid') return outcome !== 'pending' && outcome !== 'deferred'
   const state = await withinTime(askForOrder(tradeNo), CONFIRMS_WITHIN).catch(() => 'silent')
@@ -74,7 +80,7 @@ async function isOver(outcome: PaymentOutcome, { tradeNo }: OpenOrder): Promise<
 export function payOnce(
   purchase: {
     method: PaymentMethod
-    /** The goods, as in `OpenOrder`. Purchases with one in common are the same. */
+    /** The goods, as in `OpenOrder`. Two purchases with one of them in common count as the same. */
     goods: string[]
     onArrived?(order: OpenOrder): void
   },
@@ -83,13 +89,13 @@ export function payOnce(
 ): Promise<PaymentOutcome> {
   const { method, goods, onArrived } = purchase
   return onePayment(async () => {
-    await useAuth().loadUser() // whose orders these are
+    await useAuth().loadUser() // the open orders depend on the user
     const [arrived] = await settleOrders(openOrdersFor(goods))
     if (arrived) {
       onArrived?.(arrived)
       return 'arrived'
     }
-    // The App Store keeps its sales, and is asked for them before it sells again.
+    // The App Store keeps its own unfinished purchases, which are checked before each new one.
     const answer = method === 'apple' ? 'again' : await mayPayAgain(goods)
     if (answer !== 'again') return answer
 
@@ -100,7 +106,7 @@ export function payOnce(
         keepOpenOrder(order)
       })
       if (order && (await isOver(outcome, order))) dropOpenOrder(order.tradeNo)
-      else if (outcome === 'paid') void lateArrival(goods) // the user has been told
+      else if (outcome === 'paid') void lateArrival(goods) // the user already knows of the payment
       return outcome
     } catch (failure) {
       const isNo = failure instanceof ApiError && !(failure instanceof ReceiptRefused)

@@ -32,13 +32,13 @@ interface Sale {
   tierId: number
   appleProductId?: string
   method: PaymentMethod
-  /** Sent with the order, so that it is known where the wish arose. */
+  /** Sent with the order, to record what led the user to buy. */
   context?: MembershipEntryContext | null
-  /** False once the user has turned to something else: then no wallet opens any more. */
+  /** Returns false once the user has left the shop. No wallet opens after that. */
   isWanted(): boolean
 }
 
-/** A plan or pack as the record of open orders knows it. */
+/** Returns the goods of a plan or pack, as they are stored with open orders. */
 export const goodsOf = (tierId: number): string[] => [`tier ${tierId}`]
 
 /** The reports' names for payments by wallet. */
@@ -109,12 +109,12 @@ async function sellInAppStore(
       },
     }),
   )
-  // The store has said nothing of this order: perhaps the server knows more by now.
+  // The store hasn't reported a result for this order, but the server may know it by now.
   if (outcome !== 'pending' || !isWaiting) return outcome
   return checkOrderStatus(tradeNo)
 }
 
-/** Sells by an order of the app's own, paid by a wallet or store. */
+/** Creates an order on the server, and has it paid in a wallet or the App Store. */
 async function sellByOrder(
   sale: Sale,
   method: WalletMethod | 'apple',

@@ -17,7 +17,7 @@ const tell = (content: string) =>
     showCancel: false,
   })
 
-/** The app hears of the plan when it is shown again. */
+/** Opens the mini program, then checks whether the membership has changed. */
 export async function subscribeInMiniProgram(
   tierId: number,
   context: MembershipEntryContext | null,

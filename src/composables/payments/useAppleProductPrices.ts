@@ -1,6 +1,6 @@
 /**
- * The prices of a screen's products in the phone's store: in the App Store, and in the Play store for its
- * build. Every other build names the server's prices, and each product counts as ready.
+ * Loads the prices of a screen's products from the phone's store: the App Store, or the Play store in the
+ * build for it. All other builds show the server's prices, and every product counts as ready.
  */
 import { onScopeDispose, reactive, watch } from 'vue'
 import { translate } from '@/locales/translate'

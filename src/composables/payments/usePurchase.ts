@@ -1,4 +1,4 @@
-/** Buying plans and credits: one road for each phone and wallet, and the same words at its end. */
+/** Sells plans and credits in the way that suits the phone and the wallet, and tells the user the result. */
 import { onScopeDispose } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
@@ -29,7 +29,7 @@ const tell = (
     until,
   )
 
-/** The server knows no chat account that could pay. */
+/** Asks the user to link the chat account that has to pay. */
 async function offerBinding(): Promise<void> {
   const { confirmed } = await showModal({
     title: translate('common.tip'),
@@ -49,7 +49,7 @@ function methodFor(chosen: string): PaymentMethod {
 export function usePurchase(options: {
   /** Called when the purchase has arrived. */
   onBought?(): void
-  /** Tells whether the shop is still open, where it can close before its component does. */
+  /** Returns whether the shop is still open. Needed if it can close while its component stays. */
   isOpen?(): boolean
 }) {
   let isGone = false
@@ -60,7 +60,7 @@ export function usePurchase(options: {
     useMembershipData()
   const { restore } = useRestore()
 
-  /** The store says that its account has the plan; then it can be brought back. */
+  /** Offers to restore a plan that the user's store account already has. */
   async function offerRestore(title: PlainMessageKey, content: string): Promise<void> {
     const { confirmed } = await showModal({
       title: translate(title),
@@ -82,7 +82,7 @@ export function usePurchase(options: {
     options.onBought?.()
   }
 
-  /** Answers whether something new has been bought. */
+  /** Tells the user the outcome. Returns true if something was bought, restored or had been paid for before. */
   async function finish(
     outcome: PaymentOutcome,
     tierId: number,
@@ -137,10 +137,13 @@ export function usePurchase(options: {
     }
     if (/授权|OpenID/.test(text)) return void offerBinding()
     void tell('profile.credit_history.payment_failed', text)
-    void fetchData() // the plan may be sold no longer
+    void fetchData() // the plan may no longer be on sale
   }
 
-  /** The user's renewing plan with this product, which can't be bought twice, in the App Store not even once ended. */
+  /**
+   * Finds an active membership that rules out buying this renewing plan. In the App Store, that includes
+   * one whose renewal was cancelled.
+   */
   const heldPlan = (productId: number) =>
     userMemberships.value.find(
       ({ status, tier_id, auto_renew: renews }) =>
@@ -210,7 +213,7 @@ export function usePurchase(options: {
     isBuyingPlan,
     buyPack,
     isBuyingPack,
-    /** True for a plan that renews by itself, which can't be bought again. */
+    /** True if the plan renews by itself and the user already has it, so that it can't be bought again. */
     isHeld: ({ continuous }: MembershipPlan) =>
       continuous !== undefined && heldPlan(continuous.id) !== undefined,
   }

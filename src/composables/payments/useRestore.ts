@@ -24,7 +24,7 @@ function describe({ tier_name: name, end_time: end }: RestoredPlan): string {
   return end ? `${done}\n\n${translate('payment.valid_until', { date: formatDateYmd(end) })}` : done
 }
 
-/** Returns true if the app shows them now. They are restored in any case. */
+/** Loads the restored purchases. If that fails, it returns false, but they are still restored. */
 async function refresh(): Promise<boolean> {
   try {
     await useMembershipData().refreshMembershipStatus(true)

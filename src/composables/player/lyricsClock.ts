@@ -1,6 +1,6 @@
 /**
- * Tells which line of the lyrics is sung, by the player's clock. It looks there whenever the player tells
- * its position, and once more when the next line is due before that.
+ * Tells which line of the lyrics is being sung. It is updated whenever the player reports its position, and
+ * in between when the next line is due.
  */
 import { onScopeDispose, readonly, ref, watch } from 'vue'
 import { findLyricIndex, lyricLookupTime, lyricTimeOffsetSeconds } from '@/utils/lrc'

@@ -52,7 +52,7 @@ async function fetchLyrics(songId: number, options: LyricsOptions): Promise<Lyri
 export function useLyricsLoader() {
   const begin = latestOnly()
   return {
-    /** Undefined, also in place of a failure, when something newer was asked for meanwhile. */
+    /** Resolves with undefined if a newer request was made meanwhile, even if this one has failed. */
     async load(
       songId: number | string,
       options: LyricsOptions = {},
@@ -77,6 +77,9 @@ type LyricsUpdate = AppEvents['song:lyrics-updated']
 export const emitLyricsUpdated = (update: LyricsUpdate): void =>
   appEvents.emit('song:lyrics-updated', update)
 
-/** Returns a function that ends it; a component's set-up ends it with the component. */
+/**
+ * Returns a function that removes the handler. If it is added in a component's setup, it is removed with
+ * the component.
+ */
 export const onLyricsUpdated = (handler: (update: LyricsUpdate) => void): (() => void) =>
   appEvents.on('song:lyrics-updated', handler)

@@ -1,4 +1,7 @@
-/** Serves the media notification: its heart, and lyrics over other apps. */
+/**
+ * Handles two buttons of the media notification: the heart, and the one for lyrics that float above other
+ * apps.
+ */
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { onPageShow } from '@/runtime/lifecycle'

@@ -65,7 +65,10 @@ export function eventsBetween(
   // A player that was recovering counts as playing: if it gives up, that is a stop.
   const wasPlaying = isSnapshotPlaying(before) || PASSING.has(before.reason ?? '')
   const hasStopped = wasPlaying && !isSnapshotPlaying(now)
-  /** False for a player that can't start. Its position would replace the one to start from. */
+  /**
+   * False for a player that failed to start. Its position must not replace the one at which the song should
+   * start.
+   */
   const isSomewhere = now.trackId !== '' && state !== 'error'
   const hasMoved =
     before.positionMs !== now.positionMs ||

@@ -84,7 +84,7 @@ export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) 
 
   function reportPlayCompletion(song: ClientSong, play: PlayTracking, seconds: number): void {
     if (play.completed || !songNumber(song)) return
-    reportPlayStart(song, play) // the end was reported before the start
+    reportPlayStart(song, play) // does nothing if the start was reported already
     play.completed = true
     play.completionRequest = sendCompletion(song, play)
     track('song_play_completed', song, play, {
@@ -98,7 +98,7 @@ export function createPlayTracker(getCurrentSong: () => ClientSong | undefined) 
     await trackPlayEndCount(songNumber(song), undefined, undefined, play.playId)
   }
 
-  /** Reports the end of a play that the native player has named. */
+  /** Reports the end of the play to which the native player has given this id. */
   function completeAttempt(attemptId: string, trackId: string, seconds: number): void {
     const known = nativeAttemptTracking.get(attemptId)
     if (!known || songKey(known.song) !== trackId) return

@@ -2,7 +2,8 @@
 import { computed, ref } from 'vue'
 
 /**
- * "loading": shall play and doesn't sound yet; "buffering": has sounded and waits for the network.
+ * "loading": the song should play, but hasn't made a sound yet; "buffering": it has played, and waits for
+ * the network.
  */
 export type PlaybackPhase =
   | 'idle'

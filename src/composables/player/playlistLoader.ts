@@ -23,7 +23,7 @@ export type QueueLoadConfig =
   | { type: 'liked'; userId?: number | string }
   | { type: 'recommend'; minorMode?: boolean; refreshSeed?: number | string }
   | { type: 'following' }
-  /** Lists that their pages load completely. */
+  /** The pages of these lists load them completely, so the queue can't load more. */
   | { type: 'rank' }
   | { type: 'category'; tag?: string }
   | { type: 'tag'; tag?: string; sort?: string }

@@ -1,4 +1,4 @@
-/** The media plugin's player for short pieces, in the form of the page's own clip player. */
+/** Plays short previews with the media plugin. It has the same interface as the app's own clip player. */
 import { translate } from '@/locales/translate'
 import { toMs } from '@/native/media/messages'
 import type { MediaNotificationPlugin, NativePlayerSnapshot } from '@/native/qovaMediaNotification'
@@ -38,7 +38,7 @@ const eventOfReason: Record<string, PlayerEvent> = {
   error: 'error',
 }
 
-/** The plugin has one preview player and one listener, which serve them all. */
+/** All instances, as the plugin has only one preview player and one listener for them. */
 const live = new Set<QovaPreviewAudioController>()
 
 export class QovaPreviewAudioController implements PreviewSound {
@@ -131,7 +131,7 @@ function hearPlugin(json: string): void {
   for (const sound of live) sound.take(snapshot)
 }
 
-/** The plugin knows whole addresses only. */
+/** Makes a complete address, as the plugin doesn't accept relative ones. */
 export function toPluginUrl(source: string): string {
   const url = source.trim()
   if (/^(https?|content|file):\/\//i.test(url)) return url

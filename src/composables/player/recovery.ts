@@ -7,11 +7,11 @@ import { getNetworkType, nextConnection } from '@/runtime/network'
 import { latestOnly } from '@/utils/latestOnly'
 
 const SKIP_AFTER = 500
-/** Music that began again much later would startle its user. */
+/** Longest wait in ms for the network. Music that starts again much later would startle the user. */
 const WAITS_FOR_NETWORK = 10 * 60_000
 const FIRST_RETRY = 5_000
 const LONGEST_PAUSE = 60_000
-/** Seconds of a song that show that things work. */
+/** Seconds after which a song counts as working. */
 const WORKS_AFTER = 5
 
 export interface RecoveryParts {
@@ -20,7 +20,7 @@ export interface RecoveryParts {
    */
   limit(): { failures: number; within: number }
   skip(): void
-  /** Waits for the network, then calls `retry`, or `giveUp` if that takes too long. */
+  /** Called when the song has to wait for the network. `retry` follows, or `giveUp` if that takes too long. */
   wait(isFirst: boolean): void
   retry(): void
   giveUp(): void
@@ -69,7 +69,7 @@ export function createRecovery({ limit, skip, wait, retry, giveUp }: RecoveryPar
       cancel()
       skipAfterErrorTimer = setTimeout(recover, SKIP_AFTER, isNetworkFailure)
     },
-    /** Seconds, as all positions. */
+    /** Call this when a song starts. `position` is in seconds. */
     beginTrack(position: number): void {
       trackStartPosition = position
     },

@@ -61,7 +61,7 @@ export function createSleepTimer({ initial, now, playing, stop, change }: SleepT
     complete,
     tick,
 
-    /** False for a duration that cannot be. */
+    /** Returns false for an invalid duration. */
     start(minutes: number, finishTrack = state.finishTrack): boolean {
       if (!isSleepMinutes(minutes)) return false
       update({
@@ -86,7 +86,7 @@ export function createSleepTimer({ initial, now, playing, stop, change }: SleepT
       return state.phase === 'completed'
     },
 
-    /** The user wants music again. */
+    /** Call this when the user starts playback, which ends a timer that has run out. */
     beforeManualPlay(): void {
       tick()
       if (state.phase === 'finishing') complete()

@@ -1,6 +1,6 @@
 import type { ClientSong } from '@/services/songMapper'
 import { parseClockToSeconds } from '@/utils/time'
 
-/** A song's length by its record, which knows it before the sound is loaded; 0 when it doesn't. */
+/** Returns a song's length from its record, which is known before the sound has loaded; 0 if it isn't there. */
 export const songDurationSeconds = (song?: Partial<ClientSong>): number =>
   parseClockToSeconds(song?.duration)

@@ -130,7 +130,7 @@ describe('the state of playing', () => {
 
   it('falls silent for a song without sound', () => {
     expect(play(mapSong({ id: 8 }))).toBe(false)
-    first.tell('timeupdate', 40) // still of the song before
+    first.tell('timeupdate', 40) // a late report from the song before
     expect(first.commands).toEqual(['start 0', 'pause'])
     expect([transport.state.phase.value, transport.state.currentTime.value]).toEqual(['failed', 0])
   })
@@ -140,7 +140,7 @@ describe('an engine that cannot play at all', () => {
   it('hands over to the other one, in the same place and at the same speed', () => {
     transport.setPlaybackRate(1.5)
     const begun = vi.spyOn(second.engine, 'start')
-    play({ ...song, id: '6' }, { startTime: 12 }) // its own queue has moved on since
+    play({ ...song, id: '6' }, { startTime: 12 }) // the engine's own queue has moved on to the next song since
     first.tell('unavailable', 0)
     expect(begun.mock.lastCall?.[0].song).toBe(song)
     expect(first.commands).toEqual(['rate 1.5', 'start 12', 'release'])

@@ -32,7 +32,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
   let engine: PlaybackEngine | undefined
   let lastRequest: PlayRequest | undefined
 
-  /** Undefined for an event that speaks of another song than the current one. */
+  /** Returns undefined for an event about another song than the current one. */
   function currentPlayerIssueContext({ snapshot }: Partial<EngineEvent> = {}):
     | PlayerIssueContext
     | undefined {
@@ -78,11 +78,11 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
       state.apply('pause')
     })
     hear('waiting', (event) => {
-      place(event) // the same position again is no progress
+      place(event) // so that another report of this position doesn't count as progress
       state.apply('buffer')
     })
     hear('timeupdate', (event) => {
-      const isLate = state.phase.value === 'failed' // of the song before one without sound
+      const isLate = state.phase.value === 'failed' // the report is about the song before
       if (isLate || sleepTimer.blocked()) return false
       if (issueReporter.hasPendingIssue()) issueReporter.progress(currentPlayerIssueContext())
       if (!chosen.paused && event.position !== state.currentTime.value) state.apply('progress')
@@ -100,7 +100,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     hear('error', () => {
       const shallPlay = state.isPlaying.value
       state.apply('fail')
-      return shallPlay // else nothing need follow: the next play tries again
+      return shallPlay // otherwise nobody is waiting for the song, and the next tap on play tries again
     })
     hear('unavailable', switchToCompatibilityEngine)
     hear('diagnostic', (event) => {
@@ -113,7 +113,10 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     hear('trackCompleted')
   }
 
-  /** After the sleep timer, only the system's own controls can start playback. */
+  /**
+   * Returns false after the sleep timer has ended playback, unless the user has pressed play in the
+   * system's own controls.
+   */
   function mayPlay(chosen: PlaybackEngine): boolean {
     const wasOver = sleepTimer.getState().phase === 'completed'
     if (!sleepTimer.blocked()) return true
@@ -146,7 +149,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     }
   }
 
-  /** False for a song without sound: then there is silence. */
+  /** Returns false, and stops playback, if the song has no sound. */
   function start(request: Omit<PlayRequest, 'playSession'>): boolean {
     const chosen = engine ?? use(createEngine())
     const { song, autoPlay, keepPosition, startTime } = request
@@ -173,7 +176,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     events,
     start,
     pause,
-    /** Silence, also in the phone's notification. The next song gets an engine of its own. */
+    /** Stops playback, also for the phone's notification. The next song gets a new engine. */
     release(): void {
       pause()
       engine?.release()

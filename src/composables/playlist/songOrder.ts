@@ -1,4 +1,4 @@
-/** Songs that are brought into another order: one is lifted, moved and put down. */
+/** Lets the user put songs into another order: one is lifted, moved and dropped. */
 import { shallowRef, type ShallowRef } from 'vue'
 
 export interface SongOrderOptions<Song extends { id: string }> {
@@ -46,7 +46,7 @@ export function createSongOrder<Song extends { id: string }>({
       lifted.value = song
       before = songs.value
     },
-    /** Outside the list, the end that is nearer. */
+    /** Moves the lifted song. For a place outside the list, it goes to the nearest end. */
     moveTo(place: number): void {
       const song = lifted.value
       if (!song) return
@@ -55,7 +55,10 @@ export function createSongOrder<Song extends { id: string }>({
       if (from === target || from < 0) return
       songs.value = songs.value.toSpliced(from, 1).toSpliced(target, 0, songs.value[from]!)
     },
-    /** Resolves when the server has answered; a song back in its old place is none of its business. */
+    /**
+     * Drops the lifted song. Resolves when the server has answered, or at once if the song is back in its
+     * old place.
+     */
     async drop(): Promise<void> {
       const song = lifted.value
       lifted.value = undefined

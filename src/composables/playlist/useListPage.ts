@@ -164,7 +164,7 @@ export function useListPage(type: Playlist['type']) {
       const [first] = songs.items.value
       if (!first) return
       usePlayer().handlePlaySong(first, true, songs.queue())
-      playlistService.incrementPlayCount(id.value).catch(() => {}) // a number, nothing more
+      playlistService.incrementPlayCount(id.value).catch(() => {}) // only a counter, so a failure doesn't matter
       if (list.value) list.value = { ...list.value, play_count: list.value.play_count + 1 }
     },
     collect,

@@ -19,7 +19,7 @@ export interface PlaylistQuery {
   pageSize: number
 }
 
-/** Rejects with the reason, so that a list can say it and try again. */
+/** Rejects if the request fails, so that the caller's list can show the reason and try again. */
 export async function fetchUserPlaylists(
   userId: Id,
   { type = 'created', playlistType, page, pageSize }: PlaylistQuery,
@@ -41,7 +41,10 @@ export async function fetchUserPlaylists(
   }
 }
 
-/** Adds the list to the user's or takes it out, and returns whether it is there now. Rejects after a refusal. */
+/**
+ * Adds a list to the user's collection or removes it. Returns whether it is there now, or undefined if
+ * nothing was changed. Rejects if the server refuses.
+ */
 export async function toggleCollect(
   id: Id,
   collectedKey: PlainMessageKey = 'ui.playlist.collection_successful',
@@ -78,7 +81,7 @@ export function getPlaylistActionCopy(listType: Playlist['type'] = 'playlist', s
   } as const
 }
 
-/** Adds songs to a list with a message about its progress. Returns false if they aren't there. */
+/** Adds songs to a list, and shows the progress. Returns false if that failed. */
 export async function addSongsToPlaylist(
   id: Id,
   songIds: Id[],

@@ -135,7 +135,7 @@ export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }
   )
 
   let isAsking = false
-  /** Asks before typed words or an upload are given up; a running save holds the page. */
+  /** Asks before typed texts or a running upload are discarded. Returns false while the form is being saved. */
   async function mayLeave(): Promise<boolean> {
     if (isSaving.value || isAsking) return false
     if (isDirty() || isUploading.value) {

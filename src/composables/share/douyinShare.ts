@@ -1,4 +1,4 @@
-/** Sends a song or a video to Douyin: one at a time, and never without an end. */
+/** Shares a song or a video in Douyin: one at a time, and with a time limit. */
 import { getPlugin } from '@/native'
 import type { DouyinShareAnswer } from '@/native/qovaDouyinShare'
 import { type PlainMessageKey, translate } from '@/locales/translate'
@@ -51,7 +51,10 @@ export function isDouyinShareAvailable(): boolean {
 
 const isNumber = (text: string) => /^[1-9]\d*$/.test(text) && Number.isSafeInteger(Number(text))
 
-/** The page of the other app's own mini program; undefined for a link that is not exactly a song's. */
+/**
+ * Returns the song's page in the other app's mini program, or undefined if the link isn't exactly that of a
+ * song.
+ */
 function miniAppUrl(href: string): string | undefined {
   const [page, query = '', ...rest] = href.split('?')
   if (page !== `${buildEnv.H5_BASE_URL}/pages/song/share` || rest.length || query.includes('#')) {
@@ -82,7 +85,7 @@ function readAnswer(json: string): DouyinShareOutcome {
 let isInFlight = false
 let requests = 0
 
-/** Rejects with words for the user. */
+/** Rejects with a message for the user. */
 export async function requestDouyinShare(request: DouyinShareRequest): Promise<DouyinShareOutcome> {
   const plugin = getPlugin('qovaDouyinShare')
   if (!plugin || !isDouyinShareAvailable()) throw refusal('douyin_share.unavailable')

@@ -12,9 +12,9 @@ import { createShareFailureReporter } from './shareFailures'
 export interface NativeShareRequest {
   entryType: 'song' | 'playlist' | 'album'
   entryId: string
-  /** The sheet that asks, as the developers' log knows it: the name stays when the file moves. */
+  /** Name of the share sheet in the developers' log. It stays the same even if its file is moved. */
   businessFile: string
-  /** "friend": a card in a chat; "timeline": a link for all of them; "system": wherever the phone can. */
+  /** "friend": a card in a chat; "timeline": a post for all friends; "system": the phone's share sheet. */
   channel: 'friend' | 'timeline' | 'system'
   title: string
   summary: string
@@ -26,7 +26,7 @@ export interface NativeShareRequest {
 
 const begin = latestOnly()
 
-/** A heavier picture would be refused. */
+/** Returns a small copy of the picture, as a larger file would be refused. */
 async function thumbnailOf(imageUrl: string): Promise<string> {
   const { prepareIosShareThumbnail } = await import('./shareThumbnail')
   try {

@@ -1,4 +1,4 @@
-/** Tells where a song can be posted as pictures. */
+/** Tells whether songs can be shared as a post with pictures. */
 import { computed } from 'vue'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
 import { useConfig } from '../useConfig'

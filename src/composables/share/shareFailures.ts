@@ -1,4 +1,4 @@
-/** Tells the developers of a share that the phone refused, without saying where the user's files are. */
+/** Reports to the developers that the phone refused a share, without the paths of the user's files. */
 import { clientLogger } from '@/services/clientLogger'
 import { describeHttpStatus, scrubResourceUrls, withoutLocalPaths } from '@/utils/logText'
 import { randomText } from '@/utils/randomText'

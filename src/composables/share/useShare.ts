@@ -1,4 +1,4 @@
-/** The song or list that the user is sharing. A page that is asked to share itself shares that. */
+/** The song or list that the user is sharing. When the phone asks the page what to share, this comes first. */
 import { shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import type { SharePayload } from '@/runtime/lifecycle'

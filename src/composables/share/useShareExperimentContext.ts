@@ -85,14 +85,14 @@ export function useShareExperimentContext() {
     await Promise.all([fetchGlobalConfig(true), minorMode.syncStatus()])
     if (minorMode.isEnabled.value) return (context.value = null)
     const inbound = readInboundContext(query, readShareAssignment(config.value))
-    // a slow server answers when the page has gone on without it
+    // without one, the context stays that the page may have created meanwhile
     if (inbound) context.value = inbound
     return inbound
   }
 
   /**
-   * Creates a new share from this page. Returns null for visitors, who only pass on the share that they came
-   * by.
+   * Creates a new share from this page. Returns null for visitors who came through a shared link, as they
+   * only pass that one on.
    */
   function createOutboundContext(channel: ShareChannel): ShareExperimentContext | null {
     const base = context.value ?? ensureRootContext()

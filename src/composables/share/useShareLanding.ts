@@ -1,6 +1,6 @@
 /**
- * Handles a shared link's query for a page: plays its song in the page's place, or opens its page.
- * `<LandingPage>` shows the one or the other.
+ * Handles the query of a shared link that has opened a page: the shared song is shown instead of the page,
+ * or the link's own page is opened. `<LandingPage>` shows the song or the page.
  */
 import { ref } from 'vue'
 import { landingSongOf, routeShareJump } from '@/services/launch/shareEntry'
@@ -12,7 +12,7 @@ import { useSongSharePayload } from './useSongSharePayload'
 
 export type ShareLanding = ReturnType<typeof useShareLanding>
 
-/** @param page as analytics name it */
+/** @param page the page's name in analytics */
 export function useShareLanding(page: string) {
   const { experience, getSharePayload } = useSongSharePayload(page)
   const landing = useSongLanding(page, experience)

@@ -4,7 +4,7 @@ import type { ClientSong } from '@/services/songMapper'
 import { songKey } from '../player/playQueue'
 import { type ShareExperience, useShareExperimentContext } from './useShareExperimentContext'
 
-/** @param page as analytics name it */
+/** @param page the page's name in analytics */
 export function useSongLanding(
   page: string,
   experience: ShareExperience = useShareExperimentContext(),

@@ -1,4 +1,4 @@
-/** The payload of a page that the phone shares: the present song or list, counted in the share experiment. */
+/** Builds what the phone shares from a page: the current song or list, counted in the share experiment. */
 import { translate } from '@/locales/translate'
 import type { SharePayload } from '@/runtime/lifecycle'
 import { buildUrl } from '@/runtime/navigation'
@@ -28,7 +28,7 @@ interface SongShareOptions {
   completedEvent?: string
 }
 
-/** @param page as analytics name it */
+/** @param page the page's name in analytics */
 export function useSongSharePayload(
   page: string,
   experience: ShareExperience = useShareExperimentContext(),

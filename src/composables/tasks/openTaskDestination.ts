@@ -1,4 +1,4 @@
-/** Leads from the tasks centre to where a task is done, and remembers the way back. */
+/** Opens the page on which a task is done, and remembers the way back to the tasks centre. */
 import { appendEvidenceContext } from '@/composables/evidence/evidenceEntry'
 import { appendMembershipContext } from '@/composables/membershipEntry'
 import { translate } from '@/locales/translate'

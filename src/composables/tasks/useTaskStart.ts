@@ -1,4 +1,4 @@
-/** Starts tasks from the tasks centre: the server hears of those that it counts, then their page opens. */
+/** Starts tasks from the tasks centre: tells the server of those that it counts, then opens the task's page. */
 import { ref } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useLeadOn } from '@/composables/useLeadOn'
@@ -17,10 +17,10 @@ import {
 } from '@/utils/tasks'
 import { openDestination, openTaskDestination } from './openTaskDestination'
 
-/** A start may also be confirmed with the status of HTTP. */
+/** The server may also confirm a start with 200, as in HTTP. */
 const STARTED = 200
 
-/** The card itself says where to go, unless the server has to hear of it first. */
+/** Returns the destination in the card, or asks the server for it if the server has to know of the start. */
 async function begin({ code, destination, progress_mode }: TaskCard): Promise<TaskSession> {
   const isCounted = progress_mode === 'attributed'
   if (destination && !destination.requires_backend_call && !isCounted) return { destination }

@@ -3,7 +3,7 @@ import type { SpeechSocket } from './speechSocket'
 
 const FRAME_BYTES = 1_280
 const FRAME_MS = 40
-/** Frames of 10 s, the longest interruption of the connection. */
+/** Most frames that may wait for the connection: 10 s of sound. */
 const MOST_AHEAD = 250
 const MOST_BEHIND = 50
 /** Number of waiting frames that is normal. More are a backlog. */

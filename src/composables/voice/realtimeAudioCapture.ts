@@ -22,7 +22,7 @@ export interface AudioCapture {
     onFrame: (frame: PcmFrame) => void,
     onError: (error: unknown) => void,
   ): Promise<CaptureHandle>
-  /** Gives up a start that hears nothing yet. */
+  /** Cancels a start that isn't recording yet. */
   cancelPending(): void
 }
 

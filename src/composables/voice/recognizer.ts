@@ -156,7 +156,7 @@ function beginAttempt(
     if (isFinal) finish(preview.displayText)
   }
 
-  /** Ends the recording so many ms after its first sound. */
+  /** Ends the recording `ms` after its start. */
   function endAfter(ms: number) {
     clearTimeout(durationTimer)
     durationTimer = setTimeout(stop, Math.max(0, startedAt + ms - Date.now()), 'complete')

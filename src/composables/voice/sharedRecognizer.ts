@@ -1,4 +1,4 @@
-/** The app's one ear: two composers never listen at the same time. */
+/** The speech recogniser shared by all composers, so that two of them never listen at the same time. */
 import { apiClient } from '@/services/base/apiClient'
 import { unwrap } from '@/services/base/unwrap'
 import { randomText } from '@/utils/randomText'

@@ -16,7 +16,7 @@ import { sharedRecognizer } from './sharedRecognizer'
 import { touchHeight } from './touchHeight'
 import { classifyVoiceError, voiceErrorTexts } from './voiceErrors'
 
-/** Set at the first start. The phone asks for the microphone then, and one question is enough. */
+/** Set at the first start. The phone itself asks for the microphone then, so the app doesn't ask as well. */
 const PROMPTED_KEY = 'voice_microphone_permission_requested_v1'
 const TICK_MS = 200
 const FINALIZING_AFTER = 300
@@ -43,7 +43,7 @@ export interface VoiceRecognitionOptions {
   /** Called instead of showing a toast. */
   onError?(text: string): void
   onCancel?(): void
-  /** px that the finger has to go up. */
+  /** Distance in px that the finger has to move up to cancel. */
   cancelThreshold?: number
   state?: VoiceState
 }
@@ -56,7 +56,7 @@ export function useVoiceRecognition({
   state = createVoiceState(),
 }: VoiceRecognitionOptions = {}) {
   const begin = latestOnly()
-  /** The recogniser works for this composer. */
+  /** True while the recogniser is working for this composer. */
   let isActive = false
   let isDisposed = false
   let ticker: ReturnType<typeof setInterval> | undefined
@@ -175,7 +175,7 @@ export function useVoiceRecognition({
     stopListening: () => end(state.shouldCancelRecording.value ? 'cancel' : 'complete'),
     cancelListening,
     interruptListening,
-    /** The finger slides up to throw it away, and down again to keep it. */
+    /** Cancels the recording while the finger is moved up, and keeps it if the finger comes down again. */
     handleTouchMoveRecording(event: Event) {
       const height = touchHeight(event)
       if (!state.isListening.value || !height || !state.startPosY.value) return

@@ -9,7 +9,7 @@ import { songNumber } from '../player/playQueue'
 declare module '@/runtime/events' {
   interface AppEvents {
     'song:deleted': { songId: string }
-    /** Works were put there or brought back. */
+    /** Works were moved to the recycle bin, or restored from it. */
     'recycle-bin-changed': undefined
   }
 }

@@ -57,8 +57,9 @@ async function send(song: ClientSong, saving: Saving): Promise<void> {
 }
 
 /**
- * Shown at once. One save for each song at a time, and the last choice wins; when the server refuses, the
- * song has its old values again, its pin too, and the caller gets the reason.
+ * Shows the new settings at once, then saves them. Each song has one save at a time, and the last choice
+ * wins. If the server refuses, the song gets all its old values back, including its pin, and the promise
+ * rejects with the reason.
  */
 export function saveSongSettings(song: ClientSong, wanted: SongSettings): Promise<void> {
   const { isPublic, allowRemix, allowDownload, isPinned, pinPosition, pinnedAt } = song

@@ -46,9 +46,9 @@ export function useProfileWorksList(
     search,
     sort,
     visibility,
-    /** An empty list says only that nothing has been found. */
+    /** True if a search or a filter is set, so that an empty list only means that nothing matches. */
     isNarrowed: computed(() => !!search.value.trim() || visibility.value !== everything),
-    /** Lays new facts over a work, wherever it is shown. */
+    /** Updates a work's data wherever it is shown. */
     updateWork: (id: Id, facts: Partial<ClientSong>) => patchSong(id, facts),
     removeWork: (id: Id) =>
       list.change((songs) => songs.filter((song) => !songIdentityKeys(song).includes(String(id)))),

@@ -11,7 +11,7 @@ import { onLogout } from '../useAuth'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** A proof was paid for or has come; without songs it may be any. */
+    /** A proof of creation was paid for or has arrived. Without a payload, it may belong to any song. */
     'evidence-data-changed': { songId: number } | { batchId: number; songIds: number[] } | undefined
   }
 }
@@ -27,7 +27,7 @@ const PROOFS: Record<string, WorkMark['proof']> = {
   cert_pending: 'generating',
 }
 const MOST_AT_ONCE = 100
-/** ms. A list that is only put into another order asks for nothing. */
+/** Time in ms for which marks aren't requested again, e.g. when a list is only sorted differently. */
 const FRESH_FOR = 60_000
 const NONE: WorkMark = {}
 

@@ -36,7 +36,7 @@ export function shorten(pen: Pen, text: string, width: number): string {
   return `${signs.join('').trimEnd()}…`
 }
 
-/** Returns the largest size between the two at which the lines fit into the box. */
+/** Finds the largest font size at which the text fits into the box. Cuts the text if none does. */
 export function fitText(
   pen: Pen,
   text: string,
@@ -56,5 +56,5 @@ export function fitText(
   }
 }
 
-/** Line height, in sizes. */
+/** Line height, as a multiple of the font size. */
 export const LINE = 1.3

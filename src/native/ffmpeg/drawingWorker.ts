@@ -1,4 +1,4 @@
-/** Draws beside the page, whose frames would wait for each picture. */
+/** Draws pictures in a worker, so that the page stays responsive. */
 import { drawPosters, type Poster, type PosterPictures } from './poster'
 import { drawTextImage, type TextImage } from './textImage'
 
@@ -7,10 +7,10 @@ export type DrawingRequest =
   | { id: number; text: TextImage }
   /** Pictures for all posters that follow. Sending them with each would take as long as drawing. */
   | { pictures: PosterPictures }
-  /** The rest of this request isn't needed. */
+  /** Stops the request with this id. */
   | { dropped: number }
 
-/** One picture after the other, then the end. */
+/** The answers to a request: each finished picture, and then `isDone` or a failure. */
 export type DrawingMessage = { id: number } & (
   | { picture: Blob }
   | { isDone: true }

@@ -7,7 +7,7 @@ import type { TextImage } from './textImage'
 
 interface PosterFiles extends PosterFields {
   coverPath: string
-  /** "" draws the name in letters. */
+  /** If empty, the app's name is written instead. */
   logoPath: string
 }
 
@@ -24,7 +24,7 @@ export interface PosterBatchOptions extends PosterFiles {
   nextLyrics: string[]
   currentPercents: number[]
   animateTitle: boolean
-  /** Ends the drawing when it throws. */
+  /** Called after each picture. If it throws, the drawing ends. */
   progress?(count: number): void
 }
 
@@ -64,7 +64,7 @@ export async function renderTextImage(options: TextImageOptions): Promise<{ file
   return { filePath: outputPath }
 }
 
-/** The worker has those of the card that it drew last. */
+/** The paths of the pictures that the worker already has. */
 let sent = ''
 
 async function preparePoster(
@@ -85,7 +85,7 @@ async function preparePoster(
   return { fields, moments, animateTitle }
 }
 
-/** Through an element, which reads drawings (SVG) too. Undefined for a missing or broken picture. */
+/** Uses an image element, as that can also read SVG. Returns undefined for a missing or broken picture. */
 async function openPicture(path: string): Promise<ImageBitmap | undefined> {
   if (!path) return undefined
   let url = ''

@@ -6,7 +6,7 @@ export interface FfmpegInput {
   content: Blob
 }
 
-/** With the paths of inputs in the one form under which FFmpeg will find them. */
+/** Returns the files, and the arguments with the paths under which FFmpeg will find them. */
 export async function collectInputs(
   args: string[],
 ): Promise<{ args: string[]; inputs: FfmpegInput[] }> {
@@ -41,7 +41,7 @@ async function numbered(pattern: string): Promise<string[]> {
   })
 }
 
-/** A concat list names its files one a line, quotes written as '\''. */
+/** Reads a concat list, which has one file name in each line. Quotes in names are written as '\''. */
 async function listed(list: string): Promise<string[]> {
   const text = await readText(list)
   const names = [...text.matchAll(/^\s*file\s+'(.*)'\s*$/gm)].map(([, name]) =>

@@ -19,7 +19,7 @@ export interface FfmpegJob {
   nativeProgress?(progress: { percent: number }): void
 }
 
-/** Encoders of a phone's hardware. They run as one whose results every browser plays. */
+/** Hardware encoders of phones. Browsers don't have them, so a software encoder replaces them. */
 const HARDWARE = new Set(['h264_mediacodec', 'h264_videotoolbox'])
 const SOFTWARE = ['libx264', '-preset', 'ultrafast']
 
@@ -88,7 +88,7 @@ const NO_AUDIO = 'audio stream missing'
 
 const inSoftware = (argument: string) => (HARDWARE.has(argument) ? SOFTWARE : [argument])
 
-/** FFmpeg tells the time it has reached when asked with "-progress". */
+/** With the argument "-progress", FFmpeg writes the time that it has reached into its log. */
 function reportProgress({ expectedDurationUs, nativeProgress }: FfmpegJob, line: string): void {
   const reached = /^out_time_us=(\d+)/.exec(line)?.[1]
   if (!reached || !expectedDurationUs) return

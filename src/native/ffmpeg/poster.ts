@@ -20,12 +20,12 @@ export interface PosterMoment {
   prevLyric: string
   currentLyric: string
   nextLyric: string
-  /** Progress within the line, 0 to 1; without words, within the wave's cycle. */
+  /** Progress within the sung line, 0 to 1. For instrumental music, progress within the wave's cycle. */
   currentPercent: number
 }
 
 export interface PosterPictures {
-  /** A card without a cover is better than none. */
+  /** Missing if it couldn't be loaded. */
   cover?: ImageBitmap
   /** The logo. Without it the name is written in letters. */
   logo?: ImageBitmap
@@ -35,7 +35,7 @@ export interface Poster {
   fields: PosterFields
   /** Each moment becomes one picture. */
   moments: PosterMoment[]
-  /** A long title runs, from the first moment on. */
+  /** Scrolls a title that is too long, instead of shortening it. */
   animateTitle: boolean
 }
 
@@ -58,7 +58,7 @@ export async function* drawPosters(poster: Poster, pictures: PosterPictures): As
   }
 }
 
-/** All that stays the same from picture to picture. */
+/** Draws everything that stays the same from picture to picture. */
 function drawGround({ fields }: Poster, { cover, logo }: PosterPictures): OffscreenCanvas {
   const pen = createPen(fields.width, fields.height)
   pen.scale(fields.width / WIDTH, fields.height / HEIGHT)
@@ -85,7 +85,7 @@ function drawCover(pen: Pen, cover: ImageBitmap): void {
   const from = [(cover.width - side) / 2, (cover.height - side) / 2, side, side] as const
   const { left, top, size, corner } = COVER
 
-  // The card takes its light from the cover: a few pixels of it, drawn large, are as good as a blur.
+  // The background is a blurred cover: a few of its pixels, enlarged to the size of the card.
   const small = createPen(9, 16)
   small.drawImage(cover, ...from, 0, 0, 9, 16)
   pen.imageSmoothingQuality = 'high'
@@ -140,7 +140,7 @@ function drawTitle(pen: Pen, title: string, offset: number | undefined): void {
   if (width <= TITLE_WIDTH) return pen.fillText(title, MIDDLE, line)
   if (offset === undefined) return pen.fillText(shorten(pen, title, TITLE_WIDTH), MIDDLE, line)
 
-  // It runs in a loop, followed by itself.
+  // The title scrolls in a loop, so a second copy follows the first.
   const round = width + 120
   const left = MIDDLE - TITLE_WIDTH / 2 - (offset % round)
   pen.save()
@@ -176,7 +176,7 @@ function drawLyric(pen: Pen, moment: PosterMoment): void {
   pen.fillText(shorten(pen, moment.nextLyric, box.width), MIDDLE, middle + 130)
 }
 
-/** A song without words shows a wave, which is where it began after each round. */
+/** Draws the wave of an instrumental song. It repeats each time `round` grows by 1. */
 function drawWave(pen: Pen, round: number): void {
   const bars = 25
   const step = 24

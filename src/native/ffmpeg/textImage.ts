@@ -1,4 +1,4 @@
-/** A text on a clear ground, to be laid over a video. */
+/** Draws a text on a transparent background, to be laid over a video. */
 import { createPen, fitText, LINE, pictureOf } from './canvas'
 
 export interface TextImage {
@@ -7,7 +7,7 @@ export interface TextImage {
   height: number
   maxFontSize: number
   minFontSize: number
-  /** "255,255,255" */
+  /** Red, green and blue, e.g. "255,255,255". */
   color: string
   bold: boolean
   shadow: boolean

@@ -1,7 +1,7 @@
 /** The media plugin's messages to its listeners. */
 
 export interface NativePlayerSnapshot {
-  /** "progress", "track_completed" and "diagnostic" mark the messages that are no change of state. */
+  /** Null for a change of state, else "progress", "track_completed" or "diagnostic". */
   eventType: string | null
   /** Rises by one with every message. */
   version: number

@@ -1,4 +1,4 @@
-/** The native player for short pieces, beside the queue. */
+/** The native player for previews, which doesn't use the queue. */
 import { ClipSound } from '@/runtime/audio/clip'
 import type { PlayerEvent, PlayerEventDetail } from '@/runtime/audio'
 import {
@@ -62,7 +62,7 @@ export class PreviewPlayer {
   play(): void {
     const { trackId } = this.snapshot
     this.sound.play().catch(({ errMsg }) => {
-      if (!/autoplay refused/.test(errMsg)) return // the others are reported as errors
+      if (!/autoplay refused/.test(errMsg)) return // other failures cause an "error" event
       this.publish('pause', { position: 0, duration: 0, mediaId: trackId }, states.pause)
     })
   }
@@ -95,7 +95,7 @@ export class PreviewPlayer {
     event: PlayerEventDetail,
     change?: Partial<NativePlayerSnapshot>,
   ): void {
-    if (event.mediaId !== this.snapshot.trackId) return // of a source that has been replaced
+    if (event.mediaId !== this.snapshot.trackId) return // the event is from an earlier source
     Object.assign(this.snapshot, this.measure(), change, {
       reason,
       version: this.snapshot.version + 1,

@@ -50,7 +50,7 @@ export class MediaQueue {
   private mode: PlaybackMode = 'sequence'
   private version = 0
   private attempts = 0
-  /** The fields of the next snapshot beyond item and position. */
+  /** The fields of the next snapshot, except for those about the item and the position. */
   private state = emptySnapshot()
   private stalledAt = 0
   private broken = false
@@ -100,7 +100,7 @@ export class MediaQueue {
     })
   }
 
-  /** Also while the song still loads. */
+  /** True while the song plays, or loads in order to play. */
   get shallPlay(): boolean {
     return this.state.playWhenReady
   }
@@ -109,7 +109,7 @@ export class MediaQueue {
     this.listeners.add(listener)
   }
 
-  /** `broken`: plays a phone on which the player cannot start. */
+  /** `broken` simulates a phone on which the player can't start. */
   init(broken: boolean): void {
     this.broken = broken
     if (broken) this.failToStart()
@@ -208,12 +208,12 @@ export class MediaQueue {
     this.mode = mode
   }
 
-  /** Lets the current item be the last one; `done` hears of its end. Undefined takes it back. */
+  /** Ends playback after the current item, and then calls `done`. Undefined cancels this. */
   stopAfterTrack(done: (() => void) | undefined): void {
     this.endAfterTrack = done
   }
 
-  /** A button of the notification that only the app can serve. */
+  /** Tells the app about a tap on a notification's button that only the app can handle. */
   request(reason: 'favorite_request' | 'lyrics_request'): void {
     this.publish(reason)
   }
@@ -270,7 +270,7 @@ export class MediaQueue {
 
   private beginAttempt(id = `native-${++this.attempts}`): void {
     this.state.playbackAttemptId = id || `native-${++this.attempts}`
-    this.sound.mediaId = this.state.playbackAttemptId // events of earlier attempts fall away by it
+    this.sound.mediaId = this.state.playbackAttemptId // lets `hear` ignore events of earlier attempts
     Object.assign(this.state, { errorKind: null, errorCode: null, errorMessage: null })
   }
 

@@ -1,4 +1,4 @@
-/** Ends playback at a time, even while the app itself is asleep. */
+/** Ends playback at a set time, even while the app itself is asleep. */
 import { Listeners, type TextListener } from './messages'
 import type { MediaQueue } from './queue'
 

@@ -21,9 +21,9 @@ export interface VideoAction {
   action_id: string
   label: string
   description?: string
-  /** "confirm_current" is the main one. */
+  /** "confirm_current" marks the main button. */
   intent: string
-  /** The text that pressing it sends as the user's message. */
+  /** `user_message` is sent as the user's message when they press the button. */
   payload?: { user_message?: string }
   video_action?: VideoActionCommand
 }
@@ -91,7 +91,7 @@ export interface VideoAssetTarget {
   sessionId: string
   kind: VideoAssetKind
   role: string
-  /** The state of the request when it was answered. */
+  /** The director's request that the file answers, as it was when the user chose the file. */
   request?: VideoInputRequest
 }
 

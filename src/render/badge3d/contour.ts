@@ -46,7 +46,7 @@ function fitCircle(points: readonly Point[]): { x: number; y: number; radius: nu
   return { x, y, radius: Math.sqrt(rest + x * x + y * y) }
 }
 
-/** Pulls the upper part of an outline, and what lies inside, onto its circle. */
+/** Returns a warp that rounds an outline's upper part to a circle, and moves the picture's edge with it. */
 export function circleCorrection(points: readonly Point[]): Warp {
   const { x: cx, y: cy, radius } = fitCircle(points.filter(([, y]) => y > -0.18))
   const polar = points
@@ -115,7 +115,7 @@ export function offsetPolygon(points: readonly Point[], offset: number, miterLim
   })
 }
 
-/** How far along an outline the nearest point of it lies, and how long it is. */
+/** Measures an outline: its length, and how far along it the spot nearest to a given point lies. */
 export function measurePerimeter(points: readonly Point[]) {
   const corners = points.filter(
     ([x, y], index) =>

@@ -20,7 +20,7 @@ function start(): Worker {
     if ('shape' in data) asked?.resolve(data.shape)
     else asked?.reject(new Error(data.failure))
   })
-  // The next medal tries with a new one.
+  // The next medal starts a new worker.
   started.addEventListener('error', () => {
     worker = undefined
     for (const { reject } of waiting.values()) reject(new Error('the worker for medals broke down'))
@@ -38,7 +38,7 @@ export function cutShape(
     worker ??= start()
     const id = ++lastId
     waiting.set(id, { resolve, reject })
-    // A record of the page's state can't be sent as it is.
+    // Copies the config, as reactive objects can't be sent to a worker.
     const plain = config && (JSON.parse(JSON.stringify(config)) as BadgePresentation)
     worker.postMessage({ id, series, level, config: plain } satisfies ShapeOrder, [])
   })

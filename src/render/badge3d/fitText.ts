@@ -1,4 +1,4 @@
-/** Fits words into a width: smaller first, then cut. */
+/** Fits text into a width: shrinks it first, then cuts it off. */
 export interface TextMeasure {
   font: string
   measureText(text: string): { width: number }
@@ -54,7 +54,7 @@ export function fitTextToWidth(
   return { text: ellipsizeText(context, text, maxWidth), font: fontOf(size), fontSize: size }
 }
 
-/** The largest size that fits, in steps of two; at the smallest, the words may run wider. */
+/** Sets the largest font size that fits, in steps of two. At the minimum size, the text may be too wide. */
 export function fitFontSize(
   context: TextMeasure,
   text: string,

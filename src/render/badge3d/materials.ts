@@ -1,4 +1,4 @@
-/** Metal and enamel: every medal starts from the same, and says what differs. */
+/** Metal and enamel for all medals. Each medal only passes what differs from the common look. */
 import {
   Color,
   MeshPhysicalMaterial,
@@ -9,7 +9,7 @@ import type { BadgeModelLevel } from './types'
 
 export type Finish = Omit<MeshPhysicalMaterialParameters, 'emissive'> & {
   emissive?: readonly [colour: string, intensity: number]
-  /** The grain of the metal shows in its gloss and its relief. */
+  /** A texture that gives metal its grain, by varying its gloss and relief. */
   grain?: Texture
 }
 
@@ -60,7 +60,7 @@ export const rims = {
   },
 } satisfies Record<BadgeModelLevel, Finish>
 
-/** Enamel whose colours come with the shape. */
+/** Enamel that takes its colours from the shape's corners. */
 export const gradient = (finish: Finish): MeshPhysicalMaterial =>
   material({ color: 'white', vertexColors: true, ...finish })
 

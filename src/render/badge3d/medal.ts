@@ -1,4 +1,4 @@
-/** A medal as the scene holds it: its shape from the worker, its materials and its back. */
+/** Builds the 3D model of a medal: its shape from the worker, its materials and its engraved back. */
 import {
   BufferGeometry,
   BufferAttribute,
@@ -92,7 +92,7 @@ const seriesTable: Record<BadgeModelSeries, Series> = {
   },
 }
 
-/** The picture of a plaque can't be had. */
+/** The picture for a plaque's front failed to load. */
 export class ArtworkError extends Error {}
 
 async function loadArtwork(address: string): Promise<Texture> {
@@ -152,7 +152,7 @@ export const meshesOf = (medal: Group): Mesh<BufferGeometry, Material>[] => {
   return meshes
 }
 
-/** Its own: the light around it belongs to the studio. */
+/** Leaves out the reflected surroundings, which belong to the studio. */
 export const texturesOf = (medal: Group): Set<Texture> =>
   new Set(
     meshesOf(medal).flatMap(({ material }) =>

@@ -1,4 +1,4 @@
-/** Cuts the parts of a medal, and joins all of one material: a frame then takes a dozen draws. */
+/** Cuts the parts of a medal, and joins those of the same material so that a frame takes fewer draw calls. */
 import {
   type BufferGeometry,
   Color,
@@ -16,7 +16,7 @@ export interface Place {
   x?: number
   y?: number
   z?: number
-  /** About the axis that points at the viewer. */
+  /** Rotation in radians about the axis that points at the viewer. */
   turn?: number
   scale?: number | readonly [x: number, y: number, z?: number]
 }
@@ -27,12 +27,12 @@ export type Gradient =
 
 export interface Cut {
   depth: number
-  /** The middle of its slab. */
+  /** Where the middle of its depth lies. */
   z: number
   bevel: Bevel
   place?: Place
   gradient?: Gradient
-  /** Depth that relief on the face reaches down to. */
+  /** Extends the part back to this z, for relief that has to reach the face behind it. */
   base?: number
 }
 
@@ -59,7 +59,7 @@ export function colourUpwards(geometry: BufferGeometry, gradient: Gradient): voi
   geometry.setAttribute('color', new Float32BufferAttribute(values, 3))
 }
 
-/** A part reaches at least as deep as its own slab. */
+/** Extends a part back to its `base`, but never makes it thinner than its `depth`. */
 function seat({ depth, z, bevel: [, thickness], base }: Cut): { depth: number; z: number } {
   if (base === undefined) return { depth, z }
   const top = z + depth / 2 + thickness
@@ -98,7 +98,7 @@ export class MedalBuilder {
     this.add(material, geometry, cut.place)
   }
 
-  /** Places whatever is added meanwhile as one. */
+  /** Moves, turns and scales everything that `build` adds as one group. */
   within(place: Place, build: () => void): void {
     const before = this.group
     this.group = before.clone().multiply(matrixOf(place))

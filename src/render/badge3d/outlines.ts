@@ -1,4 +1,4 @@
-/** The outlines of which medals are cut. */
+/** The outlines from which medals are cut. */
 import { Path, Shape, Vector2 } from 'three'
 
 export type Point = readonly [x: number, y: number]
@@ -25,7 +25,7 @@ const toward = ([x, y]: Point, [toX, toY]: Corner, distance: number): Point => {
   return [x + (toX - x) * part, y + (toY - y) * part]
 }
 
-/** May be rounder, or sharper, than the others. */
+/** A corner with a `radius` of its own is rounder or sharper than the others. */
 export type Corner = readonly [x: number, y: number, radius?: number]
 
 export function roundedPolygon<P extends Path = Shape>(
@@ -71,7 +71,7 @@ export const polygonCircle = (radius: number, corners: number): Shape =>
 export const polygonRing = (outer: number, inner: number, corners: number): Shape =>
   withHole(polygonCircle(outer, corners), hole(circle(inner, corners)))
 
-/** An outline with a hole that follows another one in even steps. */
+/** Cuts `inner` out of `outer`, as a polygon with evenly spaced corners. */
 const ringOf = (outer: Shape, inner: Shape, steps: number): Shape =>
   withHole(outer, hole(inner.getSpacedPoints(steps - 1).map(({ x, y }): Point => [x, y])))
 
@@ -91,7 +91,7 @@ export function roundedRect(width: number, height: number, radius = Math.min(wid
   return shape
 }
 
-/** Corners that lie far out and far in by turns. */
+/** Corners that lie on the outer and the inner radius by turns. */
 export const star = (outer: number, inner: number, corners: number): Point[] =>
   circle(1, corners).map(([x, y], index) => {
     const radius = index % 2 ? inner : outer
@@ -103,7 +103,7 @@ export function eightPointStar(size: number): Shape {
   return roundedPolygon(star(size, inner, 8), Math.min(0.18 * inner, 0.008))
 }
 
-/** Four thin points; `width` is its breadth beside its height. */
+/** A star with four thin points. `width` is relative to its height. */
 export function quadStar(size: number, width = 0.62): Shape {
   const side = size * width
   const waist = 0.135 * size
@@ -134,7 +134,7 @@ export function cubicStar(size: number, width: number, near: number, far: number
 /** One half of a shield, from the middle of its top to its tip. */
 export interface HalfShield {
   top: Point
-  /** Each to its last point. */
+  /** The control points of a curve, then its end; the same for `corner` and `tip`. */
   shoulder: readonly [Point, Point, Point]
   corner: readonly [Point, Point]
   side: Point
@@ -160,7 +160,7 @@ export function shield({ top, shoulder, corner, side, tip }: HalfShield, size: n
 export const shieldRing = (half: HalfShield, outer: number, inner: number, steps: number): Shape =>
   ringOf(shield(half, outer), shield(half, inner), steps)
 
-/** How far a point lies from a line of several parts. */
+/** Distance from a point to a line with bends. */
 function distanceTo(line: readonly Point[], [x, y]: Point): number {
   const distances = line.slice(1).map(([toX, toY], index) => {
     const [fromX, fromY] = line[index]!
@@ -172,7 +172,7 @@ function distanceTo(line: readonly Point[], [x, y]: Point): number {
   return Math.min(...distances)
 }
 
-/** A line of some width with round ends. */
+/** The outline of a line that is drawn with this width and round ends. */
 export function strokeOutline(points: readonly Point[], width: number): Shape {
   const half = width / 2
   const last = points.length - 1
@@ -197,6 +197,6 @@ export function strokeOutline(points: readonly Point[], width: number): Shape {
     ...edge(-1).toReversed(),
     ...cap(0, -Math.PI / 2),
   ]
-  // Inside a bend that is tighter than the line is wide, the edge would cross itself.
+  // Drops points on the inside of tight bends, where the edge would cross itself.
   return polygon(outline.filter((point) => distanceTo(points, point) > half * 0.98))
 }

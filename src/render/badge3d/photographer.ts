@@ -1,4 +1,4 @@
-/** Takes still pictures of medals with clear ground, all on one stage. */
+/** Takes still pictures of medals on a transparent background. */
 import { createCanvas } from '@/runtime/drawing'
 import { createMedal, disposeMedal } from './medal'
 import { pictureFrame } from './pictureFrames'
@@ -6,7 +6,7 @@ import { createStudio } from './studio'
 import { REST_X } from './turning'
 import type { BadgeRenderOptions } from './types'
 
-/** Larger than what is kept: so edges are smooth. */
+/** Size of the canvas in pixels. It is larger than the pictures, as scaling them down smooths the edges. */
 const STAGE = 1024
 
 export function createPhotographer(ground: string) {

@@ -1,17 +1,17 @@
 /** Places the picture of a medal on its stage exactly where the model's first frame will show the medal. */
 import type { BadgeModelSeries } from './types'
 
-/** In parts of the stage's height, as the camera measures. */
+/** A square part of the stage. Lengths are fractions of the stage's height. */
 interface Frame {
   side: number
-  /** From the middle of the stage upwards. */
+  /** How far its middle lies above the stage's middle. */
   rise: number
 }
 
 /** The medal turns about a point that lies this far above the middle. */
 const AXIS = 0.0638
 
-/** Square, and as narrow as the largest medal of the series allows; `rise` counts from the axis. */
+/** The smallest squares that hold the largest medal of each series. Here, `rise` counts from `AXIS`. */
 const frames: Record<BadgeModelSeries, Frame> = {
   plays: { side: 0.84, rise: -0.043 },
   evidence: { side: 0.72, rise: -0.024 },

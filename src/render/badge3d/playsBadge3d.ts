@@ -1,4 +1,4 @@
-/** Draws a medal into the stage of its view, as long as that is seen. */
+/** Draws a turning medal into its view, for as long as the view is active. */
 import type { Group } from 'three'
 import { createCanvas, hasWebGl2 } from '@/runtime/drawing'
 import { monotonicNow } from '@/runtime/device'
@@ -35,9 +35,9 @@ export function createPlaysBadge3d(): RenderModule<BadgeRenderOptions> {
   let studio: Studio | undefined
   let canvas: HTMLCanvasElement | undefined
   let medal: Group | undefined
-  /** The parts of the present medal, or of the one being built. */
+  /** The options (see `partsOf`) from which the present medal was built, or is being built. */
   let parts = ''
-  /** Rises with each start and end, so that work for an earlier one stops. */
+  /** Goes up with each start and end, so that the work of an earlier start stops. */
   let run = 0
   let wasDragged = false
   let stopLoop = () => {}
@@ -96,7 +96,7 @@ export function createPlaysBadge3d(): RenderModule<BadgeRenderOptions> {
     for (const end of ['pointerup', 'pointercancel', 'lostpointercapture'] as const) {
       element.addEventListener(end, release)
     }
-    // The system takes the context of apps in the background.
+    // The system may take the graphics context from an app in the background.
     element.addEventListener('webglcontextlost', () => {
       if (element === canvas) giveUp('initialization_failed')
     })
@@ -124,9 +124,9 @@ export function createPlaysBadge3d(): RenderModule<BadgeRenderOptions> {
     if (!hasWebGl2()) return giveUp('webgl2_unavailable')
     parts = partsOf(options)
     const made = createMedal(options)
-    made.catch(() => {}) // heard of below
+    made.catch(() => {}) // the `await` below handles a failure
     try {
-      await nextFrame() // each of the heavy steps has one of its own
+      await nextFrame() // each heavy step gets a frame of its own
       if (isOver()) return
       canvas = createCanvas(1, 1)
       canvas.className = 'plays-badge-3d__canvas'
@@ -159,7 +159,7 @@ export function createPlaysBadge3d(): RenderModule<BadgeRenderOptions> {
       turning.begin(options.playIntroMotion)
       report({ state: 'ready' })
       draw(time)
-      if (parts !== partsOf(options)) void replace() // changed on the way
+      if (parts !== partsOf(options)) void replace() // the options have changed meanwhile
     } catch (error) {
       if (isOver()) return
       console.warn('[Badge3DViewer] WebGL initialization failed', error)
@@ -167,7 +167,7 @@ export function createPlaysBadge3d(): RenderModule<BadgeRenderOptions> {
     }
   }
 
-  /** The one before turns until the new one is there, and stays when that fails. */
+  /** Replaces the medal. The old one keeps turning until the new one is ready, and stays if that fails. */
   async function replace(): Promise<void> {
     const own = run
     const wanted = (parts = partsOf(options))

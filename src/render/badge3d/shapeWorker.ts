@@ -1,4 +1,4 @@
-/** Cuts medals beside the page: it takes up to a second on a phone. */
+/** Cuts the shapes of medals in a worker, as it would block the page for up to a second on a phone. */
 import { answerPage } from '@/runtime/worker'
 import type { BadgePresentation } from '@/utils/badges'
 import { shape as chartRank } from './medals/chartRank'

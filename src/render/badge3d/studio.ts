@@ -64,7 +64,7 @@ export function createStudio(canvas: HTMLCanvasElement, ground: string, isCoarse
   renderer.toneMapping = NeutralToneMapping
   renderer.toneMappingExposure = 0.96
   renderer.setClearColor(ground, 1)
-  renderer.debug.checkShaderErrors = false // the page would stand still until each program is ready
+  renderer.debug.checkShaderErrors = false // checking blocks the page until each shader is ready
 
   const scene = new Scene()
   scene.add(...lights())
@@ -99,7 +99,7 @@ export function createStudio(canvas: HTMLCanvasElement, ground: string, isCoarse
   return {
     renderer,
     turntable,
-    /** Everything is ready before it is shown, and each heavy step has a frame of its own. */
+    /** Prepares a medal for being shown. Each heavy step gets a frame of its own, to keep the page smooth. */
     async place(medal: Group): Promise<void> {
       if (!surroundings) {
         await nextFrame()

@@ -47,14 +47,14 @@ const WIDEST = 720
 const FONTS = '"PingFang SC", "Microsoft YaHei", sans-serif'
 
 export interface EngravingStyle {
-  /** Heights of the lines and the logo. */
+  /** Vertical positions of the two lines and the logo. */
   name: number
   date: number
   logo: number
   colours: readonly [highlight: string, shadow: string, body: string]
-  /** How far light and shadow lie from the words. */
+  /** Horizontal distance of the highlight and the shadow from the text. */
   shift: readonly [highlight: number, shadow: number]
-  /** A plaque's words shrink as far as they need, and its date always stands there. */
+  /** On plaques, long names shrink instead of being cut off, and the date is shown even without a name. */
   isPlaque?: boolean
 }
 

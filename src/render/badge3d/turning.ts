@@ -46,7 +46,7 @@ export function createTurning(now: () => number) {
       isHeld = false
       touchedAt = now()
     },
-    /** A stall moves it no further than a short step. */
+    /** Advances the turning. After a stall, the medal coasts only a short step further instead of jumping. */
     step(time: number, turnsAlone: boolean) {
       const seconds = Math.min(LONGEST_STEP, Math.max(0, (time - steppedAt) / 1_000))
       steppedAt = time

@@ -10,20 +10,20 @@ export interface BadgeRenderOptions {
   active: boolean
   /** Turns slowly after the user has let go. */
   autoRotate: boolean
-  /** Swings in when it is seen first. */
+  /** Swings into place when it first appears. */
   playIntroMotion: boolean
   hideFallbackUntilReady: boolean
-  /** A colour of CSS: behind the first frame, so that nothing shines through. */
+  /** CSS colour of the background until the first frame is on the screen. */
   firstFrameBackground: string
   /** "low": fewer pixels, rough edges. */
   quality: string
   badgeLevel: BadgeModelLevel
   badgeSeries: BadgeModelSeries
-  /** On top of the scale of its series. */
+  /** Multiplied by the scale of the medal's series. */
   modelScale: number
-  /** The picture that a plaque wears. */
+  /** The picture on the front of a plaque. */
   frontTextureSrc: string
-  /** On the back, with `acquiredText`. */
+  /** Engraved on the back, like `acquiredText`. */
   ownerName: string
   acquiredText: string
   showOwnerEngraving: boolean
@@ -33,15 +33,15 @@ export interface BadgeRenderOptions {
 export type BadgeRenderState =
   /** The first frame is on the screen. */
   | { state: 'ready' }
-  /** Once for each view. */
+  /** The user has dragged the medal for the first time in this view. */
   | { state: 'first_drag' }
-  /** The picture stands in for the model. */
+  /** The model can't be shown, and a picture takes its place. */
   | {
       state: 'fallback'
       reason: 'webgl2_unavailable' | 'initialization_failed' | 'artwork_loading_failed'
     }
 
-/** A mesh for each material: triangles, three numbers a corner. */
+/** One mesh for each material. The arrays hold the corners of its triangles one after another. */
 export interface MedalShape {
   [material: string]: {
     position: Float32Array

@@ -1,10 +1,10 @@
-/** A sound beside the songs: previews, probes, recordings. */
+/** A player for any sound apart from the main player's song, e.g. a preview or a recording. */
 import { getCurrentScope, onScopeDispose } from 'vue'
 import { Sound, type PlayerEvent, type PlayerEventDetail, type SoundPlayer } from './sound'
 
 export interface ClipPlayer extends SoundPlayer {
   autoplay: boolean
-  /** Kept for phones that have such a switch; a browser has none. */
+  /** Only matters on phones with a mute switch. A browser has none. */
   obeyMuteSwitch: boolean
   /** Returned in every event, so that late ones from an earlier source can be recognised. */
   mediaId: string

@@ -1,6 +1,6 @@
 /**
- * An audio element for tests that plays silence by the (fake) clock, and tells what it does in the
- * order in which a browser does. Put in place with `setSoundElementFactory(() => new FakeSoundElement())`.
+ * An audio element for tests that plays silence by the (fake) clock, and sends its events in the
+ * same order as a browser. Put in place with `setSoundElementFactory(() => new FakeSoundElement())`.
  */
 import type { SoundElement } from './soundElement'
 
@@ -8,7 +8,7 @@ const LOADS_IN = 20
 const SEEKS_IN = 5
 
 export class FakeSoundElement extends EventTarget implements SoundElement {
-  /** Seconds by the end of the address; other sources last 10 s, those ending in "broken" fail. */
+  /** Lengths in seconds, by the end of the address. Others last 10 s. Addresses that end in "broken" fail. */
   static lengths: Record<string, number> = {}
   static failure = { code: 3, message: '' }
   /** Browsers refuse to play before the user's first tap. */
@@ -26,7 +26,7 @@ export class FakeSoundElement extends EventTarget implements SoundElement {
 
   private address = ''
   private base = 0
-  /** The time at which it began to move from `base`; undefined while paused. */
+  /** The time at which playback started from `base`; undefined while paused. */
   private since?: number
   private waitingPlays: { resolve(): void; reject(error: Error): void }[] = []
   private tasks = new Set<ReturnType<typeof setTimeout>>()

@@ -29,7 +29,7 @@ class BackgroundSound extends Sound implements BackgroundPlayer {
   }
 
   protected override tell(event: PlayerEvent, more?: Partial<PlayerEventDetail>): void {
-    // its title may change while it plays
+    // repeated while it plays, as its title may change
     if (event === 'play' || (event === 'timeupdate' && !this.paused)) {
       const { title, singer: artist, albumName: album, coverUrl } = this
       showNowPlaying(this.controls, { title, artist, album, coverUrl })
@@ -54,7 +54,7 @@ export function createClipPlayer(): ClipPlayer {
   return new ClipSound()
 }
 
-/** Silence, no handlers and the browser's own elements again (tests). */
+/** Resets the song player, and uses the browser's own elements again, for tests. */
 export function resetAudio(): void {
   backgroundPlayer.reset()
   setSoundElementFactory()

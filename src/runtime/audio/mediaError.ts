@@ -1,4 +1,4 @@
-/** Tells apart why a source failed: browsers give one code for a missing, a broken and an unreachable file. */
+/** Finds out why a source failed, as browsers have one code for missing, broken and unreachable files. */
 
 export interface MediaFailure {
   errCode: '10002' | '10003' | '10004'

@@ -38,7 +38,7 @@ function setHandlers(media: MediaSession, controls?: MediaControls): void {
   }
 }
 
-/** Shows a sound in the system's controls and leads their keys to it. */
+/** Shows a sound in the system's controls, and connects their buttons to it. */
 export function showNowPlaying(controls: MediaControls, playing: NowPlaying): void {
   const media = session()
   if (!media) return

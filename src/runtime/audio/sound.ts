@@ -1,4 +1,4 @@
-/** A sound over an audio element. All players use it, including the stand-ins for native ones. */
+/** A sound that an audio element plays. All players use it, including the substitutes for native ones. */
 import { effectScope, markRaw } from 'vue'
 import { ignorable, RuntimeError } from '../error'
 import { createEventBus, type EventBus } from '../events'
@@ -53,7 +53,7 @@ export interface SoundPlayer {
 
 const TIME_UPDATE_EVERY = 250
 
-/** A closed app is silent. */
+/** The sounds that are playing. They pause when the app is closed. */
 const sounding = new Set<Sound>()
 appQuit.add(() => sounding.forEach((sound) => sound.pause()))
 
@@ -66,13 +66,13 @@ export class Sound implements SoundPlayer {
   private rate = 1
   private level = 1
   private repeats = false
-  /** The facts of the current source are known: it has a length and can be sought in. */
+  /** True once the source's length is known. From then on, the element can seek. */
   private loaded = false
-  /** True while the element runs or is about to, until its end was reported. */
+  /** True from the start of playback until its end was reported. */
   private running = false
-  /** True once `play` was reported for this run. */
+  /** True once `play` was reported for the current playback. */
   private announced = false
-  /** A `seek` whose `seeked` is still owed, with its target while the source loads. */
+  /** A `seek` whose `seeked` event is still to come. While the source loads, it has the target. */
   private owedSeek?: { waitingFor?: number }
   private ticker?: ReturnType<typeof setInterval>
 
@@ -173,7 +173,7 @@ export class Sound implements SoundPlayer {
     if (this.running) sounding.add(this)
   }
 
-  /** Gives a source that failed another chance, from where it broke off. */
+  /** Loads a failed source again, to continue where it broke off. */
   private reload(element: SoundElement): void {
     const { currentTime } = this
     this.loaded = false
@@ -231,13 +231,13 @@ export class Sound implements SoundPlayer {
     return { position: this.currentTime, duration: this.duration }
   }
 
-  /** Handlers run after the call that caused the event has returned, and see the facts of its moment. */
+  /** Calls the handlers after the current call has returned, but with the position and duration of now. */
   protected tell(event: PlayerEvent, more?: Partial<PlayerEventDetail>): void {
     const detail = { ...this.describe(), ...more }
     queueMicrotask(() => this.events.emit(event, detail))
   }
 
-  /** Ends a run of the sound: no more time updates, and the one event that says why. */
+  /** Ends playback: stops the time updates, and reports the event that caused it. */
   private settle(event: PlayerEvent, more?: Partial<PlayerEventDetail>): void {
     this.running = false
     this.announced = false
@@ -269,7 +269,7 @@ export class Sound implements SoundPlayer {
       this.ticker = setInterval(() => this.tell('timeupdate'), TIME_UPDATE_EVERY)
     })
     listen('pause', () => {
-      // Pauses by this class are reported already, and the one at the end doesn't count.
+      // Pauses by this class were already reported, and the one at the end doesn't count.
       if (this.running && element.paused && !element.ended) this.settle('pause')
     })
     listen('ended', () => this.settle('ended'))
@@ -296,14 +296,14 @@ export class Sound implements SoundPlayer {
     if (start > 0) this.owedSeek = {}
     else {
       this.owedSeek = undefined
-      this.tell('seeked') // already there: the element would stay silent
+      this.tell('seeked') // the element sends no event, as it is at the start already
     }
   }
 
   private async fail(element: SoundElement): Promise<void> {
     const { source } = this
     const { error } = element
-    this.running = false // the pause is no event of its own
+    this.running = false // keeps the pause from being reported
     element.pause()
     const facts = await describeMediaError(error, element.src)
     if (this.element !== element || this.source !== source || element.error !== error) return

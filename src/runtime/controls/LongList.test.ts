@@ -15,7 +15,7 @@ const items = shallowRef<Song[]>([])
 let app: App
 let scroller: HTMLElement
 
-/** A layout in one column, which jsdom has not. */
+/** Simulates a layout in one column, as jsdom has no layout. */
 function measure(this: Element) {
   const heightOf = (element: Element) =>
     element.className === 'room' ? Number.parseFloat((element as HTMLElement).style.blockSize) : ROW

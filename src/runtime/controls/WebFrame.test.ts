@@ -20,7 +20,7 @@ it.each([
     }),
   )
   const frame = element.querySelector('iframe')!
-  Object.defineProperty(frame, 'contentWindow', { value: null }) // closed to the app
+  Object.defineProperty(frame, 'contentWindow', { value: null }) // as for a page of another site
   frame.dispatchEvent(new Event('load')) // the browser's own error page loads as well
   await vi.waitFor(() => expect(told).toEqual([outcome]))
 })

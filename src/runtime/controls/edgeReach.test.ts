@@ -6,7 +6,7 @@ it('reports an end once for each approach, and again once the list has grown', (
   const watch = createEdgeWatch((edge) => reached.push(edge))
   const scroll = (offset: number, extent = 1000) => watch({ offset, extent, view: 200 }, 50, 50)
 
-  scroll(10) // at the start from the beginning: no approach
+  scroll(10) // was at the start already, so this isn't reported
   scroll(740)
   expect(reached).toEqual([])
   scroll(751)

@@ -1,5 +1,5 @@
 export interface ScrollState {
-  /** Scrolled so far, from the start. */
+  /** Distance scrolled from the start. */
   offset: number
   /** Length of the content. */
   extent: number

@@ -2,7 +2,7 @@ import type { ObjectDirective } from 'vue'
 
 type Press = (event: PointerEvent) => void
 const delay = 350
-/** A finger is never quite still. */
+/** Movement in px that still counts as a press, as a finger is never quite still. */
 const slack = 10
 const handlers = new WeakMap<HTMLElement, Press>()
 
@@ -37,7 +37,7 @@ export const vLongPress: ObjectDirective<HTMLElement, Press> = {
     element.addEventListener(
       'click',
       (event) => {
-        // one without a count comes from the keyboard
+        // `detail` is 0 for clicks by the keyboard
         if (wasLong && event.detail) event.stopImmediatePropagation()
       },
       { capture: true },

@@ -30,7 +30,7 @@ export function dragTo(start: number, moved: number, count: number, ring: boolea
 export function settle(
   start: number,
   position: number,
-  /** Pages a millisecond. */
+  /** In pages per millisecond. */
   speed: number,
   count: number,
   ring: boolean,

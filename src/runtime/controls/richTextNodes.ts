@@ -7,7 +7,7 @@ const allowedTags = new Set(
     's section small span strong sub sup table tbody td th thead tr u ul'
   ).split(' '),
 )
-/** Gone with all that is in them; other unknown elements leave their content behind. */
+/** Elements that are removed with their content. Of other unknown elements, the content stays. */
 const droppedTags = new Set(
   'script style template noscript iframe object embed svg math title textarea select'.split(' '),
 )
@@ -19,7 +19,7 @@ const allowedAttributes: Record<string, string[]> = {
   th: ['colspan', 'rowspan'],
 }
 
-/** Turns an HTML text into elements, of which only those of the list above are ever made. */
+/** Turns an HTML text into virtual nodes. Only the elements in `allowedTags` are kept. */
 export function toRichNodes(html: string, openLink: (href: string) => void): VNodeChild[] {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   return [...body.childNodes].flatMap(convert)

@@ -1,15 +1,15 @@
 /** Sideways swipes on a screen. */
 import { isRightToLeft } from '../measure'
 
-/** Swipes from here inwards go back. */
+/** Width in px of the edges, where a swipe goes back instead. */
 const EDGE = 32
 
 interface SideSwipeOptions {
-  /** px across from which it counts. */
+  /** The shortest sideways movement that counts as a swipe, in px. */
   distance?: number
   /** The smallest ratio of sideways to vertical movement. */
   ratio?: number
-  /** The part of the height, from the top, in which it has to begin. */
+  /** The upper part of the area in which a swipe has to begin, 0 to 1. */
   zone?: number
 }
 
@@ -49,7 +49,7 @@ export function createSideSwipe(
         touch.clientX > left + EDGE &&
         touch.clientX < right - EDGE &&
         !isTaken(target as Element, currentTarget as Element)
-      // The area's direction: a name under the finger may run the other way.
+      // Asks the area, because a name under the finger may have the other direction.
       const isRtl = isRightToLeft(currentTarget as Element)
       start = isInside ? { x: touch.clientX, y: touch.clientY, isRtl } : undefined
     },

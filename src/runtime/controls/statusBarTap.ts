@@ -10,7 +10,7 @@ export function onStatusBarTap(area: Readonly<Ref<HTMLElement | null>>, run: () 
     if (event.clientY - top > getSystemInfo().statusBarHeight) return
     if ((event.target as Element).closest('button, a, input, label')) return
     const box = area.value?.getBoundingClientRect()
-    // kept pages lie beside the screen
+    // ignores covered pages, which are kept beside the screen
     if (box?.width && box.left < innerWidth && box.right > 0) run()
   }
   onMounted(() => {

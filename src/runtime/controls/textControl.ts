@@ -4,18 +4,18 @@ import { limitText } from './textLimit'
 
 export interface TextControlProps {
   modelValue?: string
-  /** UTF-16 units; -1 for none. */
+  /** In UTF-16 units; -1 for no limit. */
   maxlength?: number
-  /** `maxlength` counts signs instead: a picture is one. */
+  /** Makes `maxlength` count characters, so that "🎵" is one instead of two. */
   countsSigns?: boolean
-  /** Turns true: takes the focus. Turns false: gives it up. */
+  /** Takes the focus when this becomes true, and gives it up when it becomes false. */
   focus?: boolean
   placeholder?: string
-  /** The page moves so that the field stays above the keyboard. */
+  /** Moves the page so that the field stays above the keyboard. */
   adjustPosition?: boolean
   /** Room in px between the field and the keyboard. */
   cursorSpacing?: number
-  /** The cursor, for a page that edits the text by itself. In UTF-16 units. */
+  /** The selected text in UTF-16 units, for pages that move the cursor themselves. */
   selection?: { start: number; end: number }
   /** `none`: the page draws a panel of its own in the keyboard's place. */
   keyboard?: 'auto' | 'none'
@@ -44,7 +44,7 @@ export function useTextControl(
     if (!field || composing || field.value === value) return
     const focused = field.ownerDocument.activeElement === field
     field.value = value
-    // fields for e-mail addresses tell and take no cursor
+    // browsers neither report nor set the cursor in fields for e-mail addresses
     if (focused && field.selectionEnd !== null) field.setSelectionRange(cursor, cursor)
   }
   /** Does nothing if the selection is the same, as some browsers also focus the field. */
@@ -56,7 +56,7 @@ export function useTextControl(
   watch(
     [() => props.modelValue ?? '', () => props.selection],
     ([value, selection], [, before]) => {
-      // emptied by the page, as a chat does when it sends: nothing is left to compose
+      // if the page has emptied the field, as a chat does after sending, nothing is left to compose
       if (!value && element.value?.value) composing = false
       show(value, element.value?.selectionEnd ?? undefined)
       if (selection && selection !== before) select(selection)
@@ -66,7 +66,7 @@ export function useTextControl(
 
   function read() {
     const field = element.value
-    if (!field) return // its page is closed, and only its picture still leaves
+    if (!field) return // the page is closed, and only visible until its animation ends
     const cursor = field.selectionEnd ?? field.value.length
     // an input method replaces its own text until it is done: cutting earlier would confuse it
     const next = composing
@@ -75,7 +75,7 @@ export function useTextControl(
     show(next.text, next.cursor)
     emit('update:modelValue', next.text)
     emit('input', { value: next.text, cursor: next.cursor })
-    // the parent may have answered with another text, or with the old one
+    // the parent may have changed the text, or kept the old one
     void nextTick(() => show(props.modelValue ?? next.text, next.cursor))
   }
 

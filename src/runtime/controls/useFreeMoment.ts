@@ -11,8 +11,8 @@ export const isPageOverlaid = (): boolean => [...document.querySelectorAll(OVERL
 const isUserBusy = () => document.activeElement?.matches('input, textarea') || isPageOverlaid()
 
 /**
- * Waits for a moment without an open sheet, typing or recording. From then on it is true as long as it
- * `isWanted`. Use it for popups that can wait.
+ * Becomes true when no sheet is open and no text field has the focus, and stays true as long as `isWanted`
+ * is. Use it for popups that can wait.
  */
 export function useFreeMoment(isWanted: () => boolean): Readonly<Ref<boolean>> {
   const isFree = ref(false)

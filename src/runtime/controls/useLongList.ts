@@ -1,4 +1,4 @@
-/** Decides which items of a long list are drawn, and keeps the room of the others while the list changes. */
+/** Decides which items of a long list are drawn, and leaves empty space for the others. */
 import {
   computed,
   onBeforeUnmount,
@@ -17,7 +17,7 @@ interface Listed {
 export type Entry<Item> = { item: Item; place: number }
 /** A gap in px that replaces rows which aren't drawn. */
 export type Room = { key: string; room: number }
-/** The `end` is the first one after them. */
+/** A range of rows. `end` is the first row after it. */
 type Rows = { start: number; end: number }
 
 const ROWS_AT_FIRST = 6
@@ -35,7 +35,7 @@ export function useLongList<Item extends Listed>(
   let scroller: Element | undefined
   const layout = shallowRef({ columns: 1, gap: 0, style: '' })
   const near = shallowRef<Rows>({ start: 0, end: ROWS_AT_FIRST })
-  /** The rows on the screen, when it was last looked at. */
+  /** The rows that were on the screen when `look` last ran. */
   let onScreen: Rows = { start: 0, end: Infinity }
   /**
    * Returns the delay in frames. A new row is drawn column by column, so that scrolling never waits for all
@@ -78,7 +78,7 @@ export function useLongList<Item extends Listed>(
         found.push(...inRow.map((item, index) => ({ item, place: first + index })))
         continue
       }
-      let room = -gap // the grid puts one behind the room, too
+      let room = -gap // the grid itself adds a gap after this element
       for (; row < rows && !exists(row); row++) room += heightOf(row)
       row--
       found.push({ key: `room ${rooms++}`, room })
@@ -89,7 +89,7 @@ export function useLongList<Item extends Listed>(
   /** The pieces as they are in the document. */
   let drawn = pieces.value
   const boxOf = (index: number) => list.value!.children[index]!.getBoundingClientRect()
-  /** The items from the top of the screen on, when it was last looked at. */
+  /** The drawn items from the top of the screen on, when `look` last ran. */
   let seen: { id: PropertyKey; top: number }[] = []
   /** The visible item that stays in place while those above it are added, removed or resized. */
   let held: (typeof seen)[number] | undefined

@@ -11,7 +11,7 @@ export async function setClipboard(text: string): Promise<void> {
   }
 }
 
-/** The way without the clipboard interface, which browsers keep for secure addresses. */
+/** Copies without the clipboard interface, which browsers only offer on secure addresses. */
 function copyFromField(text: string): boolean {
   const focused = document.activeElement
   const field = document.createElement('textarea')
@@ -69,7 +69,7 @@ export async function setKeepScreenOn(on: boolean): Promise<void> {
 
 let badge = 0
 
-/** 0 removes it. */
+/** 0 removes the badge. */
 export async function setIconBadge(count: number): Promise<void> {
   badge = count
   if (typeof navigator === 'undefined' || !('setAppBadge' in navigator)) return

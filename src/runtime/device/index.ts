@@ -156,12 +156,12 @@ export function getAppInfo(): AppInfo {
   }
 }
 
-/** Milliseconds that never jump with the clock. */
+/** A time in ms that doesn't jump when the phone's clock is changed. */
 export function monotonicNow(): number {
   return performance.now()
 }
 
-/** Android's font scale; on iOS the body text size against its standard of 17. */
+/** Android's font scale; on iOS the size of body text, divided by the standard size of 17. */
 export function getTextScale(): number {
   return getDeviceProfile().textScale
 }

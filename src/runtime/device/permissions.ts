@@ -1,4 +1,7 @@
-/** Permissions and settings pages: the microphone and notices are the browser's, the rest are facts. */
+/**
+ * Permissions and settings pages. The browser decides on the microphone and notifications, the device
+ * profile on everything else.
+ */
 import { RuntimeError } from '@/runtime/error'
 import { showModal } from '@/runtime/feedback'
 import { leaveForeground } from '@/runtime/lifecycle'

@@ -1,6 +1,6 @@
 /**
- * The facts of the phone that the browser plays: never guessed from the browser. Where simulations are on,
- * the address sets them (`?os=ios&region=US`, kept for the browser tab), or a test, or the console.
+ * Facts about the phone that the browser simulates. Only the language comes from the browser. With simulations
+ * on, they can be set in the address (`?os=ios&region=US`, kept for the browser tab) or in the console.
  */
 import { createHandlers } from '@/runtime/handlers'
 import { version } from '../../../package.json'
@@ -226,7 +226,7 @@ function restartWith(patch: Partial<DeviceProfile>): void {
   if (typeof location === 'undefined') return
   const kept = readKept()
   keep({ ...kept, profile: { ...kept.profile, ...patch } })
-  // The address would speak against the patch at the next start.
+  // Parameters in the address would override the patch at the next start.
   const address = new URL(location.href)
   for (const name of [...address.searchParams.keys()]) {
     if (isDeviceParameter(name)) address.searchParams.delete(name)

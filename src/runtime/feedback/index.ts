@@ -22,7 +22,7 @@ export interface WaitingDialog {
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** A new one takes the place of the old one; an empty text shows nothing. */
+/** Replaces the current toast. An empty text does nothing. */
 export function showToast(
   text: string,
   options: { icon?: 'none' | 'success'; duration?: number; mask?: boolean } = {},
@@ -85,8 +85,8 @@ function askOnce<A>(
 }
 
 /**
- * Resolves as not confirmed if it can't open. It is also cancelled by the back key, and when `until` settles
- * because its text no longer applies.
+ * Resolves as not confirmed if the user cancels or presses the back key. The same happens when `until`
+ * resolves, for a text that no longer applies by then.
  */
 export async function showModal(
   options: ModalOptions,
@@ -161,7 +161,7 @@ export function showWaitingDialog(
   }
 }
 
-/** Full screen, to swipe, zoom and save; resolves when it is open. */
+/** Shows pictures on the full screen, where users can swipe, zoom and save. Resolves once they are open. */
 export async function previewImages(urls: string[], start: number | string = 0): Promise<void> {
   if (urls.length === 0) return
   const index = typeof start === 'string' ? urls.indexOf(start) : start

@@ -4,7 +4,7 @@ import { sha256Hex } from '@/runtime/digest'
 
 type Files = typeof import('.')
 
-/** The store as a new start of the app finds it. */
+/** Loads the file store again, as after a restart of the app. */
 async function restart(): Promise<Files> {
   vi.resetModules()
   return import('.')

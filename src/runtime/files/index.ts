@@ -13,10 +13,10 @@ export { extensionOf, extensionOfType, typeOfName } from './types'
 
 interface StoredFile {
   content: Blob
-  /** A copy of the bytes of small files, once written or read as such, for `readBytesNow`. */
+  /** A copy of the bytes for `readBytesNow`, if the file is small and was written as bytes. */
   bytes?: Uint8Array
   modifiedAt: number
-  /** The address under which elements see the file; one for its whole life. */
+  /** The `blob:` address that all elements share, until the file is replaced or removed. */
   url?: string
 }
 
@@ -107,7 +107,7 @@ async function find(operation: string, path: string): Promise<StoredFile> {
   return file
 }
 
-/** A picked file that its owner has changed or removed since. */
+/** The failure for a picked file that its owner has changed or removed since. */
 const goneFailure = (operation: string, cause: unknown) => failure(operation, 'no such file', cause)
 
 /** Creates missing folders, and overwrites an existing file. */
@@ -139,7 +139,7 @@ function readBlobNow(blob: Blob): Uint8Array | undefined {
   try {
     const request = new XMLHttpRequest()
     request.open('GET', url, false)
-    request.overrideMimeType('text/plain; charset=x-user-defined') // one sign for each byte
+    request.overrideMimeType('text/plain; charset=x-user-defined') // one character for each byte
     request.send()
     const text = request.responseText
     const bytes = new Uint8Array(text.length)
@@ -171,7 +171,7 @@ export async function getFileSize(path: string): Promise<number> {
   return file?.content.size ?? -1
 }
 
-/** Folders count too. */
+/** True for folders, too. */
 export async function fileExists(path: string): Promise<boolean> {
   await listed
   const appPath = parsePath(path)
@@ -232,7 +232,7 @@ export async function moveFile(from: string, to: string): Promise<void> {
   await removeFile(source)
 }
 
-/** A file, or a folder with all that is in it. A missing one is no failure. */
+/** Removes a file, or a folder with everything in it. Doesn't fail if it is missing. */
 export async function removeFile(path: string): Promise<void> {
   await listed
   const appPath = parsePath(path)
@@ -251,7 +251,7 @@ export async function removeFile(path: string): Promise<void> {
 
 let added = 0
 
-/** Takes in a picked, recorded or drawn file at once; its name and extension stay readable in the path. */
+/** Adds a picked, recorded or drawn file without waiting. The path ends in its name and extension. */
 export function addFile(file: File | Blob, name?: string): string {
   const wanted = cleanName(name ?? (file instanceof File ? file.name : '')) || 'file'
   const extension = extensionOf(wanted) ? '' : extensionOfType(file.type)
@@ -296,13 +296,13 @@ function stored(path: string): { appPath: string; file: StoredFile } | undefined
 const addressOf = (appPath: string, file: StoredFile) =>
   URL.createObjectURL(asFile(appPath, file.content, file.modifiedAt))
 
-/** An address of the caller's own; "" when there is no such file. */
+/** Returns a new `blob:` address, which only the caller uses; "" if there is no such file. */
 export function getFileUrl(path: string): string {
   const found = stored(path)
   return found ? addressOf(found.appPath, found.file) : ''
 }
 
-/** The address that all elements share; it holds until the file is replaced or removed. */
+/** Returns the address that all elements share. It is valid until the file is replaced or removed. */
 export function getSharedFileUrl(path: string): string | undefined {
   const appPath = parsePath(path)
   if (appPath && rootOf(appPath) === '_www') return shippedUrl(appPath)

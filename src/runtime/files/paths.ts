@@ -4,7 +4,7 @@ import { decoded } from '../navigation/url'
 const ROOTS = new Set(['_tmp', '_doc', '_documents', '_downloads', '_www'])
 const APP_FOLDER = '/app/'
 
-/** Colons, control signs and ways upwards have no place in a name. */
+/** Removes what names must not contain: colons, control characters, "." and "..". */
 function cleanSegments(path: string): string[] {
   return path
     .split(/[\\/]/)
@@ -12,7 +12,7 @@ function cleanSegments(path: string): string[] {
     .filter((segment) => !['', '.', '..'].includes(segment))
 }
 
-/** The app path in its one clean form; undefined when the text leads into none of the app's folders. */
+/** Returns the path as the app writes it, or undefined if it isn't in one of the app's folders. */
 export function parsePath(path: string): string | undefined {
   const plain = /^file:\/\//i.test(path) ? decoded(path.slice(7)) : path
   const inside = plain.startsWith(APP_FOLDER) ? plain.slice(APP_FOLDER.length) : plain

@@ -50,7 +50,7 @@ const typesByExtension = new Map(
   ),
 )
 
-/** Lower case, without the point; "" when the name has none. */
+/** In lower case, without the dot; "" if the name has none. */
 export function extensionOf(name: string): string {
   return /\.([a-z\d]{1,10})$/i.exec(name)?.[1]?.toLowerCase() ?? ''
 }

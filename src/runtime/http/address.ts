@@ -12,7 +12,7 @@ let mappings: Mapping[] = []
 
 /**
  * `{ 'https://media.qova.example': '/media' }`; an https origin covers its sockets (wss) too, and a "*"
- * stands for any names in front.
+ * stands for any subdomains.
  */
 export function setOriginMap(map: Record<string, string>): void {
   const mapping = (origin: string, local: string): Mapping => {
@@ -33,8 +33,8 @@ function socketForm(local: string): string {
 }
 
 /**
- * The origin map first, then the file store: the app knows its media by https addresses and its files
- * by paths. Any other address comes back as it is.
+ * Replaces public addresses by the origin map, and paths of files by addresses from the file store. Any
+ * other address is returned as it is.
  */
 export function resolveAddress(url: string): string {
   for (const { start, local } of mappings) {
@@ -44,7 +44,7 @@ export function resolveAddress(url: string): string {
   return getSharedFileUrl(url) ?? url
 }
 
-/** The other way round: under which address the app knows a page that the browser has loaded. */
+/** The reverse of `resolveAddress`: returns the public address of a page that the browser has loaded. */
 export function publicAddress(loaded: string): string {
   for (const { origin, local } of mappings) {
     if (!local || !origin.startsWith('http')) continue

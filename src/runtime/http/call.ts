@@ -1,13 +1,13 @@
-/** Shared by requests and downloads: ending a call before its answer is complete. */
+/** Aborts requests and downloads, on demand or after a time limit. */
 import { RuntimeError } from '@/runtime/error'
 import { getDeviceProfile } from '@/runtime/device'
 
 export interface RunningCall {
-  /** Handed to the transport; it falls with the caller's own signal and with the time limit. */
+  /** For the transport. It aborts with the caller's own signal, or when the time limit is over. */
   signal: AbortSignal
   /** Restarts the time limit; 0 for none. */
   limit(timeoutMs: number): void
-  /** Turns whatever the transport threw into the failure that callers search for words. */
+  /** Turns an error of the transport into a failure with the words that callers look for. */
   failure(cause: unknown): RuntimeError
   end(): void
 }
@@ -50,7 +50,7 @@ export function startCall(operation: string, signal: AbortSignal | undefined): R
   }
 }
 
-/** The body as it arrives, up to its end. */
+/** Passes on the body piece by piece, as it arrives. */
 export async function readBody(
   response: Response,
   signal: AbortSignal,

@@ -13,7 +13,7 @@ export interface DownloadOptions {
   connectTimeoutMs?: number
   signal?: AbortSignal
   headers?: Record<string, string>
-  /** A total of 0 is unknown. */
+  /** `total` is 0 if it is unknown. */
   onProgress?(progress: { received: number; total: number }): void
 }
 
@@ -25,7 +25,7 @@ export interface Downloaded {
   type: string
 }
 
-/** Any status resolves. A download that fails or is given up leaves no file. */
+/** Resolves whatever the status is. A download that fails or is aborted leaves no file. */
 export async function download(options: DownloadOptions): Promise<Downloaded> {
   const { url, target, timeoutMs = getDefaultTimeout() } = options
   const call = startCall('download', options.signal)
@@ -51,7 +51,7 @@ export async function download(options: DownloadOptions): Promise<Downloaded> {
 
 interface Transfer extends Pick<DownloadOptions, 'headers' | 'onProgress'> {
   signal: AbortSignal
-  /** The server begins to answer. */
+  /** Called when the server begins to answer. */
   onAnswer(): void
 }
 
@@ -61,7 +61,7 @@ interface Content {
   content: Blob
 }
 
-/** The browser takes the body in by itself: read here, a song would hold up the page for a second. */
+/** Lets the browser collect the body, because reading a song in code would block the page for a second. */
 function putContentAside(
   url: string,
   { headers = {}, signal, onAnswer, onProgress }: Transfer,
@@ -115,7 +115,7 @@ function connectLimit(timeoutMs: number, connectTimeoutMs = 0): number {
   return Math.min(connectTimeoutMs, timeoutMs)
 }
 
-/** The length of a packed body says nothing about the bytes that come out of it. */
+/** Returns 0 for a compressed body, whose real length isn't known. */
 function totalOf({ headers }: Response): number {
   return headers.has('content-encoding') ? 0 : Number(headers.get('content-length')) || 0
 }

@@ -1,9 +1,9 @@
-/** Downloads of which only the file itself counts. */
+/** Downloads that fail if the server answers with anything but the file. */
 import { RuntimeError } from '@/runtime/error'
 import { removeFile } from '@/runtime/files'
 import { download, type Downloaded, type DownloadOptions } from './download'
 
-/** Songs of minutes, over a slow line. */
+/** In ms: enough for a song of several minutes over a slow connection. */
 const TIME_LIMIT = 300_000
 
 const isIn = (type: string, answered: string) =>
@@ -14,8 +14,8 @@ const isStandIn = (answered: string, wanted: string) =>
   ['text/html', 'application/json'].some((type) => isIn(type, answered) && !isIn(type, wanted))
 
 /**
- * The file from the first address that gives it, into `_tmp/`; empty addresses are none. Rejects with
- * the code NETWORK_ERROR or TIMEOUT.
+ * Tries the addresses in order, without the empty ones, and saves the first file that it gets in `_tmp/`.
+ * Rejects with the code NETWORK_ERROR or TIMEOUT.
  */
 export async function downloadFile(
   addresses: (string | undefined)[],

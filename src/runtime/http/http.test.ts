@@ -32,7 +32,7 @@ async function readAll(request: IncomingMessage): Promise<string> {
   return Buffer.concat(parts).toString()
 }
 
-/** Says back what arrived. */
+/** Answers with the request that it has received. */
 const echo: typeof answer = async (request, response) => {
   const { url, method, headers } = request
   const type = headers['content-type'] ?? null

@@ -82,7 +82,7 @@ export async function request<T = unknown>(options: HttpRequest): Promise<HttpRe
   }
 }
 
-/** A fault of the listener is its own: it must not look like a failed request and be sent again. */
+/** Catches errors of the listener. Otherwise the request would seem to have failed, and might be sent again. */
 function deliver(onChunk: (bytes: Uint8Array) => void, bytes: Uint8Array): void {
   try {
     onChunk(bytes)
@@ -124,7 +124,7 @@ const isBinary = (body: unknown) =>
 const isJson = (body: unknown) =>
   typeof body !== 'string' && !isBinary(body) && !(body instanceof FormData)
 
-/** Text goes as bytes and a Blob without its type, else the browser would add a header of its own. */
+/** Text goes as bytes and a Blob without its type, else the browser would add its own `Content-Type`. */
 function encodeBody(body: unknown): Outgoing['body'] {
   if (body instanceof FormData) return body
   if (body instanceof Blob) return body.slice(0, body.size, '')

@@ -1,4 +1,4 @@
-/** The one thing that `fetch` cannot do: tell how much of a body has left. */
+/** Sends a request and reports how much of its body has been sent, which `fetch` can't do. */
 import type { Outgoing } from './index'
 
 export function send(
@@ -7,7 +7,7 @@ export function send(
   onProgress: (loaded: number, total: number) => void,
 ): Promise<Response> {
   return new Promise((resolve, reject) => {
-    signal.throwIfAborted() // given up while this code was on its way
+    signal.throwIfAborted() // the request was aborted while this file was loading
     const transport = new XMLHttpRequest()
     transport.open(method, url)
     transport.responseType = 'arraybuffer'

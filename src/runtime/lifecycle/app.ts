@@ -29,7 +29,7 @@ export const onAppLaunch = launched.add
 /** Right after launch, and on each return to the foreground. */
 export const onAppShow = shown.add
 export const onAppHide = hidden.add
-/** A link has opened the running app: the launch argument is new. */
+/** Runs when a link has opened the running app. `getLaunchArgument` returns the link. */
 export const onNewIntent = intentReceived.add
 
 export const getLaunchOptions = (): LaunchOptions => ({ ...options })
@@ -43,7 +43,7 @@ export function setLaunchArgument(text: string): void {
   launchArgument = text
 }
 
-/** The page whose address the browser was given, such as "/pages/song/share?id=7"; else "". */
+/** The page in the browser's address at the start, such as "/pages/song/share?id=7"; "" if there was none. */
 export const getStartPage = (): string => startPage
 export function setStartPage(url: string): void {
   startPage = url

@@ -76,7 +76,7 @@ export function onPageReady(handler: () => void): void {
   currentPage()?.ready.add(handler)
 }
 
-/** A component that is mounted later gets no made-up show; it reads `usePage().isVisible`. */
+/** Runs when the page appears. Components that are mounted later have to check `usePage().isVisible`. */
 export function onPageShow(handler: () => void): void {
   currentPage()?.shown.add(handler)
 }
@@ -98,8 +98,8 @@ export function onBarButtonTap(handler: (index: number) => void): void {
 }
 
 /**
- * The back key, the browser's back and the native bar; never `navigateBack`. The latest handler is
- * asked first; true uses the key up, and the page stays.
+ * Runs on the back key and the back buttons of the browser and the native bar, but not on `navigateBack`. The
+ * latest handler is asked first. If it returns true, the others aren't asked, and the page stays.
  */
 export function onBackPress(handler: () => boolean): void {
   currentPage()?.backPressed.add(handler)
@@ -109,9 +109,9 @@ export function onBackPress(handler: () => boolean): void {
 export const backKeyTakers = createQuestion()
 
 /**
- * Gives the back key to a popup or drawer above the pages while it is open. The latest one is asked first,
- * and true uses the key up. Name the page that it belongs to, so that other pages get the key while they
- * cover that one.
+ * Gives the back key to a popup or drawer above the pages while it is open. The latest one is asked first.
+ * If it returns true, nothing else happens. Pass the popup's `page`, so that it isn't asked while another page
+ * covers that one.
  */
 export function takeBackKey(handler: () => boolean, page?: PageHandle): () => void {
   return backKeyTakers.add(handler, page && (() => page.isVisible.value))

@@ -6,7 +6,7 @@ import { toLocalPath } from './images'
 
 const ALBUM = '_documents/album'
 
-/** A copy in the album folder and one in the browser's downloads. */
+/** Saves one copy in the album folder, and one in the browser's downloads. */
 async function saveToAlbum(operation: string, source: string): Promise<void> {
   if ((await getPermissionStatus('android.permission.WRITE_EXTERNAL_STORAGE')) === 'denied') {
     throw new RuntimeError(`${operation}:fail auth deny`)

@@ -1,4 +1,4 @@
-/** Pictures: their facts and smaller or plainer copies, drawn on a canvas. */
+/** Reads the size of pictures, and makes smaller copies or JPEGs of them. */
 import { RuntimeError, unavailable } from '@/runtime/error'
 import {
   addFile,
@@ -10,7 +10,7 @@ import {
   writeFile,
 } from '@/runtime/files'
 
-/** Brings a picture or video from wherever it is into the file store. */
+/** Returns the path of a picture or video in the file store, and downloads it if necessary. */
 export async function toLocalPath(operation: string, source: string): Promise<string> {
   if (/^(blob|data):/.test(source)) return addFile(await getFileObject(source))
   if (isFilePath(source)) return toAppPath(source)
@@ -65,7 +65,7 @@ async function drawJpeg(
   return jpeg
 }
 
-/** A JPEG copy; with one of the two sides given, the other follows. */
+/** Makes a JPEG copy. With only one side given, the other follows from the picture. */
 export async function compressImage(options: {
   src: string
   quality?: number

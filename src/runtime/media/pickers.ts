@@ -28,8 +28,8 @@ export interface FileFieldOptions {
 }
 
 /**
- * A browser opens a file field only soon after a tap, and else does nothing at all. When an answer came
- * late, one more tap is asked for.
+ * Browsers only open a file field soon after a tap. If the last one was too long ago, a dialog asks for
+ * another.
  */
 async function hasFreshTap(): Promise<boolean> {
   if (navigator.userActivation?.isActive ?? true) return true
@@ -87,7 +87,7 @@ async function describeVideo(file: File): Promise<PickedFile> {
   return { path, name, size, type, duration, width, height, thumbPath }
 }
 
-/** A smaller copy, where it really is smaller. */
+/** Returns a compressed copy if that is smaller, else the original. */
 async function compressed(picked: PickedFile): Promise<PickedFile> {
   if (!['image/jpeg', 'image/heic', 'image/webp'].includes(picked.type)) return picked
   const path = await compressImage({ src: picked.path }).catch(() => picked.path)
@@ -113,7 +113,7 @@ export async function chooseImages(
   return options.compressed ? Promise.all(picked.map(compressed)) : picked
 }
 
-/** `maxDuration` and `compressed` are wishes that the browser's camera does not take. */
+/** `maxDuration` and `compressed` have no effect, as browsers can't pass them on to the camera. */
 export async function chooseVideo(
   options: { sources?: PickSource[]; maxDuration?: number; compressed?: boolean } = {},
 ): Promise<PickedFile> {

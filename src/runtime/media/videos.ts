@@ -1,4 +1,4 @@
-/** Facts and single frames of videos, read through a video element that is never shown. */
+/** Reads the size, duration and single frames of videos with a hidden video element. */
 import { RuntimeError } from '@/runtime/error'
 import { addFile, getFileSize } from '@/runtime/files'
 import { resolveAddress } from '@/runtime/http'
@@ -40,11 +40,11 @@ async function withVideo<T>(
     throw new RuntimeError(`${operation}:fail ${reason}`, { cause })
   } finally {
     video.removeAttribute('src')
-    video.load() // lets go of the decoder
+    video.load() // releases the decoder
   }
 }
 
-/** Duration in seconds. Recordings straight from a browser don't know theirs: 0. */
+/** The duration is in seconds, and 0 for recordings by a browser, which don't contain it. */
 export async function getVideoInfo(
   src: string,
 ): Promise<{ duration: number; width: number; height: number; size: number }> {
@@ -56,7 +56,7 @@ export async function getVideoInfo(
   return { ...facts, size: Math.max(0, await getFileSize(src)) }
 }
 
-/** A JPEG of one frame; "" when there is none to be had. */
+/** Saves one frame as a JPEG, and returns its path; "" if that fails. */
 export async function captureVideoFrame(
   src: string,
   atSeconds = 0.1,

@@ -8,7 +8,7 @@ import { abandonOpening, navigateBackOrHome } from './index'
 import { quitApp } from './outside'
 
 export async function pressBack(): Promise<void> {
-  if (simulatedHeight.value > 0) return hideKeyboard() // real ones are closed by the phone
+  if (simulatedHeight.value > 0) return hideKeyboard() // a phone closes a real keyboard by itself
   const page = topPage()
   if (backKeyTakers.ask() || abandonOpening() || page?.backPressed.ask()) return
   if (!page) return
@@ -39,7 +39,7 @@ export function followHistory(): () => void {
     } else if (isTabRoute(openPages()[0]?.handle.route ?? '')) forgetStartPage()
   }
 
-  /** A reload comes back to the page of a link until the user has gone home. */
+  /** Removes the page from the address once the user has gone home. Until then, a reload opens it again. */
   function forgetStartPage() {
     if (!/\/pages\//.test(location.pathname)) return
     history.replaceState(history.state, '', import.meta.env.BASE_URL)

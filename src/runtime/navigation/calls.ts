@@ -23,11 +23,11 @@ interface Interceptor {
 }
 
 const interceptors: Interceptor[] = []
-/** Settles when every call before has had its turn. */
+/** Settles when all earlier calls have ended. */
 let queueEnd: Promise<unknown> = Promise.resolve()
 let latestCall: Promise<unknown> | undefined
 
-/** Runs inside the call, in order of installation; later ones see the rewritten address. */
+/** Adds an interceptor, which can cancel a call or change its address. The first one added runs first. */
 export function addNavigationInterceptor(
   methods: NavigationMethod | NavigationMethod[],
   run: (call: NavigationCall) => void,
@@ -81,7 +81,7 @@ function guarded(run: () => void): void {
   }
 }
 
-/** Calls made meanwhile wait until this is over: the entry page comes before all others. */
+/** Makes all further calls wait until the work is done, so that the entry page opens first. */
 export function runFirst(work: Promise<unknown>): void {
   queueEnd = work.catch(() => {})
 }

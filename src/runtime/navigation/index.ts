@@ -25,7 +25,7 @@ export type { OpenPage } from '../stack/page'
 
 const MOST_PAGES = 10
 
-/** No page can be opened above the others; one can take the top page's place. */
+/** True if `navigateTo` can't open another page. `redirectTo` still can, as it replaces the top one. */
 export const isPageStackFull = (): boolean => openPages().length >= MOST_PAGES
 
 function fail(method: NavigationMethod, reason: string): never {
@@ -45,7 +45,7 @@ export async function buildAhead(url: string): Promise<void> {
   const definition = findPage('reLaunch', address.route)
   const seen = topPage()
   const { default: component } = await definition.component()
-  if (topPage() !== seen) return // the user has gone elsewhere meanwhile
+  if (topPage() !== seen) return // the user has opened another page meanwhile
   ahead = new Page(definition, component, address)
   drawAhead(ahead)
 }
@@ -58,7 +58,7 @@ function takeAhead(address: PageAddress): Page | undefined {
   return page
 }
 
-/** The page's code comes first: until it is here, the page before stays in use. */
+/** Loads the page's code, and then builds the page. The current page stays usable until then. */
 async function createPage(
   method: NavigationMethod,
   url: string,
@@ -78,17 +78,17 @@ async function createPage(
 
 let giveUp: ((reason: RuntimeError) => void) | undefined
 
-/** Going elsewhere while a page's code is still on its way: the user has changed their mind. */
+/** Cancels the opening of a page whose code is still loading. Returns false if there is none. */
 export function abandonOpening(): boolean {
   if (!giveUp) return false
   giveUp(new RuntimeError('navigateTo:fail cancelled', { cancelled: true }))
   return true
 }
 
-/** Opening the same address twice at once is a double tap: both calls get the one page. */
+/** Pages that are being opened, by address. After a double tap, both calls get the same page. */
 const opening = new Map<string, Promise<{ channel: PageChannel }>>()
 
-/** `events` are live before the new page loads, and outlive it. */
+/** The listeners in `events` hear the new page from its first moment on, and even after it was closed. */
 export function navigateTo(
   url: string,
   options: { events?: Record<string, ChannelListener> } = {},
@@ -151,7 +151,7 @@ export function closeCoveredPages(): Promise<void> {
   return setOpenPages(top ? [top] : [], 'none')
 }
 
-/** The app ends. */
+/** Closes every page, because the app is being closed. */
 export function closeAllPages(): Promise<void> {
   tabPages.clear()
   return setOpenPages([], 'none')
@@ -167,7 +167,7 @@ export function openEntryPage(route: string, launch: () => void): Promise<void> 
 
 /** Closes the pages above the tabs. A tab page that was visited before is shown, not loaded again. */
 export function switchTab(url: string): Promise<void> {
-  abandonOpening() // it would be closed at once
+  abandonOpening() // the page that is still loading would be closed at once
   return runCall('switchTab', { url }, async (call) => {
     const { route } = parseAddress(call.url)
     if (!isTabRoute(route)) fail('switchTab', `"${route}" is no tab page`)
@@ -189,7 +189,7 @@ export function navigateBack(delta = 1): Promise<void> {
 
 /** Goes back, or to the home page if there is no page below or going back fails. */
 export function navigateBackOrHome(): Promise<void> {
-  abandonOpening() // else it would be closed in place of the page that the user wants to leave
+  abandonOpening() // else a page that is still loading would be closed, not the one that the user wants to leave
   if (openPages().length < 2) return reLaunch(homeRoute())
   const back = navigateBack().catch((error: RuntimeError) => {
     if (error.cancelled) throw error

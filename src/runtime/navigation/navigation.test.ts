@@ -145,7 +145,7 @@ describe('opening and closing pages', () => {
   it('opens one page for a double tap', async () => {
     await Promise.all([navigateTo(route('song')), navigateTo(route('song'))])
     expect(open()).toEqual(['home', 'song'])
-    // Back and there again is no double tap.
+    // Opening the same page again after going back is no double tap.
     await Promise.all([navigateTo(route('list')), navigateBack(), navigateTo(route('list'))])
     expect(open()).toEqual(['home', 'song', 'list'])
   })
@@ -299,7 +299,7 @@ describe('the back key', () => {
     expect(open()).toEqual(['home', 'song'])
     expect(popupBelow).not.toHaveBeenCalled()
     releaseBelow()
-    // A call by the program is never asked about.
+    // Handlers of the back key aren't asked when the app itself goes back.
     await navigateBack()
     expect(open()).toEqual(['home'])
   })

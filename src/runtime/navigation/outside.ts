@@ -3,14 +3,14 @@ import { ignorable, RuntimeError } from '../error'
 import { createHandlers } from '../handlers'
 import { resolveAddress } from '../http'
 
-/** The stage draws the curtain. */
+/** Runs when the app is closed from within. */
 export const appQuit = createHandlers()
 
 export function quitApp(): void {
   appQuit.run()
 }
 
-/** Web addresses open in the browser; no other app is here to take another scheme. */
+/** Opens a web address in a new tab. Rejects other addresses, because a browser has no apps for them. */
 export function openOutside(url: string): Promise<void> {
   if (!/^https?:\/\//i.test(url)) {
     return ignorable(Promise.reject(new RuntimeError('openOutside:fail no app for this address')))

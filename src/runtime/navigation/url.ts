@@ -20,7 +20,7 @@ export function decoded(text: string): string {
   }
 }
 
-/** A "+" stays a "+". */
+/** Reads a query. A "+" doesn't become a space. */
 export function parseQuery(text: string): Record<string, string> {
   const query: Record<string, string> = {}
   for (const pair of text.replace(/^\?/, '').split('&')) {

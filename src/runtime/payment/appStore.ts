@@ -33,12 +33,12 @@ export interface StorePurchase {
 export interface AppStoreChannel {
   id: 'appleiap'
   requestProducts(ids: string[]): Promise<StoreProduct[]>
-  /** A transaction may come again, and one for an older purchase too. */
+  /** May report the same transaction twice, and also those of older purchases. */
   purchase(
     purchase: StorePurchase,
     on: { transaction(transaction: StoreTransaction): void; error(error: RuntimeError): void },
   ): void
-  /** Answers in several batches. */
+  /** Reports the purchases in several batches. */
   restoreCompleted(on: {
     transactions(batch: StoreTransaction[]): void
     error(error: RuntimeError): void
@@ -57,9 +57,9 @@ const refusals: Record<string, { text: string; code: number }> = {
 
 const BATCHES_APART = 200
 
-/** The store's sales. They outlive the app, as on a phone. */
+/** The storage key of all sales. As on a phone, they are kept when the app is closed. */
 const SOLD = 'simulated_app_store_sold'
-/** Handed over again until the app says that it has settled them. */
+/** The storage key of sales that are reported again and again, until the app finishes them. */
 const UNFINISHED = 'simulated_app_store_unfinished'
 
 const kept = (key: string): StoreTransaction[] => {
@@ -114,7 +114,7 @@ export const appStore: AppStoreChannel = {
   restoreCompleted(on) {
     const outcome = getPresetOutcome('restore')
     if (outcome === 'silent') return
-    // Later, as no listener runs inside the call that started it.
+    // The listeners must only be called after this function has returned.
     setTimeout(() => {
       if (outcome === 'failed') return on.error(new RuntimeError('restore:fail'))
       const sold = kept(SOLD)

@@ -1,4 +1,4 @@
-/** Wallets and the App Store, as marked simulations that settle their orders with the local server. */
+/** Simulated payments by wallet or in the App Store. The local server settles their orders. */
 import { getDeviceProfile, simulationsEnabled } from '@/runtime/device'
 import { RuntimeError, unavailable } from '@/runtime/error'
 import { askOutcome } from '@/runtime/simulation'
@@ -10,7 +10,7 @@ export type { AppStoreChannel, StoreProduct, StorePurchase, StoreTransaction } f
 
 export type Wallet = 'wxpay' | 'alipay'
 
-/** The store edition sells through its store only. */
+/** Empty in the Play edition, which may only sell through its store. */
 export async function listWallets(): Promise<Wallet[]> {
   const { os, channel, without } = getDeviceProfile()
   if (!simulationsEnabled || os === 'other' || channel === 'overseas_play') return []
@@ -27,7 +27,7 @@ export async function payWithWallet(
   await reportSimulatedPayment({ flow: 'wallet', outcome, order, transactionId })
   if (outcome === 'cancelled') throw new RuntimeError('payWithWallet:fail cancel', { code: -2 })
   if (outcome === 'silent') return new Promise(() => {})
-  // "lost" is paid all the same.
+  // With "lost", the order was paid, but the app is told that the payment has failed.
   if (outcome === 'failed' || outcome === 'lost') {
     throw new RuntimeError('payWithWallet:fail payment failed', { code: -100 })
   }

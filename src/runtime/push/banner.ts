@@ -1,4 +1,4 @@
-/** A notice that slides into the stage where the browser shows none of its own. */
+/** Shows a notification inside the app, if the browser can't show one. */
 import type { LocalNotification } from './index'
 import './banner.css'
 

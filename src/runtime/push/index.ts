@@ -1,4 +1,4 @@
-/** Push messages: from the local server where simulations are on, and notices of the app's own. */
+/** Push messages, which the local server sends if simulations are on, and the app's own notifications. */
 import { effectScope } from 'vue'
 import { simulationsEnabled } from '@/runtime/device'
 import { createHandlers } from '@/runtime/handlers'
@@ -9,7 +9,7 @@ import { openSocket, type Socket } from '@/runtime/socket'
 import { storage } from '@/runtime/storage'
 
 export interface PushMessage {
-  /** "click" when the user has tapped the notice. */
+  /** "click" if the user has tapped the notification. */
   type: 'receive' | 'click'
   data?: unknown
   payload?: unknown
@@ -65,7 +65,7 @@ function connect(): void {
   })
 }
 
-/** A line that was lost comes back with the network, and with the app. */
+/** Connects again when the network returns, or when the app does. */
 function stayConnected(): void {
   if (stopWatching) return
   const scope = effectScope(true) // the first caller may be a page that closes
@@ -74,7 +74,7 @@ function stayConnected(): void {
     onAppShow(connect)
     onNetworkChange(({ isConnected }) => {
       if (!isConnected) return
-      const old = line // one from the network before may be dead without knowing it
+      const old = line // a connection from before may be dead without having been closed
       line = undefined
       old?.close()
       connect()
@@ -82,14 +82,14 @@ function stayConnected(): void {
   })
 }
 
-/** A message as the service delivers it; one with a title shows as a notice. */
+/** Takes a message from the service. If it has a title, it is also shown as a notification. */
 export function receivePush(message: unknown): void {
   const { title, content, payload } = (message ?? {}) as Partial<LocalNotification>
   received.run({ type: 'receive', data: message, payload: payload ?? message })
   if (title) showLocalNotification({ title, content: content ?? '', payload: payload ?? message })
 }
 
-/** A tap on the notice gives "click". */
+/** Shows a notification. A tap on it causes a message of the type "click". */
 export function showLocalNotification(notice: LocalNotification): void {
   const tapped = () => received.run({ type: 'click', payload: notice.payload })
   if (typeof Notification !== 'undefined' && Notification.permission === 'granted') {

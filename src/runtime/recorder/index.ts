@@ -7,7 +7,7 @@ import { createWav } from './wav'
 
 export { capturePcm, type PcmCapture }
 
-/** Three minutes stay below 8 MB. */
+/** Low enough for a recording of three minutes to stay below 8 MB. */
 const SAMPLE_RATE = 22_050
 
 export interface RecorderOptions {
@@ -57,7 +57,7 @@ function start({ duration }: RecorderOptions): void {
   current = { capture, frames }
 }
 
-/** Always reports a result, even before the start, as callers wait for it. */
+/** Always reports a result, even if recording hasn't begun yet, as callers wait for it. */
 async function finish(): Promise<void> {
   if (!current) return
   const { capture, frames } = current

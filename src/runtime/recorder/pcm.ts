@@ -46,7 +46,7 @@ registerProcessor('frames', class extends AudioWorkletProcessor {
 })`
 
 const LAST_FRAME_WITHIN = 500
-/** Speech stays far below full scale; this brings it over most of the meter. */
+/** Even loud speech is far below the highest level. Multiplied by this, it fills most of the meter. */
 const LEVEL_GAIN = 4
 
 export function capturePcm(options: PcmOptions): PcmCapture {
@@ -90,7 +90,7 @@ export function capturePcm(options: PcmOptions): PcmCapture {
     })
     port = node.port
     port.addEventListener('message', receive)
-    // Connected to the speaker, as browsers run only audible nodes. This one stays silent.
+    // Connected to the speaker, because browsers only run nodes that are. This one plays silence.
     context.createMediaStreamSource(stream).connect(node).connect(context.destination)
     await context.resume()
     if (over) return close()
@@ -108,7 +108,7 @@ export function capturePcm(options: PcmOptions): PcmCapture {
 
   return {
     async stop() {
-      if (!port) return close() // still opening: the microphone is let go as soon as it answers
+      if (!port) return close() // still opening: `open` then releases the microphone
       await new Promise<void>((resolve) => {
         lastFrameCame = resolve
         setTimeout(resolve, LAST_FRAME_WITHIN)

@@ -1,4 +1,4 @@
-/** Flows that need a real phone are played by a sheet that asks how they end. */
+/** Simulates flows that need a real phone, with a sheet that asks how they should end. */
 import type { Component } from 'vue'
 import { addConsoleTools, getPresetOutcomes, simulationsEnabled } from '../device'
 import { backKeyTakers } from '../lifecycle'
@@ -23,7 +23,7 @@ export type Flow =
 interface FlowSettings {
   title: string
   outcomes: string[]
-  /** On a phone, another app is in front meanwhile. */
+  /** True if another app would be in front during this flow on a phone. */
   leavesApp?: boolean
 }
 
@@ -122,7 +122,10 @@ const fromAddress = (): Preset[] =>
 let presets = fromAddress()
 let lastSheet: Promise<unknown> = Promise.resolve()
 
-/** Presets how a flow ends, `times` times or until the returned function is called: no sheet then. */
+/**
+ * Decides how a flow ends, so that no sheet asks. Applies to the next `times` flows, or until the returned
+ * function is called.
+ */
 export function setOutcome(flow: Flow, outcome: string, times = Infinity): () => void {
   const preset = { flow, outcome, times }
   presets.push(preset)
@@ -149,7 +152,7 @@ interface ProviderView {
   props: Record<string, unknown>
 }
 
-/** The preset outcome, else the one that is picked on the sheet. `details`: the amount or the app. */
+/** Returns the preset outcome, else the one chosen on the sheet. `details`: the amount or the app. */
 export async function askOutcome(
   flow: Flow,
   details: string,

@@ -1,4 +1,4 @@
-/** The line between a page and the page that opened it. */
+/** The connection between a page and the page that opened it. */
 import { reportAppError } from '../failures'
 
 // oxlint-disable-next-line typescript/no-explicit-any -- each event has arguments of its own

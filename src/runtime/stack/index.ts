@@ -3,7 +3,7 @@ import { nextTick, shallowReactive } from 'vue'
 import { createHandlers } from '../handlers'
 import type { Page } from './page'
 
-/** The motion of a change of pages. */
+/** The animation with which the page on top changes. */
 export type Motion = 'push' | 'pop' | 'rise' | 'sink' | 'fade' | 'none'
 
 /**
@@ -30,7 +30,7 @@ export function setForeground(foreground: boolean): void {
   else topPage()?.hide()
 }
 
-/** Draws a page in advance, out of sight. The next change of the stack removes it. */
+/** Draws a page in advance, out of sight. The next change of the stack removes it, unless it opens this page. */
 export function drawAhead(page: Page): void {
   page.isAhead = true
   page.isCovered.value = true

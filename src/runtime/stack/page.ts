@@ -16,7 +16,7 @@ import type { PageChannel } from './channel'
 export interface OpenPage {
   id: number
   route: string
-  /** The query, each value decoded once; absent keys are absent. */
+  /** The decoded values of the query. */
   options: Record<string, string>
   /** The address it was opened with, without a leading slash. */
   fullPath: string
@@ -24,7 +24,7 @@ export interface OpenPage {
 
 export interface PageHandle extends OpenPage {
   isVisible: Readonly<Ref<boolean>>
-  /** The line to the page that opened this one, when `navigateTo` did. */
+  /** The connection to the page that opened this one with `navigateTo`. */
   opener?: PageChannel
   /** Number of times the page was on top when the app came back from the background. */
   foregroundCount: number
@@ -60,7 +60,7 @@ export class Page {
   readonly title: Ref<string>
   readonly element = shallowRef<HTMLElement>()
   readonly scroller = shallowRef<HTMLElement>()
-  /** True once its first components are mounted. Later hooks have missed load and ready. */
+  /** True once the page is mounted. From then on, it is too late to add hooks for load and ready. */
   isMounted = false
   /** True for a page built in advance, whose hooks wait until it is opened. */
   isAhead = false
@@ -92,7 +92,7 @@ export class Page {
   load(): void {
     if (!this.isAhead) return
     this.isAhead = false
-    if (!this.isMounted) return // its hooks are yet to come
+    if (!this.isMounted) return // its hooks run when it is mounted
     const off = this.shown.add(() => {
       off()
       this.ready.run()
@@ -122,7 +122,7 @@ export class Page {
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-/** The page around the component in set-up; undefined outside pages and in plain unit tests. */
+/** Returns the page of the component whose setup is running; undefined outside pages and in plain unit tests. */
 export function currentPage(): Page | undefined {
   return hasInjectionContext() ? inject(pageKey, undefined) : undefined
 }

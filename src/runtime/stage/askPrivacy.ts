@@ -8,7 +8,7 @@ import { matchLocale } from '../systemTexts'
 import { addStageLayer, removeStageLayer } from './layers'
 import PrivacyDialog from './PrivacyDialog.vue'
 
-/** False: refused twice. */
+/** Returns false if the user has refused twice. */
 export async function askPrivacy(): Promise<boolean> {
   const given = getAppDefinition()?.privacyTexts ?? {}
   const byLocale = typeof given === 'function' ? await loadLater(given) : given

@@ -18,7 +18,7 @@ import { belowFrame, getSwiped, play, restingFrame, risingFrame, topFrame } from
 const NativeBar = laterComponent(() => import('./NativeBar.vue'))
 const BrokenPage = laterComponent(() => import('./BrokenPage.vue'))
 
-/** A page that a finger has moved aside leaves that way. */
+/** True if the page on top sinks. After a swipe to the side, it leaves to that side instead. */
 const isSinking = () => currentMotion() === 'sink' && !getSwiped()
 
 /** Removes the focus, which closes the keyboard. Returns the element that had it. */
@@ -29,7 +29,7 @@ function dropFocus(element: HTMLElement): HTMLElement | undefined {
   return focused
 }
 
-/** The component of a closed page ends at once; its picture stays until the motion is over. */
+/** Animates new and closed pages. A closed page's component ends at once, but its elements stay until the end. */
 const motion: TransitionHooks<HTMLElement> = {
   mode: 'default',
   persisted: false,
@@ -39,7 +39,7 @@ const motion: TransitionHooks<HTMLElement> = {
     if (currentMotion() === 'rise') void play(element, [risingFrame(1), risingFrame(0)])
   },
   async leave(element, remove) {
-    if ('covered' in element.dataset) return remove() // else it would come into sight to leave it
+    if ('covered' in element.dataset) return remove() // else a covered page would appear just to slide out
     dropFocus(element)
     element.dataset.leaving = ''
     if (isSinking()) await play(element, [risingFrame(0), risingFrame(1)])
@@ -72,7 +72,7 @@ export const PageHost = defineComponent({
       page.element.value = undefined
       page.scroller.value = undefined
     })
-    // A page that fails before it is there would leave a blank screen.
+    // A page that fails before it is mounted would leave a blank screen.
     onErrorCaptured((_error, instance) => {
       if (!page.isMounted && instance?.$.type === page.component) isBroken.value = true
     })

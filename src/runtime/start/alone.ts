@@ -1,4 +1,4 @@
-/** Pages of the website that need no phone around them. */
+/** Shows a single page on the website, without the rest of the app. */
 import { createApp, type Component } from 'vue'
 
 /** "agreement?os=ios" of `/pages/legal/agreement?os=ios`, and of `/#legal/agreement?os=ios`. */

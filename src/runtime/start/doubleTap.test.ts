@@ -23,7 +23,7 @@ it('keeps the second tap of a double tap from what the first one has brought up'
   expect(heard.at(-1)).toBe('mask')
 
   tap('open', 1)
-  document.getElementById('open')!.remove() // and the other one has moved up
+  document.getElementById('open')!.remove() // and the next button has moved up
   tap('next', 2)
   expect(heard.at(-1)).toBe('open')
 })

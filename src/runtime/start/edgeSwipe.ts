@@ -7,7 +7,7 @@ import { belowFrame, play, setSwiped, topFrame } from './motion'
 
 const EDGE = 24
 const START = 10
-/** Past this part of the width, or faster than this many px a ms, it counts. */
+/** A swipe goes back if it covers this part of the width, or if it is faster than `FAST`, in px per ms. */
 const ENOUGH = 0.35
 const FAST = 0.5
 
@@ -40,7 +40,7 @@ export function followEdgeSwipe(stage: HTMLElement): void {
   }
 
   function started(event: TouchEvent) {
-    void ended(event) // a second finger gives it up
+    void ended(event) // a second finger cancels the swipe
     const { touches } = event
     const touch = touches[0]
     const x = touch ? distance(touch) : Infinity

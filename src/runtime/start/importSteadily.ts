@@ -26,14 +26,14 @@ function fetchStyles(href: string): Promise<void> {
   })
 }
 
-/** Into the browser's cache, from which the import takes it. */
+/** Loads a script into the browser's cache, from which the import takes it. */
 async function fetchScript(href: string): Promise<void> {
   const response = await fetch(href)
   // Some sites send their first page instead of a missing file.
   const isPage = response.headers.get('Content-Type')?.startsWith('text/html')
   if (response.status === 404 || isPage) throw codeGone(href)
   if (!response.ok) throw new Error(`${href} did not arrive: ${response.status}`)
-  await response.arrayBuffer() // it may still break off
+  await response.arrayBuffer() // the connection may still break off
 }
 
 async function arrive(file: string): Promise<void> {
@@ -49,7 +49,7 @@ async function arrive(file: string): Promise<void> {
   }
 }
 
-/** The build puts this around every import that is made while the app runs, and names its files. */
+/** The build calls this for every dynamic import, with the files that it needs. */
 export async function __vitePreload<Module>(
   load: () => Promise<Module>,
   files: string[] = [],

@@ -35,7 +35,7 @@ import { addStageLayer } from '../stage/layers'
 import { topPage } from '../stack'
 import { anyPageShown } from '../stack/page'
 import { installMouseTouches, keepTouches } from '../touch'
-// Never loaded later, as it also reports that code failed to load.
+// Not loaded on demand, as it also reports that code failed to load.
 import ClosedCurtain from './ClosedCurtain.vue'
 import { prepareSystemTexts } from '../systemTexts'
 import { dropStrayTaps } from './doubleTap'
@@ -49,7 +49,7 @@ export { getPageDefinition } from '../definition'
 export type { AppDefinition, PageDefinition, PrivacyDialogTexts } from '../definition'
 
 export async function startApp(definition: AppDefinition): Promise<void> {
-  const appName = document.title // as the HTML has it
+  const appName = document.title // the title in `index.html`
   setAppDefinition(definition)
   setOriginMap(definition.originMap)
   const start = pageInAddress()
@@ -114,7 +114,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     reportAppError(error)
     addStageLayer('curtain', ClosedCurtain, { reason: 'failed' })
   }
-  // Now, not with the first message: that one may say that the network is gone.
+  // Loaded now, because the first message may be that there is no network.
   const { default: FeedbackLayer } = await loadLater(() => import('../feedback/FeedbackLayer.vue'))
   addStageLayer('feedback', FeedbackLayer)
 }

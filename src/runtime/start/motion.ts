@@ -23,7 +23,7 @@ const slid = (part: number): Keyframe => ({
   transform: `translateX(${(isRightToLeft() ? -1 : 1) * part * 100}%)`,
 })
 
-/** A page that rises, when it has sunk by `part`, and the one below it. */
+/** The look of a rising page and of the one below, when the rising one has sunk by `part`. */
 export const risingFrame = (part: number): Keyframe => ({
   transform: `translateY(${part * 100}%)`,
 })
@@ -45,7 +45,7 @@ export async function play(
   duration = DURATION,
 ): Promise<void> {
   if (!canMove(element)) return
-  element.dataset.moving = '' // a covered page is seen as long
+  element.dataset.moving = '' // keeps a covered page visible until the end
   await element.animate(frames, { duration, easing: EASE }).finished.catch(() => {})
   const isHeld = element.style.transform !== '' // by a finger
   if (!isHeld && element.getAnimations().length === 0) delete element.dataset.moving

@@ -1,4 +1,4 @@
-/** Keeps the measures of the stage in its style, for CSS, and tells of changes. */
+/** Provides the stage's size and safe areas as CSS variables, and reports when the size changes. */
 import { getDeviceProfile, onDeviceProfileChange } from '../device'
 import { getWindowSize, windowResized } from '../measure'
 

@@ -48,7 +48,7 @@ function roundRevenue(revenue: unknown): number | undefined {
   return Math.round(cents) / 100
 }
 
-/** Identities of the chat app never leave the phone, however deep they lie. */
+/** Removes the user's WeChat ids at any depth, as they must never leave the phone. */
 export function withoutWechat<T>(value: T): T {
   if (Array.isArray(value)) return value.map(withoutWechat) as T
   if (typeof value !== 'object' || value === null) return value

@@ -1,4 +1,4 @@
-/** Stores the sent conversions and the waiting ones, over restarts too. */
+/** Remembers, even after a restart, which conversions were sent and which still have to be. */
 import { storage } from '@/runtime/storage'
 import type { AttributionEvent } from './attributionEvent'
 
@@ -21,7 +21,7 @@ export function readPending(): AttributionEvent[] {
 export const isPending = (eventId: string): boolean =>
   readPending().some(({ event_id }) => event_id === eventId)
 
-/** Keeps one event per id, the newest last, and drops the oldest beyond the limit. */
+/** Stores the events, the newest last, and drops the oldest beyond the limit. */
 function writePending(events: AttributionEvent[]): void {
   storage.keep(PENDING_KEY, events.slice(-MOST_PENDING))
 }

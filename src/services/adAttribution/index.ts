@@ -42,7 +42,7 @@ async function postAttributionEvent(event: AttributionEvent): Promise<void> {
   markSent(event.event_id)
 }
 
-/** Resolves when it is sent or need not be. A failure has put it in line for the next start. */
+/** Resolves once the event is sent, or if it needn't be. If sending fails, queues it for the next start. */
 export async function sendAttributionEvent(
   name: string,
   details: ConversionDetails,
@@ -119,7 +119,7 @@ export async function trackLaunchConversions(retryDelay = CONSENT_CHECK): Promis
 
 export interface Purchase {
   orderId?: string | number
-  /** Another name of the same number. */
+  /** Used if there is no `orderId`. Both are the number of the order. */
   tradeNo?: string | number
   userId?: unknown
   revenue?: unknown

@@ -38,7 +38,7 @@ export function validateAdAction({ type, url, app_id }: AdAction): AdDestination
   return { type, url: externalUrl(url), open_mode: 'webview' }
 }
 
-/** The address with which the page of an ad was opened, which may have been encoded twice. */
+/** Decodes and checks the address passed to the page that shows an ad's web site. */
 export function normalizeExternalAdUrl(address = ''): string {
   return externalUrl(/^https:/i.test(address) ? address : decodeURIComponent(address))
 }

@@ -16,7 +16,7 @@ function withLifetime(slot: AdSlot, startedAt: number): AdSlot {
   return { ...slot, valid_until, items }
 }
 
-/** The slots that have something to show, by their codes. Never rejects: no answer, no ads. */
+/** Resolves with the server's ad slots, by their codes. Never rejects: without an answer there are no ads. */
 export async function resolveAdSlots(
   codes: string[],
   timeout = ANSWERS_WITHIN,

@@ -41,7 +41,7 @@ export interface AdItem extends AdContent {
   /** The position in a feed, from 1. */
   position?: number
   banners?: AdBanner[]
-  /** Seconds since 1970, as its slot's. */
+  /** Seconds since 1970, copied from the ad's slot. */
   valid_until?: number
 }
 

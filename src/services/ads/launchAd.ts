@@ -1,4 +1,4 @@
-/** The ad after the splash: once per launch, ready in time or not at all. */
+/** The ad after the splash screen, at most once per launch. It is skipped if it isn't ready in time. */
 import type { LaunchOptions } from '@/runtime/lifecycle'
 import { trackAdEvent } from './adEvents'
 import { isStillValid, resolveAdSlots } from './adSlots'
@@ -52,7 +52,7 @@ async function prepare(deadline: number): Promise<PreparedLaunchAd | undefined> 
   if (!slot || !ad || slot.render_type !== 'splash') return undefined
   let path: string
   try {
-    const { getImageInfo } = await import('@/runtime/media') // most starts have no ad
+    const { getImageInfo } = await import('@/runtime/media') // loaded here, as most starts have no ad
     path = (await getImageInfo(ad.asset.image_url)).path
   } catch (error) {
     console.warn('[Ads] the picture of the launch ad did not load', error)
@@ -75,7 +75,7 @@ export const preparedLaunchAdHandoff = {
   set(ad?: PreparedLaunchAd): void {
     handedOver = ad
   },
-  /** Undefined when it has grown too old on the way. */
+  /** Returns undefined if the ad has expired meanwhile. */
   take(): PreparedLaunchAd | undefined {
     const ad = handedOver
     handedOver = undefined

@@ -1,4 +1,4 @@
-/** The agent is asked past the API client: no common parameters, no signature. */
+/** Addresses and headers for the agent, whose requests have no common parameters and no signature. */
 import { readAuthToken } from '@/utils/authToken'
 import { buildEnv } from '@/utils/buildEnv'
 import { acceptLanguageHeader } from '../base/apiClient'

@@ -1,4 +1,4 @@
-/** A turn with the agent: the caller's part and the answer. */
+/** A turn in a conversation with the agent: what the caller passes, and what it gets back. */
 import type { ChatExtension, QuotedSongPayload } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 
@@ -26,24 +26,24 @@ export interface TurnCallbacks {
 export interface AgentTurn extends TurnCallbacks {
   sessionId: string
   message: string | AgentIntent
-  /** Names the turn on the server, which answers each only once. Without one it gets a new id. */
+  /** Identifies the turn on the server, which answers each id only once. If missing, a new id is made. */
   chatId?: string
   extension?: ChatExtension
-  /** A bare address is sorted by its ending. */
+  /** Without a `type`, the ending of the address tells the kind of file. */
   attachments?: (TurnAttachment | string)[]
   referencedSong?: QuotedSongPayload
   songId?: number
   coverType?: string
   userId?: number | string
   userToken?: string
-  /** The continuation flow of the signed-in account; asked before every attempt, also for a changed account. */
+  /** Returns the version of the user's continuation flow. Called before every attempt. */
   requestFlowVersion?(): Promise<number>
 }
 
 export interface ChatStreamResult {
   success: true
   session_id: string
-  /** The server has saved the reply under this turn. */
+  /** The turn's id, under which the server has saved the reply. */
   chat_id: string
   result: { result_message: { result: string } }
 }

@@ -17,7 +17,7 @@ vi.mock('@/runtime/http', async (load) => ({
   request: vi.fn(),
 }))
 
-/** The far end of a socket. */
+/** The server's end of a socket. */
 class Line {
   sent: any[] = []
   closedFor?: string
@@ -87,7 +87,7 @@ beforeEach(() => {
   }
 })
 
-/** Starts a turn and keeps what it tells. */
+/** Starts a turn, and collects the texts that it reports. */
 function start(turn: Partial<AgentTurn> = {}) {
   const texts: string[] = []
   let stop = () => {}
@@ -106,7 +106,7 @@ function start(turn: Partial<AgentTurn> = {}) {
 
 const bytes = (text: string) => new TextEncoder().encode(text)
 
-/** Answers the next streamed request in pieces of so many bytes. */
+/** Answers the next streamed request in pieces of `size` bytes. */
 function answerHttp(text: string, { size = 1000, statusCode = 200, cutWith = '' } = {}) {
   vi.mocked(request).mockImplementationOnce(async ({ onChunk, signal }: HttpRequest) => {
     for (let at = 0; at < bytes(text).length; at += size) {
@@ -132,7 +132,7 @@ describe('a turn over the socket', () => {
     second.open()
     expect(second.sent).toMatchObject([{ type: 'resume', session_id: 's 1', chat_id: 'turn' }])
     second.say({ type: 'resume', data: 'Warm ' })
-    second.say({ type: 'chunk', data: 'guitar', event_id: 2 }) // was heard before
+    second.say({ type: 'chunk', data: 'guitar', event_id: 2 }) // arrived before the line broke
     second.say({ type: 'final', data: 'Warm guitar, no rain' })
     second.say({ type: 'ping' })
     second.say({ type: 'done' })

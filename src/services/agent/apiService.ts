@@ -1,4 +1,4 @@
-/** The line to the creation agent: turns of a conversation, and songs from a confirmed draft. */
+/** Talks to the creation agent: sends turns of a conversation, and has songs made from a confirmed draft. */
 import { translate } from '@/locales/translate'
 import { createAbortController } from '@/runtime/http'
 import { asRecord } from '@/utils/serverFields'
@@ -20,10 +20,10 @@ import {
 const MOST_ATTEMPTS = 10
 
 export const apiService = {
-  /** A new conversation exists from its first turn on: no request is made. */
+  /** Makes no request, as the server creates a conversation with its first turn. */
   createSession: () => ({ success: true as const, session_id: crypto.randomUUID() }),
 
-  /** Bears a bad line: every attempt names the same turn, which the server answers once. */
+  /** Sends a turn, and tries again if the connection fails. The server answers each turn id only once. */
   streamMessage(turn: AgentTurn): Promise<ChatStreamResult> {
     return cancellable(turn, async (signal) => {
       const request = buildTurnRequest(turn, turn.chatId || crypto.randomUUID())
@@ -90,7 +90,7 @@ const asResult = (
   result: { result_message: { result: reply } },
 })
 
-/** A cancelled turn ends at once, whatever it is waiting for; that is known by its own signal only. */
+/** Runs `work` so that cancelling it rejects at once, whatever it is waiting for. */
 function cancellable<T>(
   { onTaskCreated }: TurnCallbacks,
   work: (signal: AbortSignal) => Promise<T>,
@@ -124,7 +124,7 @@ function growing(onText: TurnCallbacks['onText']): TurnCallbacks['onText'] {
   }
 }
 
-/** Takes a reply without its last line for whole when the attempt before ended with the same text. */
+/** Accepts a reply without its closing line if the previous attempt ended with the same text. */
 function twiceTheSame(): HttpTurn['confirmEnd'] {
   let before = ''
   return (text) => {
@@ -134,7 +134,7 @@ function twiceTheSame(): HttpTurn['confirmEnd'] {
   }
 }
 
-/** The runtime's own failures are English notes for developers. */
+/** Replaces the runtime's own errors, which are English notes for developers, with a text for the user. */
 function forUser(error: unknown): unknown {
   const { status, errMsg, name } = asRecord(error)
   if (status === 401) return loginRequired()

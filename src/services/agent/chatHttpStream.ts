@@ -1,4 +1,4 @@
-/** The same turn as a streamed answer, for when no socket opens or the server wants none. */
+/** Sends a turn over streamed HTTP, for when no socket opens or the server doesn't want one. */
 import { translate } from '@/locales/translate'
 import { createAbortController, request } from '@/runtime/http'
 import { parseJson, recordOf } from '@/utils/serverFields'
@@ -13,7 +13,7 @@ const LONGEST_SILENCE = 300_000
 
 export interface HttpTurn extends Pick<TurnCallbacks, 'onText'> {
   signal: AbortSignal
-  /** Tells whether a reply that ends without its last line, as on a line that breaks, is all there is. */
+  /** Decides whether a reply without its closing line is complete. The connection may have broken. */
   confirmEnd(text: string): boolean
 }
 
@@ -68,10 +68,10 @@ export async function streamChatHttp(
 const DATA = 'data: '
 const EVENT = 'event: business_action '
 
-/** Lines and characters may be cut anywhere between two pieces of the answer. */
+/** Puts the pieces of a streamed answer together. They may end in the middle of a line or a character. */
 class StreamedLines {
   text = ''
-  /** The last line has come. */
+  /** The closing line, "[DONE]", has arrived. */
   isWhole = false
   private unfinished = ''
   private readonly decoder = new TextDecoder()

@@ -1,6 +1,6 @@
 /**
- * A turn over the agent's socket. The server works on while the line is down: once it has shown a sign of
- * life, a new connection joins the running turn; before that the turn is sent again under the same id.
+ * A turn over the agent's socket. The server keeps working while the connection is down. If it had started on
+ * the turn, a new connection resumes it; otherwise the turn is sent again under the same id.
  */
 import { currentLocale, translate } from '@/locales/translate'
 import { nextConnection, onNetworkChange } from '@/runtime/network'
@@ -17,10 +17,10 @@ const OPEN_TIMEOUT = 10_000
 const REOPEN_TIMEOUT = 15_000
 const MOST_RECONNECTS = 30
 const LONGEST_WAIT = 8000
-/** The server pings while it works: a line that says nothing for so long is dead. */
+/** The server pings while it works, so a connection that is silent for this long is dead. */
 const LONGEST_SILENCE = 60_000
 
-/** The server ends a turn for this reason only; any other closed socket is a lost line. */
+/** Closing a socket with this reason ends the turn. After any other reason the server keeps working on it. */
 const CANCELLED = '用户取消'
 
 export interface SocketTurn extends Pick<TurnCallbacks, 'onText' | 'onThinking'> {
@@ -89,7 +89,7 @@ function resumeFrame(body: SocketTurn['body']) {
   return { type: 'resume', session_id, chat_id, session_domain, video_project_id, client_type }
 }
 
-/** Runs one connection from its opening to its end. True when the reply is whole, false when the line broke. */
+/** Runs one connection until it closes. Resolves with true if the reply is complete. */
 function converse(connection: {
   url: string
   greeting: object
@@ -106,7 +106,7 @@ function converse(connection: {
       socket.close(1000, CANCELLED)
     }
     signal.addEventListener('abort', cancel, { once: true })
-    // The phone itself may take minutes to notice that a line is dead.
+    // Gives up the connection. The phone itself may take minutes to notice that it is dead.
     const leave = () => {
       resolve(false)
       socket.close(1000, '准备恢复')
@@ -153,7 +153,7 @@ function converse(connection: {
   })
 }
 
-/** A frame that can't be sent means that the line is closing, which the socket tells by itself. */
+/** Sends a frame, or closes the socket if that fails, so that a new connection is made. */
 function send(socket: Socket, frame: object): void {
   socket.send(jsonBody(frame)).catch(() => socket.close())
 }
@@ -161,7 +161,7 @@ function send(socket: Socket, frame: object): void {
 /** The part of a reply that has arrived, over all connections of its turn. */
 class Reply {
   text = ''
-  /** The server works on it: from now on a new connection resumes the turn. */
+  /** The server is working on the turn. From now on, a new connection resumes it. */
   isUnderWay: boolean
   private readonly seen = new Set<unknown>()
 
@@ -241,7 +241,7 @@ class Reply {
 const reasonOf = ({ data, message }: ServerRecord): string | undefined =>
   [data, message].find((text) => typeof text === 'string' && text.trim())
 
-/** A card may come as a record instead of its JSON. */
+/** Cards may arrive as objects instead of JSON text. */
 function textOf(data: unknown): string {
   if (typeof data === 'string') return data
   return data === undefined || data === null ? '' : JSON.stringify(data)

@@ -1,4 +1,4 @@
-/** The order for songs. */
+/** The request for making songs, and its answer. */
 import type { ChatExtension, LyricsDraft } from '@/utils/chat/types'
 
 type DraftFields = Pick<

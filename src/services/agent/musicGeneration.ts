@@ -14,7 +14,7 @@ import type { MusicGenerateRequest, MusicGenerateResult } from './generationRequ
 import { preCheck } from './preCheck'
 import { TurnError } from './turnError'
 
-/** The server makes no second task for a request that it knows by its presentation or request id. */
+/** Can be repeated, as the server recognises a request by its presentation or request id. */
 export async function directGenerateMusic(
   request: MusicGenerateRequest,
 ): Promise<MusicGenerateResult> {
@@ -22,7 +22,7 @@ export async function directGenerateMusic(
   const isQuick = request.creation_entry === 'quick_create'
   const refused = translate('chat.creation.music_generation_failed')
   const allowed = isQuick ? undefined : preCheck(session_id, refused)
-  allowed?.catch(() => {}) // songs that are being made need no permission
+  allowed?.catch(() => {}) // a refusal doesn't matter if the songs are already being made
   if (draftId) {
     const { generation_task_id: task } = await getContinuationDraft(session_id, draftId)
     if (task) return { success: true, task_id: task, status: 'pending' }

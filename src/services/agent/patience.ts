@@ -5,8 +5,8 @@ import { isUnanswered } from '../base/refusal'
 const RETRY_DELAY = 5000
 
 /**
- * Asks again while no answer comes: as soon as the phone has a new connection, else after waits that grow.
- * Every attempt has to name the same thing, which the server then does only once.
+ * Repeats a request until it is answered: as soon as the phone has a new connection, or after waits that get
+ * longer. All attempts must carry the same id, so that the server does the work only once.
  */
 export async function askPatiently<T>(
   ask: () => Promise<T>,

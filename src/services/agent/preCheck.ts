@@ -1,4 +1,4 @@
-/** Asks the server whether a session may go on, and over which road. */
+/** Asks the server whether a conversation may go on, and whether to use a socket or streamed HTTP. */
 import { translate } from '@/locales/translate'
 import { isAuthenticated } from '../auth/session'
 import { apiClient } from '../base/apiClient'
@@ -26,7 +26,7 @@ export async function preCheck(
   const answer = await apiClient.post<PreCheckResult>(
     '/serv/api/v1/sessions/pre-check',
     { session_id: sessionId },
-    { clearTokenOnUnauthorized: false }, // the words that were typed shall stay with their writer
+    { clearTokenOnUnauthorized: false }, // stays signed in, so that the typed text isn't lost
   )
   const isAnswered = isSuccess(answer) || String(answer.code) === '0'
   const result = recordOf(answer.data) as PreCheckResult | undefined

@@ -33,7 +33,7 @@ export interface ChatStreamRequest extends Record<UrlList, string[]> {
   client_type?: string
 }
 
-/** Throws when the turn says two things about the lyrics of a quoted song. */
+/** Throws if the turn contradicts itself about changing a quoted song's lyrics. */
 export function buildTurnRequest(turn: AgentTurn, chatId: string): ChatStreamRequest {
   const { message, coverType, referencedSong, attachments = [] } = turn
   const text = typeof message === 'string' ? message : intentText(message)
@@ -56,7 +56,7 @@ export function buildTurnRequest(turn: AgentTurn, chatId: string): ChatStreamReq
   }
 }
 
-/** Adds data for building on earlier songs, including the current song, as the user may write "this song". */
+/** Adds data for building on earlier songs. It names the song just played, as users write "this song". */
 export function withContinuationHint(
   request: ChatStreamRequest,
   expectedFlowVersion: number,
@@ -184,7 +184,7 @@ function videoFields(extension: ChatExtension | undefined): Partial<ChatStreamRe
   return agent ? videoProjectFields(agent.project_id) : {}
 }
 
-/** A turn with the agent that makes videos belongs to one of its projects. */
+/** Fields of a turn with the video agent, which always belongs to a project. */
 export function videoProjectFields(projectId: unknown): Partial<ChatStreamRequest> {
   const id = String(projectId ?? '')
     .trim()

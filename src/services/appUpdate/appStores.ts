@@ -4,7 +4,7 @@ import { openOutside } from '@/runtime/navigation'
 import { buildEnv } from '@/utils/buildEnv'
 import { getSystemInfoCached } from '@/utils/systemInfo'
 
-/** Tried in this order. */
+/** The packages of each store's app, tried in this order. */
 const appStorePackages: Record<string, string[]> = {
   huawei: ['com.huawei.appmarket'],
   honor: ['com.hihonor.appmarket'],
@@ -15,7 +15,7 @@ const appStorePackages: Record<string, string[]> = {
   qihoo360: ['com.qihoo.appstore'],
 }
 
-/** A brand may name two: the first one that fits holds. */
+/** The first match counts, as a phone may name two brands. */
 const storesOfBrands: [RegExp, string][] = [
   [/oppo|oneplus|realme/, 'oppo'],
   [/vivo|iqoo/, 'vivo'],
@@ -76,7 +76,7 @@ export function openPlayStore(): Promise<boolean> {
   return opens(`https://play.google.com/store/apps/details?id=${id}`)
 }
 
-/** False also for an app that isn't in the store. */
+/** Returns false if no store opens, or if this build has no App Store id. */
 export async function openAppStore(): Promise<boolean> {
   if (!buildEnv.APP_STORE_ID) return false
   const page = `apps.apple.com/cn/app/id${buildEnv.APP_STORE_ID}`

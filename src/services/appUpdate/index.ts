@@ -1,6 +1,6 @@
 /**
- * Offers newer versions of the app. The dialog for a required update always returns, whatever fails. Steps
- * outside the app are checked when the user comes back.
+ * Offers newer versions of the app. The dialog for a required update comes back until it is installed. When
+ * the user returns from the settings or a store, the app checks what they did there.
  */
 import { type MessageKey, translate } from '@/locales/translate'
 import { canInstallPackages, getAppInfo, openAppSettings } from '@/runtime/device'
@@ -32,7 +32,7 @@ const CHECK_WITHIN = 8_000
 const CONSENT_CHECK = 3_000
 const ASK_AGAIN_AFTER = 800
 const OTHER_STORE_AFTER = 180
-/** Android asks for each app that installs others from this API level on. */
+/** From this API level on, each app needs its own permission to install packages. */
 const ASKS_PER_APP_FROM = 26
 
 /** The settings or store page that the user was sent to, until the app is in front again. */
@@ -52,7 +52,7 @@ function setPending(info?: AppUpdateInfo): void {
   setForcedUpdatePending(info !== undefined)
 }
 
-/** Returns undefined if the phone or the app doesn't tell its version. */
+/** Returns undefined if the app's version or channel is unknown. */
 function describeApp(platform: 'android' | 'ios'): Record<string, unknown> | undefined {
   const { versionName, versionCode } = getAppVersion()
   const version_name = versionName.trim()
@@ -62,7 +62,7 @@ function describeApp(platform: 'android' | 'ios'): Record<string, unknown> | und
   return isKnown ? { platform, channel, version_name, version_code: versionCode } : undefined
 }
 
-/** Accepts data with any status, as some answers have another one. Throws for a refusal without data. */
+/** Accepts any answer with data, as some successes have an unusual status. Throws for other refusals. */
 function readAnswer(answer: ApiResponse<AppUpdateInfo | undefined>): AppUpdateInfo {
   if (!answer.data && !isSuccess(answer)) throw new Error(answer.msg || `status ${answer.status}`)
   return (answer.data as AppUpdateInfo | undefined) ?? { has_update: false }
@@ -140,7 +140,7 @@ async function startAppUpdate(info: AppUpdateInfo): Promise<void> {
   failAppUpdate(info, 'ui.app_update.unable_to_open_update_page')
 }
 
-/** The errand is noted first: the app may be back before the call that sent the user away returns. */
+/** Sends the user to a store. Sets `errand` first, as the user may be back before `open` resolves. */
 async function visit(
   info: AppUpdateInfo,
   open: () => Promise<boolean>,

@@ -13,7 +13,7 @@ const SHOWN_EVERY = 200
 let isDownloading = false
 export const isUpdateApkDownloading = (): boolean => isDownloading
 
-/** Stays in the way until the download has ended. */
+/** Shows a dialog that blocks the app until the download has ended. */
 function showUpdateDownloadProgress(): { update(percent: number): void; close(): void } {
   const textOf = (percent: number) =>
     translate('ui.app_update.downloading', { value1: String(percent) })
@@ -54,7 +54,7 @@ async function fetchPackage(url: string): Promise<void> {
       throw new UpdateError('ui.app_update.the_installation_package_download_is_incomplete')
     }
     progress.update(100)
-    await passTime(SHOWN_EVERY) // lets the user see the end
+    await passTime(SHOWN_EVERY) // shows 100% for a moment
   } finally {
     progress.close()
   }

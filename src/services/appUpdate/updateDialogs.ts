@@ -1,4 +1,4 @@
-/** The questions about a newer version. One that has to come first leaves no other choice. */
+/** The dialogs about a newer version. A required update can't be declined. */
 import { translate } from '@/locales/translate'
 import { showChoiceDialog, showModal } from '@/runtime/feedback'
 import { type AppUpdateInfo, isForced, versionOf } from './updateInfo'

@@ -4,9 +4,9 @@ import { detectAppPlatform } from '@/utils/systemInfo'
 
 export interface AppUpdateInfo {
   has_update: boolean
-  /** "force": nothing else can be done before it is installed. */
+  /** "force": the app can't be used until the update is installed. */
   update_level?: string
-  /** 2: as "force". */
+  /** 2 means the same as "force" above. */
   upgrade_type?: number
   target_version_name?: string
   target_version_code?: number | string

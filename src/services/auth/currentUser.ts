@@ -1,4 +1,4 @@
-/** The account as the server knows it, and the language that it keeps. */
+/** Reads the signed-in user from the server, and keeps the language of account and app the same. */
 import { normalizeLocale, setLocalePreference } from '@/locales/translate'
 import { clearLogUserIds, syncLogUserId } from '@/utils/logUserIds'
 import { asRecord } from '@/utils/serverFields'
@@ -43,7 +43,7 @@ export async function getCurrentUser(): Promise<UserRecord | null> {
   try {
     const [answer, { normalizeCountryCode, canonicalTimeZone }] = await Promise.all([
       apiClient.get('/serv/api/v1/auth/me', {}, { dedupe: false }),
-      import('@/utils/localeProfile'), // long lists, of which a guest needs none
+      import('@/utils/localeProfile'), // brings long lists, which guests don't need
     ])
     const user = normalizeUser(unwrap(answer))
     if (getToken() !== token || !user) return null

@@ -20,7 +20,7 @@ function randomText(): string {
   ).join('')
 }
 
-/** Null when there is none: the caller goes on with the plain link. */
+/** Returns null if there is no token. The caller then opens the plain link. */
 export async function getOpenInBrowserToken(songId?: number | string): Promise<string | null> {
   const timestamp = Date.now()
   try {

@@ -9,12 +9,12 @@ export const getToken = readAuthToken
 export const isAuthenticated = (): boolean => getToken() !== ''
 
 const signingIn = createHandlers<[userId: string | number | undefined]>()
-/** Passes the user who is signing in, if the server has named them, before their token is used. */
+/** Runs the handler just before a new token is stored. Passes the user's id if the server has sent it. */
 export const onSigningIn = signingIn.add
 
 export function saveToken(token: string, userId?: string | number): void {
   signingIn.run(userId)
-  if (token !== getToken()) clearLogUserIds() // no log entry of the new user under the old one's id
+  if (token !== getToken()) clearLogUserIds() // keeps the old user's id out of the new user's log entries
   writeAuthToken(token)
 }
 

@@ -1,4 +1,4 @@
-/** The signed-in user as the server tells, with one spelling for each field that screens read. */
+/** The signed-in user as sent by the server, with one spelling for each field that screens read. */
 import { asRecord } from '@/utils/serverFields'
 
 export interface UserRecord {

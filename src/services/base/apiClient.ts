@@ -50,12 +50,12 @@ export const apiBaseUrl = buildEnv.API_BASE_URL
 /** Also used by requests that don't go through this client, such as streams. */
 export const acceptLanguageHeader = () => ({ 'Accept-Language': currentLocale() })
 
-/** Everybody else's server gets neither the user's token nor the task's. */
+/** Only these servers get the user's token and the token of the current task. */
 function isOwnServer(url: string): boolean {
   return url.startsWith(`${apiBaseUrl}/`) || url.startsWith(`${buildEnv.AGENT_API_URL}/`)
 }
 
-/** Paths whose server part reads the client's version from the data: a caller's value must not win. */
+/** Paths for which the data must contain the app's real type and version, whatever the caller passes. */
 const CLIENT_IDENTITY_PATH =
   /^v1\/(songs(?:\/\d+(?:\/(?:play|play_end|like|comments(?:\/\d+\/(?:replies|pin))?))?|\/(?:batch-ranking|ranking\/week))?|discovery\/(?:category|categories)|comments\/\d+\/(?:like|delete|report))$/
 
@@ -76,7 +76,7 @@ interface Call {
 }
 
 export class ApiClient {
-  /** Shared by all clients. An entry lives until its answer has come, or until a write. */
+  /** Running GETs of all clients. Cleared by each write, as their answers may be outdated then. */
   private static readonly inflightGetRequests = new Map<string, Promise<unknown>>()
 
   constructor(readonly baseURL: string) {}
@@ -124,7 +124,7 @@ export class ApiClient {
   private prepare(options: ApiRequestOptions): Call {
     const method = (options.method?.toUpperCase() ?? 'GET') as Call['method']
     const isRead = method === 'GET'
-    const [address = ''] = options.url.split('#', 1) // the part after it is never sent
+    const [address = ''] = options.url.split('#', 1) // drops the "#" and what follows, which is never sent
     const url = address.startsWith('http') ? address : this.baseURL + address
     const identity = getCommonParams()
     const isSigned = shouldSignRequest(url, this.baseURL, identity.versionCode)
@@ -183,7 +183,7 @@ function dedupeKey({ method, url, data, headers, token, options }: Call): string
 
 async function perform<T>(call: Call): Promise<ApiResponse<T>> {
   const answer = await exchange(call).catch((error: unknown) => {
-    // A token that has run out gets no signing session: that is the answer to the request.
+    // An expired token gets no signing session. That refusal then counts as the answer to the request.
     if (error instanceof SigningError && error.answer?.statusCode === 401) return error.answer
     throw buildApiError(error, translate('common.network_retry_hint'))
   })
@@ -193,13 +193,13 @@ async function perform<T>(call: Call): Promise<ApiResponse<T>> {
     throw buildApiError(lost, translate('common.network_retry_hint'))
   }
   const token = readAuthToken()
-  // Two requests may learn together that the session has ended: the first has cleared the token then.
+  // An empty token doesn't count: another request has got a 401 first, and has signed the user out.
   const isOutdated = call.sendsToken && token !== '' && token !== call.token
   if (answer.statusCode === 401 && !isOutdated) forgetSignIn(call)
   throw Object.assign(buildApiError(answer), isOutdated && { isOutdated })
 }
 
-/** Fails where no answer came, also because the request could not be signed. */
+/** Sends the request, if need be twice. Rejects if no answer came, or if the request couldn't be signed. */
 async function exchange(call: Call): Promise<HttpResponse> {
   const first = await attempt(call)
   const isReadAgain = call.method === 'GET' && isCopy(first.answer)
@@ -223,8 +223,8 @@ async function attempt(call: Call): Promise<Attempt> {
 }
 
 /**
- * Browsers repeat a request themselves when a kept connection breaks. The server refuses the copy, and the
- * result of the first one is unknown.
+ * True if the server has refused a duplicate. Browsers repeat a request by themselves when a kept-alive
+ * connection breaks, so the result of the original is unknown.
  */
 const isCopy = ({ statusCode, data }: HttpResponse) =>
   statusCode === 403 && asRecord(parseJsonLenient(data)).code === 'SIGN_NONCE_INVALID'
@@ -232,8 +232,8 @@ const isCopy = ({ statusCode, data }: HttpResponse) =>
 const isSuccessful = ({ statusCode }: HttpResponse) => statusCode >= 200 && statusCode < 300
 
 /**
- * Corrects a refused signature, so that the request can be sent once more. The server hasn't done anything
- * yet.
+ * Returns true if the server refused only the signature, before doing anything, and corrects what was wrong
+ * with it. The request can then be sent once more.
  */
 async function mayRepeat({ answer, signed }: Attempt): Promise<boolean> {
   if (!signed || answer.statusCode !== 403) return false

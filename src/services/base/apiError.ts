@@ -2,7 +2,7 @@
 import { translate } from '@/locales/translate'
 import { asRecord } from '@/utils/serverFields'
 
-/** A transport's answer or failure, an envelope, or whatever else arrived. */
+/** The server's answer, an error of the transport, or whatever else arrived. */
 type Raw = Record<string, unknown>
 
 export class ApiError extends Error {
@@ -12,7 +12,7 @@ export class ApiError extends Error {
   readonly status?: number
   /** "NEED_VIP", "INSUFFICIENT_CREDIT" … */
   readonly errorKey?: string
-  /** The token that the request was sent with isn't the user's any more: nothing follows from a refusal. */
+  /** The user has signed in again since the request was sent, so a 401 doesn't concern the new session. */
   readonly isOutdated?: boolean
   /** The server's answer, parsed. */
   readonly data?: unknown
@@ -37,7 +37,7 @@ export function parseJsonLenient(value: unknown): unknown {
   }
 }
 
-/** Pages of a broken gateway, and records that were cut: nothing for a reader. */
+/** False for HTML pages from a broken gateway and for pieces of JSON, which users shouldn't see. */
 const isReadable = (text: string) => !/^(<(!doctype|html)|[{[])/i.test(text)
 
 function firstMessage(candidates: unknown[]): string | undefined {

@@ -39,7 +39,7 @@ const SERVER_OFFSET_MINUTES = -480
 
 declare const Temporal: { Now: { timeZoneId(): string } } | undefined
 
-/** A first date formatter takes longer than everything else before the first request. */
+/** Avoids `Intl` where possible, as its first date formatter is the slowest step before the first request. */
 function zoneName(): string {
   try {
     return typeof Temporal === 'undefined'

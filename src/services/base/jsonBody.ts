@@ -1,4 +1,4 @@
-/** Marks of direction, with which texts on the screen set a name apart from the words around it. */
+/** Invisible characters that set a name's writing direction apart from the text around it on the screen. */
 const directionMarks = /[\u2066-\u2069]/g
 
 /** The JSON of a request, without direction marks, which are for display only. */

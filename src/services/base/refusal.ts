@@ -6,8 +6,8 @@ import { ApiError, serverWords } from './apiError'
 export interface Refusal {
   errorKey: string
   /**
-   * May be shown: the server's words, else those of the failed call. Empty for a programmer's error, which is
-   * neither an `ApiError` nor says of itself that it `isForUser`.
+   * Text that may be shown to the user: the server's message, or else that of the failed call. Empty for
+   * unexpected errors, i.e. those that are neither an `ApiError` nor marked `isForUser`.
    */
   message: string
   /** The server's own words only. */
@@ -29,7 +29,7 @@ export function readRefusal(from: unknown): Refusal {
   }
 }
 
-/** "NEED_VIP", wherever the failure of a call hides it, in capitals; "" without one. */
+/** Finds an error key such as "NEED_VIP" anywhere in an answer or error. Returns it in capitals, or "". */
 export function errorKeyOf(from: unknown): string {
   const failure = asRecord(from)
   const body = asRecord(failure.data)
@@ -47,8 +47,8 @@ export function asksForLogin(failure: unknown): boolean {
 }
 
 /**
- * True without an answer of the server itself, e.g. when the connection broke. The request may still have
- * been carried out, so repeat it under the same id.
+ * True if the server itself hasn't answered, e.g. because the connection broke. It may still have carried out
+ * the request, so repeat it under the same id.
  */
 export function isUnanswered(failure: unknown): boolean {
   const { status, errMsg, data } = asRecord(failure)

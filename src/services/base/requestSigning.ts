@@ -33,7 +33,7 @@ export function shouldSignRequest(url: string, baseUrl: string, versionCode: unk
 export interface SignatureParts {
   method: string
   path: string
-  /** Canonical. */
+  /** In the canonical form that `canonicalQuery` returns. */
   query: string
   body: string
   sessionId: string
@@ -43,7 +43,7 @@ export interface SignatureParts {
   sessionKey: string
 }
 
-/** The signature itself: 64 hexadecimal digits over nine lines. */
+/** Returns the signature of the canonical string, not the string itself: 64 hexadecimal digits. */
 export function buildCanonicalString(parts: SignatureParts): string {
   if (!/^[a-f0-9]{64}$/.test(parts.sessionKey)) throw new SigningError('SIGN_SESSION_INVALID')
   const lines = [
@@ -71,7 +71,7 @@ export interface SignedRequest {
   started: number
 }
 
-/** Headers of the caller that a signed request sets itself. */
+/** Headers that signing sets itself, in place of the caller's. */
 const OWN_HEADER = /^(x-qova-(sign.*|session|timestamp|nonce)|content-type|authorization)$/i
 
 export async function signRequest(
@@ -84,7 +84,7 @@ export async function signRequest(
   const isRead = method === 'GET'
   const signedUrl = isRead ? withSortedQuery(url, data) : url
   const { origin, path, query } = parseSignTarget(signedUrl)
-  // A query that was just sorted is canonical already, unless it names the path.
+  // `withSortedQuery` has made the query canonical, unless it contains a `_path`.
   const isCanonical = isRead && !query.includes('_path')
   const authorization = headers.Authorization ?? headers.authorization ?? ''
   const manager = getSigningManager(origin, securityBase(url, origin), authorization, identity)

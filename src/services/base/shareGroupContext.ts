@@ -8,7 +8,7 @@ const STORAGE_KEY = 'qova_wechat_group_share_context_v1'
 export interface ShareGroupContext {
   groupId: string
   token: string
-  /** In ms. */
+  /** In ms since 1970. */
   expiresAt: number
 }
 

@@ -1,4 +1,4 @@
-/** Addresses in the one form that the app and the server sign alike. */
+/** Brings addresses into the canonical form that both the app and the server sign. */
 import { SigningError } from './signingError'
 
 const TARGET = /^(https?:\/\/[^/?#]+)(\/[^?#]*)?(?:\?([^#]*))?$/
@@ -45,7 +45,7 @@ function addOnce(values: Map<string, string>, key: string, value: string): void 
   values.set(key, value)
 }
 
-/** Half an emoji, as in a text that was cut at its longest, which no address can hold. */
+/** Half an emoji, as left by cutting off a text. It can't be encoded in an address. */
 const HALF_SIGN = /\p{Surrogate}/gu
 
 /** Encodes everything except for letters, digits and "-._~". */
@@ -73,7 +73,7 @@ export function canonicalQuery(query: string, path: string): string {
   return joinSorted(values)
 }
 
-/** Lists go as `ids[0]=3&ids[1]=1`; a record has no form in a query. */
+/** Writes lists as `ids[0]=3&ids[1]=1`. Objects can't be part of a query. */
 function addValue(values: Map<string, string>, key: string, value: unknown): void {
   if (value === undefined) return
   if (Array.isArray(value)) {

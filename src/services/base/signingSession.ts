@@ -57,7 +57,7 @@ export class SigningSessionManager {
     this.clock.sync(asRecord(await this.fetchTime()).server_time, started)
   })
 
-  /** A session that still holds, renewed in its last hour. */
+  /** Returns a valid session. In its last hour it is renewed first. */
   async get(): Promise<SigningSession> {
     if (this.session && this.clock.now() === undefined) await this.syncTime()
     const { session } = this
@@ -148,7 +148,7 @@ export function invalidateSigningClocks(): void {
   for (const manager of managers.values()) manager.clock.invalidate()
 }
 
-// A phone that slept, or was offline, may have lost time.
+// The clock can't be trusted after the phone has slept or was offline.
 onAppShow(invalidateSigningClocks)
 onNetworkChange(({ isConnected }) => {
   if (isConnected) invalidateSigningClocks()

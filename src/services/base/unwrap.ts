@@ -9,11 +9,11 @@ export interface Refused {
   readonly [refused]: true
 }
 
-/** The envelope of every answer. `status` tells, not HTTP: a refusal often travels inside a 200. */
+/** The envelope of every answer. Its own `status` counts, as refusals often come with HTTP status 200. */
 export interface ApiResponse<T = unknown> {
   status: number
   msg?: string
-  /** Readable once `isSuccess` or `unwrap` has asked. */
+  /** Can be used once `isSuccess` or `unwrap` has checked the answer. */
   data: T | Refused
   /** "NEED_VIP", "INSUFFICIENT_CREDIT" …; some answers spell it `error_key`. */
   errorKey?: string

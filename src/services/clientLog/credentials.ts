@@ -9,7 +9,7 @@ export interface LogCredentials {
   endpoint: string
   topicId: string
   credentials: { tmpSecretId: string; tmpSecretKey: string; sessionToken: string }
-  /** In seconds, as is `expiredTime`. */
+  /** In seconds since 1970, like `expiredTime`. */
   refreshAfter: number
   expiredTime: number
 }
@@ -40,7 +40,7 @@ export class CredentialError extends Error {
   }
 }
 
-/** Seconds, or the date until when. */
+/** Reads the Retry-After header, which contains seconds or a date. Returns the wait in ms. */
 function readRetryAfter(error: unknown): number | undefined {
   const { headers } = asRecord(error instanceof ApiError ? error.response : undefined)
   const text = headers instanceof Headers ? headers.get('retry-after')?.trim() : undefined

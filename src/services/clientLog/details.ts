@@ -14,11 +14,11 @@ const LONGEST_JSON = 16_384
 const sensitiveLogKeyPattern =
   /password|passwd|pwd|secret|token|authorization|cookie|session|credential|mobile|phone|email|id_?card|(?:real|document)_?n(?:ame|umber)|certificate_?(?:image|url)|cert_image|receipt|order_?info|sdk_?params|tax_?(?:no|num|id)/i
 
-/** Recognises codes from an SMS, a mail or a voucher. Error codes are words or numbers. */
+/** Recognises codes from an SMS, e-mail or voucher. Error codes are words or numbers, and don't match. */
 const isSecretCode = (key: string, value: unknown): boolean =>
   /code$/i.test(key) && typeof value === 'string' && /^(?:\d{4,8}|QOVA.*)$/i.test(value)
 
-/** Names that the entry itself uses. */
+/** Names of the entry's own fields, which the details must not use. */
 const reservedLogFields = new Set(
   (
     'event_id event_name business_module log_type level message timestamp_ms event_time os_name ' +
@@ -34,7 +34,7 @@ export interface SanitizedDetails {
   isCut: boolean
 }
 
-/** A player's source address list may be long: it is redacted, not cut. */
+/** With `ofPlayer`, the text in `source` is redacted but not cut: it may be a long list of addresses. */
 export function sanitizeDetails(details: unknown, ofPlayer = false): SanitizedDetails {
   let nodesLeft = MOST_NODES
   let isCut = false
@@ -117,7 +117,7 @@ function fittingJson(value: unknown): { json: string; isWhole: boolean } {
       )
     : (value as unknown[]).map((member) => JSON.stringify(member))
 
-  let size = 1 // with each member comes a comma, with the first one the closing bracket
+  let size = 1 // the opening bracket; each member brings a comma or the closing bracket
   const tooBig = members.findIndex(
     (member) => (size += utf8Bytes(member).length + 1) > LONGEST_JSON,
   )

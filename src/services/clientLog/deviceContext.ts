@@ -31,7 +31,7 @@ export async function refreshNetworkState(): Promise<void> {
 
 export function collectDeviceContext(enabled: boolean): void {
   if (enabled === Boolean(stopWatching)) return
-  begin() // a question that is still open concerns the time before
+  begin() // ignores the answer to a check of the network that is still running
   network = unknownNetwork
   if (!enabled) {
     stopWatching?.()

@@ -10,7 +10,7 @@ import { buildLogDeviceContext } from './deviceContext'
 
 export interface QueuedLogEntry {
   sourceFields: Record<string, string>
-  /** Last in the record. */
+  /** The fields at the end of the record. */
   head: { event_name: string; level: string; message: string; timestamp_ms: string }
 }
 
@@ -34,7 +34,7 @@ function errorText(error: unknown): string {
   return String(message ?? errMsg ?? error)
 }
 
-/** The error fills the fields that the caller left open. */
+/** Adds the error's name, message and stack, in place of the caller's. The caller's code comes first. */
 function withError(fields: ClientLogFields, error: unknown): ClientLogFields {
   const { name, code, errCode, stack } = asRecord(error)
   return {

@@ -8,7 +8,7 @@ const SHORTEST_WAIT = 1000
 const LONGEST_WAIT = 2_147_483_647
 
 export interface LogQueueHooks {
-  /** False when nothing may be collected: then the queue has been emptied. */
+  /** Returns false without the user's consent, and empties the queue. */
   activateLogCollection(): boolean
   /** Gets credentials and calls `markReady`. */
   refreshLogCredentials(): void
@@ -36,7 +36,7 @@ export class LogQueue {
     this.requestPendingDelivery()
   }
 
-  /** Forgets everything, as when the user withdraws the consent. */
+  /** Deletes all entries, e.g. when the user withdraws consent. */
   clear(): void {
     this.pending = []
     this.ready = false
@@ -59,7 +59,7 @@ export class LogQueue {
     else this.deliverPending()
   }
 
-  /** Keeps at most one wake-up, the earliest. With `onlyIfNone` a planned one stays. */
+  /** Plans the next attempt, unless an earlier one is planned. With `onlyIfNone`, any planned one stays. */
   deferPendingDelivery(time: number, onlyIfNone = false): void {
     if (!this.hasPendingLogs) return
     if (this.retryTimer && (onlyIfNone || this.retryWakeAt <= time)) return
@@ -108,7 +108,7 @@ export class LogQueue {
   }
 
   private deliver({ sourceFields, head }: QueuedLogEntry): boolean {
-    sourceFields.cls_environment ??= this.environment // of its first attempt, whatever comes later
+    sourceFields.cls_environment ??= this.environment // the environment of the first attempt
     try {
       const json = JSON.stringify({ ...sourceFields, ...head })
       return getPlugin('qovaClsNative')?.reportNativeClsLog(json) === true

@@ -115,7 +115,7 @@ describe('requests for credentials', () => {
     },
   ])('after six $spent wait $pause minutes, also over a restart', async ({ at, pause }) => {
     const attempts = at.map((minutes) => START + minutes * MINUTE)
-    write('a') // the install id is part of the key
+    write('a') // creates the install id, which is part of the key
     await wait(0)
     const key = storage.keys().find((name) => name.startsWith('qova_cls_request_budget:'))!
     storage.set(key, { attempts, blockedUntil: 0 })

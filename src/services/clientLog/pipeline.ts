@@ -15,7 +15,7 @@ import { buildLogEntry } from './entry'
 import { LogQueue } from './logQueue'
 import { RequestBudget } from './requestBudget'
 
-/** Credentials are left alone this long before they end. */
+/** Credentials are no longer used this many ms before they expire. */
 const MARGIN = 30_000
 
 export async function createLogPipeline() {
@@ -42,7 +42,7 @@ export async function createLogPipeline() {
     return agreed
   }
 
-  /** Present credentials serve until shortly before they expire. */
+  /** Lets the queue use the present credentials until shortly before they expire. */
   function markLogTransportState(): void {
     if (activeCredentials && Date.now() < activeCredentials.expiredTime * 1000 - MARGIN) {
       letDeliver(activeCredentials)
@@ -64,7 +64,7 @@ export async function createLogPipeline() {
     return Date.now() >= renewAt
   }
 
-  /** False when there is nothing new to go on with. */
+  /** Fetches new credentials. Returns false if there are none for now. */
   async function renew(platform: 'android' | 'ios'): Promise<boolean> {
     budget ??= new RequestBudget()
     const earliest = Math.max(budget.earliest(), credentialRequestFailures.retryAt)
@@ -105,7 +105,7 @@ export async function createLogPipeline() {
   const refreshLogCredentials = singleFlight(async () => {
     const platform = detectAppPlatform()
     if (!activateLogCollection() || !queue.hasPendingLogs || platform === 'app') return
-    if (!getPlugin('qovaClsNative')) return // they couldn't be used
+    if (!getPlugin('qovaClsNative')) return // credentials would be of no use
     try {
       if (isDue() && !(await renew(platform))) return
       if (!activateLogCollection() || !fetchedCredentials) return
@@ -146,7 +146,7 @@ export async function createLogPipeline() {
   })
   onAppHide(() => queue.flush())
 
-  // The first entries shall know the network as well.
+  // Waits, so that the first entries also tell the kind of network.
   if (activateLogCollection()) await refreshNetworkState()
   return { write }
 }

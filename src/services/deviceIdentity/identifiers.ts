@@ -1,4 +1,4 @@
-/** Identifiers of the phone: read with patience but not for ever, and never written down in the clear. */
+/** Reads the phone's identifiers, within a time limit. Logs never contain them in plain text. */
 import { getDeviceIdentifier } from '@/runtime/device'
 import { withinTime } from '@/utils/withinTime'
 import { asRecord } from '@/utils/serverFields'
@@ -10,7 +10,7 @@ export interface IdentityKey {
 
 export const READ_TIMEOUT = 5000
 
-/** Answers of phones without an identifier. */
+/** Placeholders that phones return instead of an identifier. */
 const EMPTY = new Set(['', 'unknown', 'undefined', 'null', '00000000-0000-0000-0000-000000000000'])
 
 export function cleanIdentifier(value: unknown): string {

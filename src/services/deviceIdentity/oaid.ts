@@ -1,4 +1,4 @@
-/** Android's advertising id: from the maker's kit, else from the phone itself, with a word on how it went. */
+/** Reads Android's advertising id from the maker's SDK or the phone itself, and reports how that went. */
 import { getPlugin } from '@/native'
 import { getPrivacyConsent } from '@/runtime/consent'
 import { getDeviceIdentifier } from '@/runtime/device'
@@ -72,7 +72,7 @@ async function readFromMaker(): Promise<OaidReadResult> {
       manufacturer: manufacturer || deviceBrand || brand,
       channel: getReleaseChannel(),
     })
-    // A refusal is an answer as well: it tells the same fields.
+    // A rejection with a status has the same fields as an answer, and is read like one.
     const answer = reading.catch((error: unknown) => {
       if (asRecord(error).status) return error
       throw error
@@ -120,7 +120,7 @@ export const readOaid = singleFlight(async (): Promise<OaidReadResult> => {
   return logOaidReadResult({ ...tellsMore, ...steps })
 })
 
-/** Names the value by its length and fingerprint only. */
+/** Reports the result to analytics, with the id's length and fingerprint instead of the id itself. */
 function logOaidReadResult(result: OaidReadResult): OaidReadResult {
   const { value, ...told } = result
   const { platform, brand, model, system } = getSystemInfoCached()

@@ -1,4 +1,4 @@
-/** Opens the app's links: from the phone, from pages inside, from ads and web pages. One at a time. */
+/** Opens links to the app's pages, one at a time. They come from the phone, ads, web pages and the app. */
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'
@@ -19,7 +19,7 @@ export type OpenedLink = 'opened' | 'pending' | 'failed'
 type OpeningMethod = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
 
 export interface LinkOptions {
-  /** Close every other page. */
+  /** Closes all other pages. */
   cold?: boolean
   /** Replaces the top page. */
   replace?: boolean
@@ -34,7 +34,7 @@ export interface LinkSurroundings {
 }
 
 const BOOT_PAGE = 'pages/boot/index'
-/** The next page would be the last that the phone keeps open. */
+/** With this many pages open, a link replaces the top page, as the phone allows only one more. */
 const MANY_PAGES = 9
 const REPEAT_WITHIN = 800
 const WORTH_OPENING_FOR = 60_000
@@ -121,7 +121,7 @@ function decoded(url: string): string | undefined {
   }
 }
 
-/** Called once, at the launch: from then on every opening call also takes the app's links. */
+/** Call this once at launch. From then on, `navigateTo` and the like also accept the app's links. */
 export function installAppLinkInterceptor(): void {
   addNavigationInterceptor(['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'], (call) => {
     if (!hasAppScheme(call.url)) return

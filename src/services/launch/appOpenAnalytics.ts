@@ -1,4 +1,4 @@
-/** Tells the analytics of every time that the app is opened, and which notification brought the user. */
+/** Reports each opening of the app to analytics, with the notification that led to it, if any. */
 import { getAppInfo } from '@/runtime/device'
 import { storage } from '@/runtime/storage'
 import { readAuthToken } from '@/utils/authToken'

@@ -1,7 +1,7 @@
 /**
  * Finds out which opens of the app were caused by a push notification. The evidence comes in any order: a
- * launcher named "push", a push job in the launch data, and the push service's report of a tap. It belongs
- * together within five seconds, so each open waits that long before it is reported.
+ * launcher named "push", a push job in the launch data, and the push service's report of a tap. All of it
+ * arrives within five seconds, so each open waits that long before it is reported.
  */
 import type { PushOpenContext } from '@/utils/pushPayload'
 
@@ -90,13 +90,13 @@ export function createAppOpenAttribution(surroundings: OpenSurroundings) {
     callbacks = callbacks.filter((callback) => isWithin(callback.at, at))
   }
 
-  /** The open that the same user's evidence of this moment may still explain. */
+  /** Returns the current opening of the app if new evidence from this user can still be added to it. */
   function explainableOpen(at: number, userId: string): Open | undefined {
     if (appState !== 'foreground' || !current || current.isEmitted) return undefined
     return current.userId === userId && isWithin(current.at, at) ? current : undefined
   }
 
-  /** The first callback counts. */
+  /** Adds the report of a tap to the current opening of the app. Only the first report counts. */
   function linkCallback(callback: Callback): void {
     const open = current
     if (appState !== 'foreground' || !open || open.isEmitted) return
@@ -257,7 +257,7 @@ export function createAppOpenAttribution(surroundings: OpenSurroundings) {
       appState = 'background'
     },
 
-    /** The push service tells of a tap, before or after the app is shown. */
+    /** Call this when the push service reports a tap, which may be before or after the app is shown. */
     click(context?: PushOpenContext): void {
       const at = now()
       const base = baseContext(at)

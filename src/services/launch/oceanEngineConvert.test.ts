@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 
 beforeEach(() => {
-  vi.resetModules() // the kit is started once per start of the app
+  vi.resetModules() // the SDK is started only once per launch of the app
   vi.useFakeTimers()
   vi.spyOn(console, 'info').mockReturnValue()
   vi.spyOn(console, 'warn').mockReturnValue()

@@ -1,4 +1,4 @@
-/** Starts the advertising service's own kit, and shows it the links that open the app. */
+/** Starts the advertising service's SDK, and passes it the links that open the app. */
 import { getPlugin } from '@/native'
 import type { ConvertAnswer } from '@/native/qovaOceanengineConvert'
 import { getLogUserId } from '@/utils/logUserIds'
@@ -7,13 +7,13 @@ import { detectAppPlatform, getReleaseChannel } from '@/utils/systemInfo'
 
 const CONSENT_CHECK = 3_000
 
-/** Failures that last until the next start. */
+/** Failures after which trying again is of no use until the next launch. */
 const finalFailures = new Set([
   'sdk_not_available',
   'register_selector_not_available',
   'launch_selector_not_available',
 ])
-/** Phones without the kit; nothing is wrong. */
+/** Answers of phones without the SDK, which are no errors. */
 const expectedAnswers = new Set(['unsupported_on_android', 'sdk_not_available'])
 
 let state: 'off' | 'starting' | 'on' = 'off'
@@ -69,7 +69,7 @@ function analyse(url: string): void {
   }
 }
 
-/** Keeps the newest link until the user has agreed. */
+/** Passes a link to the SDK. Until the user has agreed, only the newest link is kept. */
 export function analyseOceanEngineDeeplink(url: string): void {
   if (!url) return
   if (isPrivacyAgreed()) return analyse(url)

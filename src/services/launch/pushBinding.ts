@@ -1,4 +1,4 @@
-/** Tells the server where push messages for this phone and its user go. */
+/** Registers this phone with the server for push messages to its user. */
 import { getPushClientId as readClientId, hasPushService } from '@/runtime/push'
 import { readAuthToken } from '@/utils/authToken'
 import { getStoredIdentityId } from '@/utils/installId'
@@ -63,9 +63,9 @@ export async function bindPushDevice(consentWait = 3000): Promise<void> {
   await bindPushDevice(consentWait)
 }
 
-/** False while the push client id is still to come. */
+/** Returns false if the push service hasn't given the phone a client id yet. */
 async function bind(): Promise<boolean> {
-  // Loaded here: the first screen needs nothing of it.
+  // Loaded here, as the first screen doesn't need it.
   const { buildIdentityPayload, syncDeviceIdentity } = await import('../deviceIdentity')
   const payload = await buildIdentityPayload()
   const identityId = await syncDeviceIdentity(payload).catch((error: unknown) => {

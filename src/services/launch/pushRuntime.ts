@@ -23,8 +23,8 @@ const reportedAt = new Map<number, number>()
 let isRegistered = false
 
 /**
- * Reports a push job once, however many places report the same tap. Set `silent` if the payload may have no
- * job.
+ * Reports that a push message was tapped, only once even if several places notice the same tap. Set `silent`
+ * if the payload may have no push job.
  */
 export function reportPushJobClick(payload: unknown, { silent = false } = {}): void {
   const id = readPushJobId(flattenPushPayload(payload))
@@ -57,10 +57,7 @@ function urlOf({ route, notification_category }: ServerRecord): string {
   return !url || isInner || isDetail(url) ? buildNotificationsUrl('', category) : url
 }
 
-/**
- * Opens the page above the others, so that unsent texts stay. Restarts at that page only if nothing else
- * works.
- */
+/** Opens the page on top of the others, which keeps unsent text. Closes the others only if that fails. */
 async function openRoute(fields: ServerRecord): Promise<void> {
   const url = urlOf(fields)
   try {

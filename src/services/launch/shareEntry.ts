@@ -17,7 +17,7 @@ const tabs = new Map([
   ['index', '/pages/index/index'],
 ])
 
-/** Forgets an older group when a ticket for another one arrives, as this app can't read tickets. */
+/** Forgets the stored chat group when a link comes from another one, whose ticket this app can't read. */
 export function handleGroupShareEntry({ scene, path, query, shareTicket }: LaunchOptions): void {
   if (!shareTicket && !GROUP_SCENES.has(Number(scene))) return
   const facts = { scene, path, queryKeys: Object.keys(query).toSorted() }
@@ -27,7 +27,7 @@ export function handleGroupShareEntry({ scene, path, query, shareTicket }: Launc
 
 const jumpOf = (query: Record<string, string>) => (query._jump || query.jump || '').trim()
 
-/** The song that the page shall play in its own place; empty when the link is after something else. */
+/** The song that the landing page plays itself. Empty if the link leads to something else. */
 export const landingSongOf = (query: Record<string, string>): string =>
   jumpOf(query) === 'song' ? query.id || query.songId || query.song_id || '' : ''
 
@@ -45,7 +45,7 @@ function pageOf(query: Record<string, string>): string | undefined {
   return undefined
 }
 
-/** Opens the page that a shared link's query names; true when there is one that isn't open. */
+/** Opens the page that a shared link leads to. Returns false if there is none, or if it is open already. */
 export function routeShareJump(query: Record<string, string>, currentPath: string): boolean {
   if (landingSongOf(query)) return false
   const page = pageOf(query)

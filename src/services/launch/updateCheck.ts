@@ -1,4 +1,4 @@
-/** Looks for a newer version of the app. Its code comes after the first screen. */
+/** Looks for a newer version of the app. The code for this loads after the first screen. */
 import { simulationsEnabled } from '@/runtime/device'
 
 const CHECK_AFTER = 1_500
@@ -16,8 +16,8 @@ async function check(): Promise<void> {
 }
 
 /**
- * Schedules the check, replacing one that is still to come. A real browser has nothing to install: a reload
- * is the update.
+ * Schedules the check, replacing one that is still to come. Does nothing in a real browser, where reloading
+ * the page is the update.
  */
 export function scheduleAppUpdateCheck(delay = CHECK_AFTER): void {
   if (!simulationsEnabled) return

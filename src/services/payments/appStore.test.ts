@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers())
 
 type Callbacks = Parameters<AppStoreChannel['purchase']>[1]
 
-/** A store that says what `answer` makes it say. */
+/** Installs a fake store, whose replies to a purchase come from `answer`. */
 function openStore(answer: (on: Callbacks) => void): void {
   const channel: AppStoreChannel = {
     id: 'appleiap',

@@ -1,6 +1,6 @@
 /**
- * Purchases in the App Store. Each transaction is sent to the server until it accepts it, and finished only
- * then: once, whichever purchase it belongs to.
+ * Purchases in the App Store. Each transaction is sent to the server until it is accepted, and only then
+ * finished in the store.
  */
 import { translate } from '@/locales/translate'
 import { listPaymentChannels, type StoreTransaction } from '@/runtime/payment'
@@ -27,17 +27,17 @@ const isAwaited = (from: unknown): boolean => {
   return errorKey === 'APPLE_AWAITING_NOTIFICATION' || message.includes('等待 Apple 官方通知确认')
 }
 
-/** Refusals of the request, not of the receipt: signed out, too slow, too many. */
+/** HTTP statuses after which the receipt is sent again: signed out, too slow, too many requests. */
 const ASKS_AGAIN = new Set([401, 408, 429])
 
 const checks = new Map<string, Promise<Settled>>()
 /**
- * "stale": of another order, or of long ago. "awaited": by the server or, without an answer, by the store
- * until the next try.
+ * "stale": the transaction belongs to another order, or is long past. "awaited": it isn't decided yet, and is
+ * sent again later.
  */
 type Settled = 'granted' | 'awaited' | 'stale' | 'refused'
 
-/** The same transaction may be handed over several times at once. */
+/** Verifies a transaction only once at a time, though the store may pass it several times. */
 function settle(channel: AppStoreChannel, transaction: StoreTransaction): Promise<Settled> {
   const { transactionIdentifier: id } = transaction
   const running = checks.get(id)
@@ -82,7 +82,7 @@ async function storeChannel(): Promise<AppStoreChannel | undefined> {
 
 const settleHeld = singleFlight(async () => {
   const held: { id: string; productId: string; settled: Settled }[] = []
-  if (!readAuthToken()) return held // after the sign-in
+  if (!readAuthToken()) return held // tried again after the user has signed in
   const channel = await storeChannel()
   for (const transaction of (await channel?.unfinished?.()) ?? []) {
     const { transactionIdentifier: id, productIdentifier: productId } = transaction
@@ -107,7 +107,7 @@ export async function buyInAppStore(
     quantity?: number
     onOrder?: OnOrder
     onStep?(now: 'waiting' | 'verifying'): void
-    /** Asks whether the goods have been granted meanwhile, where the product alone can't tell. */
+    /** Asks whether the goods have been granted. Needed where different goods share one product. */
     isSettled?(): Promise<boolean>
   } = {},
 ): Promise<PaymentOutcome> {
@@ -179,7 +179,7 @@ export async function buyInAppStore(
   return (await outcome) ?? 'pending'
 }
 
-/** The store answers in several batches. */
+/** The store answers in batches. They are complete if no other one follows within this time in ms. */
 const QUIET_MS = 500
 const GIVES_UP_AFTER = 20_000
 const PACK = /^(?:QOVA_CZ_|CREDIT_)/

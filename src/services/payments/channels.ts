@@ -6,7 +6,7 @@ import { isGooglePlayBuild, isOverseasDirectBuild } from '@/utils/systemInfo'
 import { ApiError } from '../base/apiError'
 import type { PaymentMethod, PaymentOptions } from './types'
 
-/** The funnels' names for the places of payment. */
+/** Names of the payment methods in analytics. */
 export const paymentSurfaces: Record<PaymentMethod, string> = {
   wechat: 'android_wechat_app_payment',
   alipay: 'android_alipay_app_payment',
@@ -42,7 +42,7 @@ export function filterPaymentOptions(options?: PaymentOptions): PaymentOptions {
 export const canBuyHere = (): boolean =>
   simulationsEnabled || Boolean(getPlugin('qovaDouyinAppPay') ?? getPlugin('QovaPlayPrices'))
 
-/** Tells the server that this phone can pay in the Douyin app; without a method, for any. */
+/** The header that tells the server that this phone can pay in the Douyin app. Empty for other methods. */
 export function douyinAppPayHeader(method?: string): Record<string, string> {
   if (method && method !== 'douyin_app') return {}
   try {

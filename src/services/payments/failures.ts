@@ -1,4 +1,4 @@
-/** Payments that end without a wallet's or the server's plain no. */
+/** Errors with which a payment can end, apart from a plain refusal by the wallet or the server. */
 import { translate } from '@/locales/translate'
 import { ApiError } from '../base/apiError'
 
@@ -12,5 +12,5 @@ export class PaymentRunning extends ApiError {
   }
 }
 
-/** The store has taken the money, and the server hasn't taken its receipt. */
+/** The store has taken the money, but the server has refused the receipt. */
 export class ReceiptRefused extends ApiError {}

@@ -18,10 +18,10 @@ import type { OnOrder, PaymentOutcome } from './types'
 
 const ANSWERS_WITHIN = 185_000
 
-/** Buys the product that the server has ordered. An order without a purchase returns its result. */
+/** Makes an order, and buys its product. Returns the outcome if `makeOrder` has one instead of an order. */
 export async function buyInPlayStore(
   makeOrder: () => Promise<PlayOrder | PaymentOutcome>,
-  /** Several things share the product: only a purchase of this very order pays for it. */
+  /** Set if different goods share the product: then only a purchase for this very order counts. */
   isProductShared = false,
 ): Promise<PaymentOutcome> {
   const store = getPlugin('QovaPlayPrices')
@@ -84,7 +84,7 @@ function orderFailure(failure: unknown): ApiError {
   return new ApiError(serverMessage || translate('common.network_retry_hint'))
 }
 
-/** The store knows the buyer of an order by the server's own name for them. */
+/** Buys a plan or credits. */
 export const createGooglePlayOrder = (tierId: number, onOrder?: OnOrder): Promise<PaymentOutcome> =>
   buyInPlayStore(async () => {
     const ordering = apiClient.post<PlayOrder>('/serv/api/v1/orders/google-play/create', {

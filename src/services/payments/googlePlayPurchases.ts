@@ -1,4 +1,4 @@
-/** Purchases that the account of the Play store holds and the server may not know of yet. */
+/** Purchases in the phone's Play store account that the server may not know of yet. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
 import type { PlayRestoreAnswer } from '@/native/QovaPlayPrices'
@@ -33,7 +33,7 @@ const nothingBecause = (error: string): RestoredPurchases => ({
   error,
 })
 
-/** The error of a purchase that the server has refused for good; undefined while a later try may end otherwise. */
+/** Returns an error if the server has refused for good, and undefined if another try may succeed. */
 export function finalFailure(failure: unknown, ifRefused: PlainMessageKey): ApiError | undefined {
   const { statusCode: status = 0 } = failure as ApiError
   const isSignedOut = status === 401

@@ -1,6 +1,6 @@
 /**
- * Orders that a wallet or store was opened for, until the server has said how they ended. They belong to their
- * user, and outlive the app and the sign-in.
+ * Orders for which a wallet or store was opened, until the server has said how they ended. Each user has
+ * their own. They survive restarts and signing out.
  */
 import { storage } from '@/runtime/storage'
 import { getLogUserId } from '@/utils/logUserIds'
@@ -16,7 +16,7 @@ export interface OpenOrder {
   accountToken?: string
   /** The batch, for proofs that were ordered together. */
   batchId?: number
-  /** The user has chosen to pay once more all the same. */
+  /** The user has chosen to pay again although this order is still open. */
   isWaived?: boolean
 }
 
@@ -24,7 +24,7 @@ type StoredOrder = OpenOrder & { userId: string }
 
 const KEY = 'open_orders_v1'
 
-/** Orders of a phone without storage left, kept until the app ends. */
+/** Used if the phone's storage is full. Lost when the app ends. */
 let unstored: StoredOrder[] | undefined
 
 function read(): StoredOrder[] {

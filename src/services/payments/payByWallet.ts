@@ -30,9 +30,9 @@ export async function payByWallet(
   method: WalletMethod,
   makeOrder: MakeOrder,
   on: {
-    /** Just before the wallet opens. */
+    /** Called just before the wallet opens. */
     order?: OnOrder
-    /** The wallet has left it open, and the server is asked for a while. */
+    /** Called if the wallet's answer is unclear. The server is then asked for some seconds. */
     doubt?(): void
   } = {},
 ): Promise<PaymentOutcome> {
@@ -63,7 +63,7 @@ export async function payByWallet(
   throw new ApiError(translate('payment.payment_failed_try_again_later'))
 }
 
-/** The server may order for another wallet than was asked for. */
+/** The server may choose another wallet than the requested one. */
 function walletOf({ payment_params: params }: PaymentOrder): WalletMethod | undefined {
   const type = params?.payment_type ?? ''
   if (type.startsWith('alipay')) return 'alipay'

@@ -4,12 +4,12 @@ import { storeCurrencySymbols } from '@/utils/storeCurrencySymbols'
 
 export interface StorePrice {
   productId: string
-  /** Price of a single one. */
+  /** The price of one piece. */
   amount: number
   /** "USD" */
   currency: string
   locale: string
-  /** The Play store's own text. */
+  /** The price as written by the Play store. */
   formatted?: string
 }
 
@@ -23,7 +23,7 @@ function canFormat(locale: string, currency: string): boolean {
   }
 }
 
-/** `pricelocal`: "en_US@currency=USD". */
+/** `pricelocal` looks like "en_US@currency=USD". */
 export function parseAppleStoreProduct(record: unknown): StorePrice | undefined {
   const { productid, price, pricelocal } = asRecord(record)
   const productId = typeof productid === 'string' ? productid : ''

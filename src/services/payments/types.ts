@@ -3,9 +3,9 @@ export type WalletMethod = 'wechat' | 'alipay' | 'douyin_app'
 export type PaymentMethod = WalletMethod | 'apple' | 'google_play'
 
 /**
- * "pending" may have been paid: nobody is told to pay again. "deferred" is the same, and its user knows it and
- * looks later. "arrived": nothing was bought, as an earlier payment for the same thing has come in meanwhile.
- * "restored" and "already_subscribed" are what a store answers that holds the purchase already.
+ * "pending": the order may have been paid, so the user is never told to pay again. "deferred": the same, but
+ * the user knows and will look later. "arrived": nothing was bought, as an earlier payment for the same thing
+ * has come in. "restored" and "already_subscribed": the store says that the user owns it already.
  */
 export type PaymentOutcome =
   | 'paid'
@@ -34,7 +34,7 @@ export interface PaymentParams {
   payment_type?: string
   trade_no?: string
   apple_app_account_token?: string
-  /** The order for Alipay, which needs nothing else. */
+  /** The whole order in Alipay's own format. */
   order_info?: string
   sdk_params?: Record<string, string>
   [field: string]: unknown
@@ -46,13 +46,13 @@ export interface PaymentOrder {
   payment_params?: PaymentParams
   /** false: granted at once, without a payment. */
   need_pay?: boolean
-  /** The record of a proof that began at once. */
+  /** The proof's record, if the proof has been started already. */
   record_id?: number
   /** The batch, for proofs that were ordered together. */
   batch_id?: number
 }
 
-/** A plan, a pack or a proof; rejects with the server's reason. */
+/** Places an order for a plan, credits or a proof. Rejects with the server's reason. */
 export type MakeOrder = () => Promise<PaymentOrder>
 
 /** Called just before the wallet or store opens. The App Store's receipts name the product, not the order. */

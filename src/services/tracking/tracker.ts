@@ -1,4 +1,4 @@
-/** Makes one record of each event and posts it by itself. A lost event stays lost. */
+/** Sends each event to the analytics server in a request of its own. A failed event isn't sent again. */
 import { getSystemInfo } from '@/runtime/device'
 import { request } from '@/runtime/http'
 import { onAppHide } from '@/runtime/lifecycle'
@@ -72,7 +72,7 @@ function pageUrl(page?: OpenPage): string {
   if (!page) return ''
   const told = Object.entries(page.options)
     .filter(([key]) => !PRIVATE_OPTIONS.has(key.toLowerCase()))
-    .map(([key, value]) => [key, redactLogText(value)]) // it may be an address with a token of its own
+    .map(([key, value]) => [key, redactLogText(value)]) // a value may be an address that contains a token
   return buildUrl(page.route, Object.fromEntries(told))
 }
 

@@ -9,7 +9,7 @@ export const defaultMaxUploadBytes = 20 * 1024 * 1024
 
 export interface SizeCheck {
   ok: boolean
-  /** "5MB", as is `actual`. */
+  /** Text such as "5MB", like `actual`. */
   limit: string
   actual: string
 }
@@ -22,7 +22,7 @@ export function formatFileSize(bytes = 0): string {
   return `${Math.round(bytes / 1024 ** step)}${units[step]}`
 }
 
-/** A file of unknown size, 0, passes. */
+/** Accepts files of unknown size, which is given as 0. */
 const check = (size: number, limit: number): SizeCheck => ({
   ok: !(size > limit),
   limit: formatFileSize(limit),

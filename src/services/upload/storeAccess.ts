@@ -102,7 +102,7 @@ export async function getStoreAccess(scope: UploadScope): Promise<StoreAccess> {
   if (!access.baseDir && withFolder.has(scope.type)) {
     throw new Error(`COS credentials missing base_dir for scope ${key}`)
   }
-  // Another user's files have a folder of their own.
+  // Isn't kept if the user has changed meanwhile, as each user has a folder of their own.
   if (access.baseDir && token === readAuthToken()) known.set(key, access)
   return access
 }

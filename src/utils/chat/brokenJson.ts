@@ -32,7 +32,7 @@ export function matchingBracketEnd(text: string, start: number): number | undefi
   return undefined
 }
 
-/** The first block between a pair of brackets; the other kind of brackets doesn't count. */
+/** Returns the first complete pair of these brackets with its content. Ignores the other kind of brackets. */
 export function findBalancedJson(text: string, opener: '{' | '[' = '{'): string | undefined {
   const start = text.indexOf(opener)
   if (start < 0) return undefined

@@ -38,7 +38,7 @@ export function confirmedLyricsOf(message: ChatMessage): ConfirmedLyrics | undef
   }
 }
 
-/** The draft of which the songs of this message were ordered. */
+/** Finds the draft for the songs in this message. The message before it confirmed that draft. */
 export function draftConfirmedBefore(
   messages: ChatMessage[],
   messageId: string,
@@ -47,7 +47,7 @@ export function draftConfirmedBefore(
   return before?.source === 'draft_confirm' ? recordOf(before.payload?.draft) : undefined
 }
 
-/** The first lines of a text from `cleanLyricsForCard`, where it has more. */
+/** Counts the lines of a text from `cleanLyricsForCard`. If it is long, `preview` has its first lines. */
 export function lyricsPreview(text: string): { lineCount: number; preview?: string } {
   const lines = text.split('\n')
   const sung = [...lines.keys()].filter((index) => lines[index]!.trim())

@@ -11,7 +11,7 @@ export function draftReferenceKey(draft: LyricsDraft | undefined): string {
   return referenceKey(draft?.draft_reference) || (snapshot ? `snapshot:${snapshot}` : '')
 }
 
-/** Empty for a draft that the server can't name, and whose settings can't be saved. */
+/** Empty if the server has no id for the draft. Its settings can't be saved then. */
 export function draftReferenceCacheKey(
   sessionId: string,
   draft: Pick<LyricsDraft, 'draft_reference'>,

@@ -13,7 +13,7 @@ const AUDIO_COVER_TYPES = new Set(['upload_cover', 'overpainting', 'underpaintin
 export const isAudioCoverType = (coverType: string | undefined): boolean =>
   AUDIO_COVER_TYPES.has(coverType ?? '')
 
-/** Follows a melody or a recording, so that its reference strength counts. */
+/** True if the song will follow a melody or a recording. Only then does the reference strength matter. */
 export function isAudioReferenceActive(draft: LyricsDraft): boolean {
   if (draft.melody_reference_id) return true
   if (draft.cover_type === 'none') return false
@@ -48,10 +48,10 @@ export function isContinuationDocumentChanged(a: LyricsDraft, b: LyricsDraft): b
   return countsStrength && differ(strengthOf(a), strengthOf(b))
 }
 
-/** Our media hosts, for addresses without an alias from the server. */
+/** Our media hosts, for conversations without a list of them from the server. */
 const OWN_MEDIA = /^https:\/\/(?:media|(?:[a-z0-9-]+\.)?store)\.qova\.example(?::443)?(\/[^?#]*)/i
 
-/** Gives each recording of the app's own one address, whatever its host and signature. */
+/** Returns the same text for all addresses of one of our own recordings, whatever their host and signature. */
 export function normalizeOwnedAudioUrl(
   url: string | string[] | undefined,
   origins?: Record<string, string>,

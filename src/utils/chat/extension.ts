@@ -1,4 +1,4 @@
-/** Data that a button sends to the agent beside the words, and its reading from stored messages. */
+/** Builds the data that a button sends to the agent together with a text, and reads it from stored messages. */
 import { asRecord, firstFilled, firstPresent, recordOf, type ServerRecord } from '../serverFields'
 import type { ChatExtension, ChatExtensionField } from './types'
 
@@ -29,7 +29,7 @@ function withDisplay(field: ChatExtensionFieldInput, position: number): ChatExte
   return { ...field, display: { visible, order } }
 }
 
-/** Dropped fields leave no gap in the order. */
+/** Removes empty fields, and numbers the others without gaps. */
 export function normalizeExtensionFields(
   fields: ChatExtensionInput['fields'],
 ): ChatExtensionField[] {

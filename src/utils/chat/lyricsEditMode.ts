@@ -69,7 +69,7 @@ export function checkLyricsEditMode(coverType: unknown, mode: unknown): LyricsEd
   return invalid('incompatible_mode', message)
 }
 
-/** The one mode on which all places of a request agree; throws when one is invalid or they differ. */
+/** Returns the mode that a request names in one or more places. Throws if one is invalid, or if they differ. */
 export function resolveLyricsEditMode(
   coverType: unknown,
   ...candidates: unknown[]
@@ -137,7 +137,7 @@ function withMode(record: Record<string, unknown>, mode: LyricsEditMode | undefi
   return mode ? { ...rest, [MODE_KEY]: mode } : rest
 }
 
-/** Makes every place of an extension that names a mode name the same one, or none. */
+/** Checks all places of an extension that name a mode. Afterwards they all name the same one, or none does. */
 export function normalizeExtensionLyricsEditMode(
   extension: ChatExtension | undefined,
   coverType: unknown,

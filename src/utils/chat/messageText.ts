@@ -28,7 +28,7 @@ const STATUSES = new Map<unknown, PlainMessageKey>([
   ['failed', 'chat.attachment_preview.failed'],
 ])
 
-/** "Queuing #345678", of a message that names the making of a song. */
+/** The progress of a song that is being made, such as "Queuing #345678". Undefined for other messages. */
 export function messageStatusText(message: ChatMessage<'text'>): string | undefined {
   const { status, task_id } = message.data ?? {}
   if (!status && !task_id) return undefined

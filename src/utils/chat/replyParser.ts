@@ -8,7 +8,7 @@ import type { ChatMessage, ChatMessageType } from './types'
 export interface ParsedReply {
   /** A JSON object was found and used. */
   isJSON: boolean
-  /** The kind of card, as the object names it or as its fields tell. */
+  /** The kind of card. The object names it, or it is clear from the object's fields. */
   tpl?: string
   data?: ServerRecord
   /** The text to show with it. */
@@ -55,7 +55,7 @@ export function replyContentOf(value: unknown): string {
   return String([content, thoughtProcess, message, text].find(isText) ?? '')
 }
 
-/** The prose before the object; of a text without one, or that begins with it, everything. */
+/** Returns the text before the JSON object. If there is no object, or no text before it, returns everything. */
 export function leadingReplyText(text: string): string {
   const trimmed = text.trim()
   const start = trimmed.search(OBJECT_START)
@@ -106,7 +106,7 @@ export function detectReplyTemplate(reply: ServerRecord): ParsedReply {
   return parsed
 }
 
-/** The object in a text, whole or not. */
+/** Finds the JSON object in a text, even if its end is missing. */
 function findObject(text: string): ServerRecord | undefined {
   const fence = text.indexOf(JSON_FENCE)
   const fenced =

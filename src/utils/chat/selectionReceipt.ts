@@ -6,9 +6,9 @@ export interface ReceiptState {
   status: 'loading' | 'open' | 'expired' | SelectionReceipt['status']
   /** Key of the chosen source; empty without one. */
   key: string
-  /** The server's, while its turn can still be sent or sent again. */
+  /** The server's record of the choice, as long as its turn can still be sent or repeated. */
   receipt?: SelectionReceipt
-  /** The choice. */
+  /** What was chosen. */
   snapshot?: ContinuationState | SelectionReceipt
 }
 

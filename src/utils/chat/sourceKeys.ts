@@ -7,7 +7,7 @@ import type { ContinuationContext, ContinuationState, SelectionReceipt } from '.
 
 type Source = Partial<ContinuationState & SelectionReceipt>
 
-/** The song that is changed or leaned on. */
+/** The song that is changed, or used as a reference. */
 export const sourceSongId = ({ source_song_id, reference_song_id }: Source) =>
   firstFilled(source_song_id, reference_song_id) as number | string | undefined
 
@@ -19,11 +19,11 @@ function keyOf(source: Source): string {
   return songId ? `song:${songId}` : ''
 }
 
-/** Key of the conversation's present source; empty while it is unknown. */
+/** Key of the conversation's current source; empty while it is unknown. */
 export const continuationSourceKey = (context: ContinuationContext | undefined): string =>
   context?.state ? keyOf(context.state) || 'new' : ''
 
-/** Key of a choice. "new" counts, whatever the conversation had before. */
+/** Key of a choice. For a new song it is "new", whatever the conversation's source was before. */
 export const selectionSourceKey = (selection: Source): string =>
   selection.intent === 'new' ? 'new' : keyOf(selection)
 

@@ -30,7 +30,7 @@ interface MessageBase {
 export interface MessageDataByType {
   text: {
     pendingPlan?: CreationPlan
-    /** No songs could be ordered for it: it can be confirmed again. */
+    /** A draft for which no songs could be ordered. The user can confirm it again. */
     refusedDraft?: LyricsDraft
     status?: string
     task_id?: string | number
@@ -72,7 +72,7 @@ export interface ChatExtensionField {
   meta?: Record<string, unknown>
 }
 
-/** Travels with a turn as `ext`, and comes back with the history. */
+/** Sent with a turn as `ext`, and returned with the history. */
 export interface ChatExtension {
   schema: 'qova.chat.extensions.v1'
   source: string
@@ -298,7 +298,7 @@ export interface ContinuationAudio {
   cover_url?: string
   audio_url?: string
   cover_type?: string
-  /** false: it may be listened to, not built on. */
+  /** False if the recording can be played, but not used for a new song. */
   generation_allowed?: boolean
 }
 
@@ -317,7 +317,7 @@ export interface ContinuationContext {
   candidates?: ContinuationSong[]
   audio_candidates?: ContinuationAudio[]
   melody_references?: MelodyReference[]
-  /** Hosts of the app's own recordings, to know one address under two names. */
+  /** Hosts of the app's own recordings, to recognise a recording that has two addresses. */
   audio_url_origins?: Record<string, string>
 }
 
@@ -327,7 +327,7 @@ export interface SourceSelectorCard {
   pending_message: string
   state_revision: number
   choice_id?: string
-  /** "reference": the chosen song is leaned on; else it is changed. */
+  /** "reference" if the chosen song is only a reference. Otherwise it is changed. */
   target_intent?: string
   reference_kind?: string
   audio_only?: boolean
@@ -338,7 +338,7 @@ export interface SourceSelectorCard {
   selection_receipt?: SelectionReceipt
 }
 
-/** The choice made on such a card, and the state of its turn. */
+/** The choice made on a `SourceSelectorCard`, and the state of its turn. */
 export interface SelectionReceipt {
   card_revision: number
   original_message: string
@@ -358,7 +358,7 @@ export interface SelectionReceipt {
   melody_reference_id?: string
 }
 
-/** Made on such a card; sent with the selection and with the turn that follows. */
+/** The part of a choice that is sent when it is made, and again with the turn that follows. */
 export type SelectionChoice = Pick<
   SelectionReceipt,
   'card_revision' | 'original_message' | 'request_id' | 'choice_id' | 'retry_of'

@@ -6,7 +6,7 @@ export type ProfileField = 'nickname' | 'signature' | 'qovaNo'
 export const longest = { nickname: 12, signature: 50, qovaNo: 15 } as const
 const SHORTEST_ID = 6
 
-/** Returns the fault of an ID; empty if it is valid. */
+/** Returns the error message for an invalid ID, or "" if it is valid. */
 export function validateQovaId(id: string): string {
   if (id && !/^[A-Za-z0-9]+$/.test(id)) {
     return translate('ui.qova_no.qova_id_can_only_contain_english')
@@ -20,7 +20,7 @@ export function validateQovaId(id: string): string {
   return /^\d+$/.test(id) ? translate('ui.qova_no.qova_id_cannot_be_a_pure') : ''
 }
 
-/** Returns the fault of a text that is about to be saved. */
+/** Returns the error message for a text that can't be saved, or "" if it can. */
 export function flawOf(field: ProfileField, text: string): string {
   if (field === 'qovaNo') return validateQovaId(text)
   const limit = longest[field]

@@ -1,4 +1,4 @@
-/** Tells how often the name may still change, and when again. The server decides. */
+/** Tells how many more times the user may change their name, or when they may again. The server decides. */
 import { computed, onMounted, onUnmounted, ref, shallowRef } from 'vue'
 import { currentLocale, translate } from '@/locales/translate'
 import { onPageHide, onPageShow } from '@/runtime/lifecycle'
@@ -60,7 +60,7 @@ export function useNicknamePolicy() {
   const isLoading = ref(false)
   const begin = latestOnly()
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** The date for which the policy was loaded again. If the server repeats it, that isn't done twice. */
+  /** The last `next_change_at` that caused a reload. If the server sends it again, there is no other reload. */
   let askedFor: string | undefined
 
   async function load(): Promise<void> {
@@ -123,7 +123,7 @@ export function useNicknamePolicy() {
   return {
     hint,
     blocksSaving: computed(() => isLoading.value || policy.value?.can_change === false),
-    /** Returns true when a refused save brought the newest policy, which the hint then shows. */
+    /** Shows the policy that the server sent when it refused a save. Returns false if there was none. */
     takeRefusal(error: unknown): boolean {
       if (readRefusal(error).errorKey !== 'NICKNAME_CHANGE_LIMITED') return false
       const told = readNicknamePolicy(asRecord(asRecord(error).data).data ?? asRecord(error).data)

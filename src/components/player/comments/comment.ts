@@ -88,7 +88,7 @@ export function readComment(value: unknown, songId: number): Comment | undefined
 export const readComments = (list: unknown, songId: number): Comment[] =>
   (Array.isArray(list) ? list : []).flatMap((record) => readComment(record, songId) ?? [])
 
-/** True while the comment is being sent. Until then it can't be liked, answered or deleted. */
+/** True while the comment is being sent. It can't be liked, answered or deleted yet. */
 export const isPending = ({ id }: Pick<Comment, 'id'>): boolean => id < 0
 
 /** Sorts the pinned comment first, then those being sent, then the newest. */

@@ -99,7 +99,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     invalidateCommentCountReads(pending.songId)
     onTheirWay.add(pending)
 
-    /** Does nothing when the next song's comments are shown by now. */
+    /** Replaces the comment by the server's record, or removes it, unless another song's comments are shown. */
     function replace(next?: Comment) {
       onTheirWay.delete(pending)
       const swap = (all: Comment[]) =>

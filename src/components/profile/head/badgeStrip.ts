@@ -22,7 +22,7 @@ interface OwnedBadge {
 
 const MOST = 7
 
-/** Asks the server for a small version, except for drawings, which need none. */
+/** Asks the media host for a small version. SVG files don't need one. */
 export function badgeThumbnail(url: string): string {
   if (!url || url.includes('imageMogr2/') || /\.svg(?:[?#]|$)/i.test(url)) return url
   const [address, ...fragment] = url.split('#')

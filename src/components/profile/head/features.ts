@@ -23,7 +23,7 @@ export interface ProfileFeatureItem {
   id: string
   labelKey: PlainMessageKey
   icon: Component
-  /** Called at the tap, as the address may tell about it. */
+  /** Called on each tap, as the address can contain the time of the tap. */
   url: () => string
 }
 

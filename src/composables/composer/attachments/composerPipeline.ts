@@ -31,7 +31,7 @@ import { useAttachmentReferenceAccess } from '../useAttachmentReferenceAccess'
 /** Seconds. */
 const LONGEST_VIDEO = 60
 const TOLD_FOR = 2_500
-/** ms in which the server looks at a new file before the agent may be asked about it. */
+/** Time in ms that the server gets to look at a new file before the agent may be asked about it. */
 const LOOKED_AT_WITHIN = 4_000
 
 const tell = (text: string) => showToast(text, { duration: TOLD_FOR })
@@ -43,7 +43,7 @@ function waitFor(ms: number, signal: AbortSignal): Promise<void> {
   })
 }
 
-/** The file also works without an id from the library. */
+/** Adds the file to the user's library. If that fails, the file is sent without a library id. */
 async function fileInLibrary(
   { type, ...file }: SelectedFile & { url: string },
   signal: AbortSignal,
@@ -72,7 +72,7 @@ export function createComposerPipeline(
 ) {
   const handler = createFileHandler(files, { ...options, onFileUploaded: fileInLibrary })
 
-  /** Fails when it can't be made ready; the item is gone by then. */
+  /** Rejects if the file can't be prepared, after removing it from the composer. */
   async function prepareAndUpload(item: SelectedFile, process: Process): Promise<void> {
     const { id, file, name, size, duration } = item
     if (!handler.add({ ...item, uploading: true, processing: true, progress: 0 })) {
@@ -105,7 +105,7 @@ export function createComposerPipeline(
     }
   }
 
-  /** `video` is offered instead when it has no sound. */
+  /** If the source has no sound, the user may send the whole `video` instead. */
   async function sendSound(
     source: SelectedFile,
     meta: Partial<AudioUploadMeta>,

@@ -26,7 +26,7 @@ export function useComposerFiles(
   const scope = effectScope(true)
   onScopeDispose(() => scope.stop())
 
-  /** Loaded with the first file: words alone go out without it. */
+  /** Loaded with the first file, as messages without files don't need it. */
   async function loadPipeline() {
     const { createComposerPipeline } = await import('./composerPipeline')
     return scope.run(() => createComposerPipeline(files, { maxFiles, outgoing }))

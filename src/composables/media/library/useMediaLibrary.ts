@@ -25,7 +25,7 @@ export type MediaTab = MediaKind | 'all'
 /** The composer that has opened the library. */
 export interface MediaLibraryOpener {
   defaultTab?: MediaTab
-  /** Takes an item. The library stays open unless this returns true; the user has been told why. */
+  /** Takes an item. Returns true to close the library. Otherwise, the user must have been told the reason. */
   onSelect?(item: MediaLibraryItem): boolean | Promise<boolean>
   /** Returns the reason why an item can't be chosen now; empty if it can. */
   selectionError?(item: MediaLibraryItem): string
@@ -37,7 +37,7 @@ const COUNTED_FOR = 60_000
 const noCounts = { image: 0, video: 0, audio: 0, file: 0 }
 
 const isPopupVisible = ref(false)
-/** The page over which it was opened. */
+/** Id of the page on which the library was opened. */
 const hostPage = shallowRef<number>()
 const activeTab = ref<MediaTab>('all')
 const totalCount = ref(0)
@@ -62,7 +62,7 @@ const askForCounts = singleFlight(async (): Promise<boolean> => {
   }
 })
 
-/** Asks at most once a minute, even after a failure. Resolves false if the numbers are unknown. */
+/** Asks at most once a minute, even after a failure. Resolves false for guests, and if the request fails. */
 async function fetchCounts(force = false): Promise<boolean> {
   if (!readAuthToken()) return false
   return (!force && Date.now() - countedAt < COUNTED_FOR) || askForCounts()

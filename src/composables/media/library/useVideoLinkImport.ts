@@ -1,6 +1,7 @@
 /**
- * Brings a video, or its sound, from a share link into the media library: one at a time, paid once. The server
- * does the work, so that it goes on without the panel that began it, and is found again after a restart.
+ * Imports a video, or its sound, from a share link into the media library: one at a time, and paid for only
+ * once. The server does the work, so the import goes on when its panel is closed, and is found again after
+ * a restart.
  */
 import { computed, shallowRef, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
@@ -35,7 +36,10 @@ export type ImportStatus =
   | 'failed'
   /** The limit of checks is reached: the user has to ask again. */
   | 'paused'
-  /** The progress is unknown or, without a task, whether the import has begun. */
+  /**
+   * The server didn't answer, so the progress is unknown or, without a task, even whether the import has
+   * begun.
+   */
   | 'query_error'
   /** The server has the video, but failed to add it to the library. */
   | 'save_error'
@@ -44,11 +48,10 @@ export type ImportStatus =
 export interface ImportedMedia {
   id: number
   type: ImportOutput
-  /** Brought by an earlier import. */
+  /** True if an earlier import had already added the file. */
   reused: boolean
 }
 
-/** The user's order. */
 interface Order {
   shareText: string
   outputType: ImportOutput
@@ -147,7 +150,7 @@ function follow(asked: Order, transfer: ContentTransfer): void {
     else turn('save_error')
   } else if (transfer.status === 'failed') {
     turn('failed', 'chat.video_link.failed')
-    showNewCredits() // they have come back
+    showNewCredits() // the credits were refunded
   } else turn('query_error')
   if (isNews || status.value === 'completed' || status.value === 'failed') keepPending()
 }
@@ -275,7 +278,7 @@ async function saveAgain(asked: Order, { id }: ContentTransfer): Promise<void> {
   }
 }
 
-/** Finds the import that the app was left with, as long as its user is signed in. */
+/** Restores the import that was running when the app ended, if the same user is still signed in. */
 function restore(): void {
   const token = readAuthToken()
   const kept = asRecord(storage.get(PENDING))

@@ -15,7 +15,7 @@ const jobs: Job[] = []
 let putBack = () => {}
 let endRunning: ((error: Error) => void) | undefined
 
-/** Each job writes so many bytes, or fails with these words. */
+/** Makes each job write the given number of bytes, or fail with the given message. */
 function playFfmpeg(...outcomes: (number | string)[]) {
   const executeLiteFfmpeg = async (job: Job) => {
     jobs.push(job)

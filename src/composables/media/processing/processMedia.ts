@@ -172,7 +172,6 @@ export const compressAudioForUpload = (
   return encode(input, { stage: 'audio', extension: 'm4a', attempts }, onProgress, signal)
 }
 
-/** The sound of a video. */
 export const extractAudioTrack = (
   input: MediaInput,
   onProgress?: OnProcessing,

@@ -51,7 +51,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
       hasFailed.value = true
     },
   )
-  /** A frame that is still loading reports an empty page. */
+  /** Returns the page's address, or the first one while the frame is still empty. */
   function currentUrl(): string {
     const url = frame.value?.getUrl()
     return url && url !== 'about:blank' ? url : sourceUrl.value
@@ -164,7 +164,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
         ? showWaitingDialog(translate('common.loading'), { modal: false, backKey: 'pass' })
         : undefined
     },
-    { immediate: true, flush: 'sync' }, // closed before the page is gone
+    { immediate: true, flush: 'sync' }, // closes the dialog before the page is gone
   )
 
   return {

@@ -17,7 +17,7 @@ const membershipRequestKeys = [
 ] as const
 
 export interface MembershipBridgeRequest {
-  /** The page's clock, and a running number. */
+  /** The time of the request in ms and a running number, such as "1767225600000-1". */
   id: string
   /** The membership page's parameters. */
   query: Record<string, string>

@@ -14,7 +14,7 @@ const settings = { origins: [site], key: 'secret', linkRoutes: ['discover'] }
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-/** A web page in the app's frame, and where it has led since. */
+/** A web page in the app's frame. `went` lists the addresses that it has opened. */
 function createPage({ origin = site, isInner = false } = {}) {
   const went: string[] = []
   const location = {

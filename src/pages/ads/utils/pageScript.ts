@@ -7,7 +7,7 @@ interface PageSettings {
   linkRoutes: string[]
 }
 
-/** Sent as text, so it may use nothing from outside. */
+/** Sent to the page as text, so it can't use anything that is defined outside of it. */
 function install({ origins, key, linkRoutes }: PageSettings): void {
   /* oxlint-disable no-restricted-globals -- the globals of the page that this runs in */
   // True for the page itself, but not for a frame inside it.

@@ -70,7 +70,7 @@ describe('a request of a page', () => {
   ])('is heard only when everything is right: $why', async ({ request, url, isHeard = false }) => {
     const { bridge } = setUp({ url })
     expect((await bridge.requestMembership(request)) !== undefined).toBe(isHeard)
-    expect(await bridge.requestMembership(request)).toBeUndefined() // once
+    expect(await bridge.requestMembership(request)).toBeUndefined() // each request works only once
   })
 
   it('for a login is dropped when the page has changed to another site meanwhile', async () => {

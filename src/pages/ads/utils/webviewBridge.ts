@@ -17,7 +17,7 @@ const SIGNED_OUT_IN_PAGE = '登录态同步失败，将以网页登录状态打�
 export interface WebView {
   getUrl(): string
   runScript(code: string): Promise<void>
-  /** The origin as pages loaded from it report it. */
+  /** Returns the origin that pages loaded from there see as their own. */
   loadedOrigin(origin: string): string
 }
 

@@ -100,8 +100,8 @@ export function useProviderSignIn({ entrance, track, pass, showPhoneForm, leave 
   onBeforeUnmount(() => closeView())
 
   /**
-   * Opens the carrier's own page if there is one. Without it the phone form stays, also for users who
-   * haven't agreed to anything yet, as the carrier's kit reads their number.
+   * Opens the carrier's own sign-in page if there is one, else the phone form stays. Users who haven't agreed
+   * to the privacy policy always get the form, as the carrier's kit would read their phone number.
    */
   async function offerCarrier(): Promise<void> {
     if (!isPrivacyAgreed()) return
@@ -113,7 +113,7 @@ export function useProviderSignIn({ entrance, track, pass, showPhoneForm, leave 
     } catch (error) {
       return console.info('[Auth] the carrier offers no sign-in', error)
     }
-    if (busy.value || !page.isVisible.value) return // it took too long
+    if (busy.value || !page.isVisible.value) return // the user has gone on meanwhile
     closeView = () => carrier?.closeView?.()
     try {
       const proof = await carrier.logIn({ texts: carrierTexts(), documents: carrierDocuments() })

@@ -1,5 +1,5 @@
 /**
- * Keeps the splash on screen for its time, in which an ad may load. A late ad is dropped, so that the user
+ * Keeps the splash on screen for a minimum time, while an ad may load. A late ad is dropped, so that the user
  * never waits for it.
  */
 const SHOWN_AT_LEAST = 1_500

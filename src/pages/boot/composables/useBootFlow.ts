@@ -115,7 +115,7 @@ export function useBootFlow(): void {
       console.error('[Boot] the first page did not open', error)
       if (isForcedUpdatePending()) return
       if (!linked || !wasCancelled(error)) return askToRetry()
-      linked = '' // not every user may open it
+      linked = '' // this user may not open the linked page
       await leave()
     }
   }

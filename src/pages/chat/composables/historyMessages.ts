@@ -36,7 +36,7 @@ function quotedSong(song: unknown): ChatMessage['referenced_song'] {
 
 function userMessage(message: ServerRecord): Partial<ChatMessage> {
   const extensions = readMessageExtensions(message)
-  // This recording belongs to the choice that the message reports.
+  // When the message reports a choice of a recording, `audio_url` is that recording and no attachment.
   const isAudioNamed = extensions?.fields.some((field) => field.value_type === 'audio_url')
   const attachments = attachmentsOf(message, Boolean(isAudioNamed))
   return {

@@ -47,7 +47,7 @@ it('is as it was for who comes back to a song that is still to be remade', async
 
   startSessionRequest('a', 'turn', () => {})
   await visitAnother()
-  expect(referencedSong.value).toBeNull() // it is being sent
+  expect(referencedSong.value).toBeNull() // no quote while a turn is being sent
   finishSessionRequest('a', 'turn')
 
   discardReferencedSong()

@@ -59,7 +59,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   const scope = getCurrentScope()
 
   const sessionId = ref('')
-  /** False where a new creation begins. */
+  /** False when the page was opened to begin a new conversation. */
   const isDetailMode = ref(true)
   const isOpening = ref(true)
   const hasFailed = ref(false)
@@ -124,7 +124,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     leaveSoon(LEAVE_MS)
   }
 
-  /** Quotes the song that this page remakes, while the user wants it and nothing was sent. */
+  /** Quotes the song that this page was opened to remake. Does nothing on other pages. */
   let quoteSong = () => {}
 
   async function loadHistory({ isNew = false } = {}) {
@@ -189,7 +189,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
       return giveBack(turn, 'chat.chatdetail.the_creation_record_cannot_be_opened')
     }
     if (isFirstTurnPending(user.id, sessionId.value, turn.requestId)) {
-      history.showEmpty() // sent at an earlier visit
+      history.showEmpty() // the turn was already sent at an earlier visit
       return forget()
     }
     history.clear()
@@ -222,7 +222,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     if (prompt) waitingWords.value = { text: prompt, attachments: [] }
   }
 
-  /** A creation that the user left before its first turn was sent is unknown to the server. */
+  /** Loads the conversation again. The server doesn't know it if nothing has been sent yet. */
   async function loadAgain() {
     const outcome = await loadHistory({ isNew: !isDetailMode.value })
     if (outcome === 'missing') history.showEmpty()

@@ -31,7 +31,7 @@ export function useDiscoveryTabs(initialCategory: () => string) {
 
   const pending = pendingTab.read()
   const activeTab = ref(!isMinorMode.value && canShowTab(pending) ? pending : 'recommend')
-  /** The order of the songs: all pages between two refreshes share it. */
+  /** Decides the random order of the songs. It changes only on a refresh, so that the pages fit together. */
   let seed = newSeed()
 
   async function loadCategory(id: string, page: number, page_size: number) {

@@ -10,7 +10,7 @@ import { withinTime } from '@/utils/withinTime'
 
 const SLOT = 'discover_feed'
 const REFERRAL = '/pages/referral/dashboard'
-/** Time in ms that the songs wait for them. */
+/** Time in ms that the songs wait for the extras. */
 const PATIENCE = 2_500
 
 const isReferral = ({ promoUrl }: Promotion) => promoUrl.split(/[?#]/, 1)[0] === REFERRAL
@@ -29,7 +29,7 @@ const invitation = (): Promotion => ({
   ],
 })
 
-/** Puts one invitation first, then the others, each once. */
+/** Puts one invitation to refer friends first, then the other promotions, each only once. */
 export function orderPromotions(sent: Promotion[], otherwise: () => Promotion): Promotion[] {
   const usable = sent.filter(
     ({ id, coverUrl, promoUrl, isPromo }) => id && coverUrl && promoUrl && isPromo,

@@ -1,4 +1,4 @@
-/** Decides whether holders of the yearly plan are told that its proofs now come all at once. */
+/** Decides who is told that yearly plans now bring all their proofs of creation at once. */
 import type { MembershipProduct } from '@/composables/useMembershipData'
 import type { MembershipRecord } from '@/services/paymentService'
 import { parseDateTime } from '@/utils/time'

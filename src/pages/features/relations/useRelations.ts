@@ -89,7 +89,7 @@ export function useRelations() {
   const list = usePagedList<RelationUser>(loadPage, {
     onPage: (people) => void fetchFollowStatuses(people.map(({ id }) => id)),
   })
-  /** The loaded people that match the search; while none do, the list loads on. */
+  /** The loaded people that match the search. While there are none, the list keeps loading. */
   const found = computed(() => {
     const wanted = searchText.value.trim().toLocaleLowerCase()
     if (!wanted) return list.items.value

@@ -134,7 +134,7 @@ export function useSearch() {
     results,
     isShowingResults: computed(() => search.value !== undefined),
     type,
-    /** The keyboard's search key stays with the open kind. */
+    /** Handles the keyboard's search key. The open tab stays open. */
     submit: () => begin('manual'),
     /** Searches for a word in all kinds. */
     searchAll(word: string, source: SearchSource = 'manual', suggestion?: Suggestion): void {

@@ -56,7 +56,7 @@ export function useSuggestions() {
     state,
     isEnabled,
     clear,
-    /** Expects trimmed text; an empty one has no completions. Those that still match stay until the answer. */
+    /** Expects trimmed text. Completions that still match it stay on screen until the server answers. */
     askSoon(text: string): void {
       const left = text ? completionsOf(text, list.value) : []
       clear()

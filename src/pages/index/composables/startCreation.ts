@@ -1,4 +1,4 @@
-/** Opens a conversation for the first words. From then on it keeps them. */
+/** Opens a new conversation with the text from the home page, which then belongs to that conversation. */
 import type { TurnOutcome } from '@/composables/chat/turnOutcome'
 import { moveUnsent } from '@/composables/chat/unsentWords'
 import { announceFirstTurn } from '@/composables/firstTurns'

@@ -20,7 +20,7 @@ export function useHomeTab(): void {
     else if (tab) void switchTab(tab)
   })
 
-  // In teen mode nothing is created, so it opens a tab for listening.
+  // Nothing can be created in teen mode, so a tab for listening opens instead.
   watch(
     () => isVisible.value && isMinorMode.value,
     (isClosed) => isClosed && void switchTab('vibe'),

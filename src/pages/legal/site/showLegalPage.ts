@@ -1,4 +1,4 @@
-/** Shows a legal text as a page of the website, which phones open even before the app may start. */
+/** Shows a legal text as a website page. Phones open it from the consent dialog before the app starts. */
 import { normalizeLocale, showLocale } from '@/locales/translate'
 import { setOriginMap } from '@/runtime/http'
 import { parseQuery } from '@/runtime/navigation'
@@ -10,7 +10,7 @@ import LegalSite from './LegalSite.vue'
 export async function showLegalPage(address: string): Promise<void> {
   const [page = '', query = ''] = address.split('?')
   const { os, locale } = parseQuery(query)
-  setOriginMap(localServerPaths) // the links to the partners' policies
+  setOriginMap(localServerPaths) // for the links to the partners' policies
   // For this visit only: the stored language belongs to the app.
   if (locale?.trim()) await showLocale(normalizeLocale(locale))
   showAlone(LegalSite, { page, os })

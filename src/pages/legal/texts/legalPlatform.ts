@@ -1,4 +1,4 @@
-/** The variants of the privacy policy for this phone. */
+/** Finds the variant of the legal texts for this phone. */
 import { getSystemInfoCached } from '@/utils/systemInfo'
 import type { LegalPlatform } from './legalText'
 

@@ -1,4 +1,4 @@
-/** The form of a legal text. Its words are messages; here is only their order. */
+/** The structure of a legal text. The words themselves are in the translations. */
 import type { MessageKey } from '@/locales/translate'
 import type { PartnerPolicy } from '@/utils/partnerPolicies'
 

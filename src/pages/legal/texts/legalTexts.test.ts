@@ -19,7 +19,7 @@ it.each([
     name: 'agreement on paid services',
     family: 'legal.paid_service_agreement.',
     text: paidServiceAgreement,
-    elsewhere: ['legal.paid_service_agreement.paid_service_agreement'], // titles the bar
+    elsewhere: ['legal.paid_service_agreement.paid_service_agreement'], // the title in the top bar
   },
   {
     name: 'privacy policy',

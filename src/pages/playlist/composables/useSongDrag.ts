@@ -49,7 +49,7 @@ export function useSongDrag(
     }
     order.lift(song)
     isDragging.value = true
-    // the row itself moves in the document, which would lose the finger
+    // not the row: it moves in the document while it is dragged, and would lose the finger
     area.setPointerCapture(event.pointerId)
     follow()
   }

@@ -3,7 +3,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { BadgeLevel, BadgeSeries } from '@/utils/badges'
 import { countOf } from '@/utils/serverFields'
 
-/** Expects `levels` in their order. */
+/** Expects `levels` from the lowest to the highest. */
 export const chooseLevel = (levels: BadgeLevel[], wanted: number): BadgeLevel | undefined =>
   levels.find(({ level_no }) => level_no === wanted) ??
   levels.findLast(({ owned }) => owned) ??

@@ -63,7 +63,7 @@ export function useBadgeDetail() {
       source_page: 'badge-detail',
       ...extra,
     })
-  /** Reported once per visit. */
+  /** Keeps the missing model from being reported more than once per visit. */
   let isFallbackTold = false
   function tellFallback(fallback_reason: string): void {
     if (!isFallbackTold) track('badge_3d_fallback', { fallback_reason })

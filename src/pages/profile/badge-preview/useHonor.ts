@@ -36,7 +36,7 @@ export function useHonor({ wall, error, load }: ReturnType<typeof useBadgeWall>)
   }
 
   onUserChanged(() => {
-    if (!readAuthToken()) return // the user may come back
+    if (!readAuthToken()) return // signed out, but the same user may come back
     honor.value = undefined
     if (code.value) void open(code.value)
   })

@@ -26,7 +26,7 @@ export function usePlaque(badges: ReturnType<typeof useBadgeWall>) {
   const date = ref('')
   const hasFailed = ref(false)
   let wanted = { code: '', level: 1 }
-  /** A badge without a known owner, used if the server has no answer. */
+  /** A badge from the previous page that doesn't say whose it is. Shown if the server doesn't return it. */
   let spare: FestivalBadgeHandover | undefined
 
   function show(badge: FestivalBadgeHandover): void {
@@ -64,7 +64,7 @@ export function usePlaque(badges: ReturnType<typeof useBadgeWall>) {
   }
 
   onUserChanged(() => {
-    if (!readAuthToken()) return // the user may come back
+    if (!readAuthToken()) return // signed out, but the same user may come back
     level.value = undefined
     spare = undefined
     if (wanted.code) void load()

@@ -85,7 +85,7 @@ const kinds: (Omit<BadgeWallSection, 'items'> & { takes(series: BadgeSeries): bo
 
 export const sectionOf = (series: BadgeSeries) => kinds.find(({ takes }) => takes(series))!
 
-/** Puts the chart's medal among the milestones, even if it is the only one. */
+/** Returns the sections to show. The milestones also appear when they hold only the chart's medal. */
 export function sectionsOf(items: BadgeSeriesSummary[], hasWave: boolean): BadgeWallSection[] {
   return kinds.flatMap((kind) => {
     const { key, titleKey, textKey } = kind
@@ -104,7 +104,7 @@ export function levelLine({ series, ownedLevel, maxLevel }: BadgeSeriesSummary, 
 
 const wide = /[\u2E80-\u9FFF\uAC00-\uD7AF\uFF01-\uFF60]/g
 
-/** Measures a text in Latin letters. East Asian characters count twice. */
+/** Returns the width of a text in Latin letters. An East Asian character is as wide as two. */
 export function textDisplayWidth(text: string): number {
   const plain = text.normalize('NFC')
   return [...plain].length + (plain.match(wide)?.length ?? 0)

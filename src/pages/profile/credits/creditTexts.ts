@@ -52,7 +52,7 @@ export interface ExpiringBatch extends CreditBatch {
   daysUntilExpiry: number
 }
 
-/** Returns credits that expire within 30 days, the next ones first. It counts calendar days of this phone. */
+/** Returns credits that expire within 30 days, the soonest first. Days follow this phone's calendar. */
 export function expiringBatches(batches: CreditBatch[], now = Date.now()): ExpiringBatch[] {
   const endOf = ({ expire_time }: CreditBatch) => parseDateTime(expire_time, 'end')
   const dayOf = (time: number) => new Date(time).setHours(0, 0, 0, 0)

@@ -96,7 +96,7 @@ export function shareHint(card: TaskCard, storedAt: number, now = Date.now()): s
 
 const MOST_MILESTONES = 7
 
-/** Returns the days on the strip: every day of a week, or seven days from the first to the last. */
+/** Returns the days on the strip: all of them up to a week, otherwise seven, evenly spread. */
 export function milestones(target?: number): number[] {
   const days = Math.max(1, wholeCount(target))
   if (days <= MOST_MILESTONES) return Array.from({ length: days }, (_, index) => index + 1)

@@ -136,7 +136,7 @@ export function useTaskCenter() {
     }
     snapshot = undefined
     wasViewTracked = false
-    // Must come first, as the request still names the session that it ends.
+    // Must run before the context is cleared, as the request takes the session's token from there.
     taskService.closeSession().catch(() => {})
     clearTaskReturnContext()
     const loaded = load()

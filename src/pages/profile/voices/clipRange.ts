@@ -1,4 +1,4 @@
-/** The limits of a clip while it is being moved, in seconds. */
+/** The chosen part of a song, in seconds. */
 export interface Clip {
   start: number
   end: number

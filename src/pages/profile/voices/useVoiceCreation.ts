@@ -153,7 +153,7 @@ export function useVoiceCreation(
     }
   }
 
-  /** Resolves true if the user may pay and can. Otherwise it tells them the reason. */
+  /** Checks that the user may create a voice and can pay for it. If not, tells them why. */
   async function isPayable(): Promise<boolean> {
     try {
       await access.load()
@@ -223,7 +223,7 @@ export function useVoiceCreation(
     fail('')
   }
 
-  /** Expects no voice when the server has accepted one without returning its record. */
+  /** `voice` is missing when the server has accepted the request without returning a record. */
   function finish(voice?: UserVoice): void {
     clear()
     const [key, duration] = outcomes[voice?.status ?? 'processing'] ?? outcomes.processing

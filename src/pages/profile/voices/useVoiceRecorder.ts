@@ -166,7 +166,7 @@ export function useVoiceRecorder(
   }
 
   function leave(): void {
-    begin() // a start that is still running stops by itself
+    begin() // cancels a start that is still running
     void stop()
   }
   onPageHide(leave)

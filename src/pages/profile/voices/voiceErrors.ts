@@ -92,7 +92,7 @@ function textOf({ key, prefersServer }: Rule, message: string, limits: SampleLim
   return translate(key)
 }
 
-/** Codes for texts of servers that send none. */
+/** Codes by the words of the message, for servers that send no code. */
 const hints: [words: RegExp, code: string][] = [
   [/duration|between 10|too short|too long/, 'AUDIO_DURATION_INVALID'],
   [/format|unsupported|invalid audio/, 'AUDIO_FORMAT_UNSUPPORTED'],

@@ -63,7 +63,7 @@ export function useWorkBatch(works: ProfileWorks) {
     return result
   }
 
-  /** Asks first if a pinned song is among them: a private song is unpinned, and stays so. */
+  /** Asks first if a pinned song is among them, as making it private also unpins it. */
   async function mayUnpin(): Promise<boolean> {
     const isPinned = works.items.value.some((song) => song.isPinned && selection.isSelected(song))
     if (!isPinned) return true

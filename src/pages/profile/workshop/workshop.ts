@@ -3,7 +3,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { MusicWorkshopRecord, WorkshopKind } from '@/services/musicWorkshopService'
 
 interface WorkshopTab {
-  /** The section of the download page that makes it. */
+  /** The section of the download page that makes these files. */
   key: 'score' | 'midi' | 'stem'
   kind: WorkshopKind
   label: PlainMessageKey

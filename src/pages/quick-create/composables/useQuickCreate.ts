@@ -266,7 +266,7 @@ export function useQuickCreate() {
     } catch (refused) {
       if (userId() !== id) return
       console.warn('[QuickCreate] the request was not accepted', refused)
-      // An ended session says nothing about an earlier attempt.
+      // A refusal for an ended session doesn't tell whether an earlier attempt has arrived.
       const isRefused = asksForLogin(refused) && !pending.value
       if (isRefused || FINAL_REFUSALS.has(readRefusal(refused).errorKey)) dropPending()
       else pending.value = request

@@ -27,7 +27,7 @@ interface Reading {
 
 const LENGTH = 100
 
-/** Removes the song's place, as songs elsewhere always show this week's. */
+/** Removes a place from an older week, as the rest of the app shows this week's place beside a song. */
 const withoutPlace = (song: ServerRecord) => ({ ...song, ranking_data: undefined })
 
 /** The reason why a song of the chart can't be played or shared any more. */

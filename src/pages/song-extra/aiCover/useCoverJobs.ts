@@ -19,7 +19,7 @@ export function useCoverJobs(options: {
   const loaded = shallowRef<AiCoverJob[]>([])
   const isLoading = ref(false)
   const cursor = ref('')
-  /** Grows one by one, as each job has up to four large pictures. */
+  /** Number of earlier jobs on the page. Grows one by one, as each job has up to four large pictures. */
   const shownCount = ref(1)
   const begin = latestOnly()
 

@@ -18,7 +18,7 @@ export function useCoverRequest(maxReferenceBytes: () => number) {
   /** Undefined when nothing is being uploaded. */
   const uploadPercent = ref<number>()
 
-  /** Only with `polish`, as the server uses the song just to complete a request. */
+  /** Always off without `polish`, as the server uses the song only to polish the request. */
   const withSong = computed({
     get: () => form.polish && form.wantsSong,
     set: (on) => void (form.wantsSong = on),

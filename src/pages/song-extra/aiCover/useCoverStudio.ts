@@ -75,8 +75,8 @@ export function useCoverStudio(
   }
 
   /**
-   * Request ids of orders without an answer. A retry uses the same id, so that it is made and paid only
-   * once.
+   * Request ids of orders without an answer. A retry uses the same id, so that the covers are made and paid
+   * for only once.
    */
   const unanswered = new Map<string, string>()
 
@@ -95,7 +95,7 @@ export function useCoverStudio(
       jobs.follow(job, { credit_cost: creditCost, output_count: outputCount })
     } catch (error) {
       if (!isUnanswered(error)) unanswered.delete(name)
-      // The covers may have been ordered and paid all the same.
+      // The order may have gone through even though the request failed.
       await jobs.refresh()
       if (!jobs.isBusy.value) throw error
     }

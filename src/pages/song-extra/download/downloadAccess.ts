@@ -12,7 +12,7 @@ import { showToast } from '@/runtime/feedback'
 import type { VipFeature } from '@/services/configService'
 import { asRecord, positiveWhole, recordOf } from '@/utils/serverFields'
 
-/** The page that asks. */
+/** The page on which the user wants to download. */
 export type DownloadEntry = 'song_download' | 'song_open_download'
 
 const { membershipInfo, refreshMembershipStatus } = useMembershipData()
@@ -20,8 +20,8 @@ const { membershipInfo, refreshMembershipStatus } = useMembershipData()
 export const isMember = (): boolean => membershipInfo.state === 'active'
 
 /**
- * Resolves false if the membership can't be loaded. Guests, and users whose session has ended, get to the
- * login.
+ * Resolves false if the membership can't be loaded. Guests, and users whose session has ended, are sent to
+ * the login.
  */
 export async function refreshMembership(): Promise<boolean> {
   const known = await refreshMembershipStatus(true).catch((error: unknown) => {
@@ -94,7 +94,7 @@ export const showCreditGate = (count: number): void =>
     copyId: 'generation_credit_known_v1',
   })
 
-/** Resolves true if the user may order it. Otherwise it offers the membership that is needed. */
+/** Resolves true if the user may order the feature. Otherwise offers the missing membership or credits. */
 export async function mayOrder(feature: VipFeature, scene: MembershipGateScene): Promise<boolean> {
   if (!(await refreshMembership())) return false
   const cost = Number(feature.credit_cost) || 0

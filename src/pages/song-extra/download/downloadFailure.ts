@@ -16,7 +16,7 @@ export function describeDownloadError(error: unknown): string {
   return translate(reasons[code] ?? 'song.download.network_abnormality_or_restricted_environment')
 }
 
-/** Shows the message of the failed save, of the server, or else the caller's. */
+/** Shows the message of the failed save or of the server. Without either it shows `otherwise`. */
 export function tellDownloadFailure(
   error: unknown,
   otherwise: PlainMessageKey = 'song.download.download_failed_please_try_again_later',
@@ -25,7 +25,7 @@ export function tellDownloadFailure(
   else tellFailure(error, otherwise)
 }
 
-/** Offers the link of a large file for the browser. Resolves false when another message is needed. */
+/** Copies the link, so that the user can open it in a browser. Resolves false if nothing was copied. */
 export async function offerLink(error: unknown, url: string, content: string): Promise<boolean> {
   const code = error instanceof FileSaveError ? error.code : ''
   if (code === 'STORAGE_PERMISSION_REQUIRED') return false

@@ -23,7 +23,7 @@ export interface ReportedDownload {
   extension: string
   /** The button that was tapped. */
   origin: string
-  /** Missing for a signed link. */
+  /** The file's address. Missing for audio from a signed link, and for text saved without a link. */
   direct?: { entry: string; url: string }
   isOwner?: boolean
 }

@@ -44,7 +44,7 @@ export interface AudioDownloadRules {
   origin: 'download_sheet' | 'open_download_page'
   /** Allows only one download at a time. */
   oneAtATime?: boolean
-  /** Uses signed links only for a song with a proof of creation. */
+  /** Also uses signed links for songs with a proof of creation, not just where a membership is needed. */
   signsProven?: boolean
   /** Copies the link of a WAV that can't be saved. */
   offersLink?: boolean
@@ -149,7 +149,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
 
   let proofTimer: ReturnType<typeof setTimeout> | undefined
 
-  /** Opens the page with the certificate once the user has read the notice, unless they have left. */
+  /** Shows a notice, then opens the page that sells the certificate, unless the user has left by then. */
   function promptProof(format: AudioFormat): void {
     track('evidence_required', format)
     const text = translate('song.download.register_proof_of_creation_to_download')
@@ -165,10 +165,10 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     }, PROOF_NOTICE)
   }
 
-  /** Opens the page that solves the refusal. Returns false if there is none. */
+  /** Offers the certificate or membership that the refusal asks for. Returns false for other refusals. */
   function follow(key: string, format: AudioFormat, error?: unknown): boolean {
     if (!['NEED_EVIDENCE', 'NEED_VIP', 'NEED_TIER_UPGRADE'].includes(key)) return false
-    if (!mayAct()) return true // a guest may have it already
+    if (!mayAct()) return true // a guest may have it already, so the login comes first
     if (key === 'NEED_EVIDENCE') promptProof(format)
     else if (key === 'NEED_VIP' && entry === 'song_download') showVipGate(sceneOf(format))
     else {
@@ -195,7 +195,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     }
     if (origin === 'download_sheet') trackDownloadTap(of, `download_audio_${format}`)
     if (status.value[format].has_download_permission) return true
-    // The user may have bought what was missing. An ended session also shows here.
+    // Asks again, as the user may have bought what was missing, or the session may have ended.
     await Promise.all([refreshStatus(), renewMembership()])
     const { has_download_permission, deny_reason = '', deny_message } = status.value[format] ?? {}
     if (has_download_permission) return true
@@ -284,7 +284,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
         local[format] = { state: 'current_valid', record }
         showSaved(format, 'completed')
       }
-      // On iOS only the report tells the result.
+      // On iOS `file` is always missing, and only the report tells the result.
       track(outcome?.status === 'failed' ? 'failed' : 'success', format, { delivery })
     } catch (error) {
       console.warn('[QovaDownload] nothing was saved', error)

@@ -17,7 +17,7 @@ export interface JobFile {
 export function useJobFiles<Name extends string>(song: () => ClientSong, group: string) {
   const { run, isBusy, progressOf } = useFileSaves<Name>(song, group)
 
-  /** The address may turn out to be missing if it has to be requested first. */
+  /** `wanted` may be a function that requests the address first. If it finds none, nothing is saved. */
   const save = (
     name: Name,
     wanted: JobFile | (() => Promise<JobFile | undefined>),

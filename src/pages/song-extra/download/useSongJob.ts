@@ -25,7 +25,7 @@ export interface SongJobOptions<Job extends object> {
   stateOf(record: Job): JobState
   /** Interval in ms for checking a running job. */
   every: number
-  /** Number of checks after which the user is told `late`. The next show of the page checks again. */
+  /** Number of checks before they stop and the text `late` is shown. Showing the page starts them again. */
   limit: number
   texts: {
     /** Used when a start failed without a message from the server. */

@@ -15,7 +15,7 @@ import { type OnProgress, useFileSaves } from './useFileSaves'
 export type WordsFormat = 'lrc' | 'srt'
 
 interface SongWords extends Record<WordsFormat, string> {
-  /** False for lyrics without times, which have no LRC file. */
+  /** False if the server has no lyrics for the song, and so no LRC file. */
   isSung: boolean
   /** 0 if the server doesn't count revisions. */
   revision: number
@@ -82,7 +82,7 @@ export function useSongWords(song: Ref<ClientSong | undefined>) {
   return { words, isInstrumental, load, save, isBusy, progressOf }
 }
 
-/** Saves the server's text of this revision, or the page's own text if there are no revisions. */
+/** Downloads the file of this revision. If the server doesn't count revisions, it saves `text` instead. */
 async function saveText(
   song: ClientSong,
   format: WordsFormat,

@@ -18,10 +18,10 @@ import { asRecord } from '@/utils/serverFields'
 export type SubmissionEnd =
   /** The batch exists, and is paid or about to be. */
   | { next: 'result'; say?: PlainMessageKey }
-  /** Nothing is running, so the same button can be pressed again. */
+  /** The user stays on the page, and can press the button again. */
   | { next: 'stay'; say?: PlainMessageKey; failure?: unknown }
   | { next: 'papers' }
-  /** The songs, credits or prices have changed. */
+  /** The songs, credits or prices have changed, so a new quote is needed. */
   | { next: 'quote'; failure?: unknown }
 
 export interface SubmissionTools {
@@ -141,7 +141,7 @@ export async function submitBatch(
     })
     if (outcome === 'cancelled') return cancelUnpaid(`${method}_cancel`)
     if (outcome === 'deferred') return { next: 'stay' }
-    // A song was paid for alone, so the others need a new quote.
+    // An earlier payment for just one of the songs has arrived, so the others need a new quote.
     if (outcome === 'arrived' && !draft.batchId) return { next: 'quote' }
     const { tradeNo } = draft
     if (outcome !== 'paid' && outcome !== 'arrived') {

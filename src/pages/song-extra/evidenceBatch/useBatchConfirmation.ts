@@ -71,7 +71,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   const isSubmitting = ref(false)
   /** The user has accepted the payment agreement for the current quote. */
   const hasAgreed = ref(false)
-  /** It is unknown whether the user has proved their identity. */
+  /** Loading the user's identity has failed. */
   const hasNoPapers = ref(false)
   let isGone = false
   onScopeDispose(() => (isGone = true))
@@ -93,7 +93,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   })
 
   function keep(changed: EvidenceBatchDraft): void {
-    if (isGone) return // nobody returns to it
+    if (isGone) return // the page has closed, so nobody needs the draft
     saveEvidenceBatchDraft(changed)
     triggerRef(draft)
   }
@@ -160,7 +160,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   const selectAgain = () =>
     reselect({ entry: 'batch_reselect', source: CONFIRMATION }, draft.value?.selectedItems)
 
-  /** Requests a new quote. Only a refusal starts over; without an answer everything stays. */
+  /** Requests a new quote. A refusal leads back to the selection; without an answer the old quote stays. */
   async function requote(method = payment.getSelectedPaymentMethod() as string): Promise<boolean> {
     const current = draft.value
     if (!current || isQuoting.value) return false

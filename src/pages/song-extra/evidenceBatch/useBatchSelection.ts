@@ -87,8 +87,8 @@ export function useBatchSelection(options: {
       let found = await ask()
       if (page === 1) {
         group.value = resolvePriceGroup(found)
-        // The group may be empty by now, as its last songs were just certified. Then the server answers with
-        // the other one.
+        // The server's group may be empty by now, as its last songs were just certified. Then the other group
+        // is loaded.
         const { resolved_price_group: answered = group.value } = found
         if (answered !== group.value) found = await ask()
       }

@@ -40,7 +40,7 @@ export function moveLine(document: LyricsDocument, index: number, ms: number): L
   return withLine(document, index, shiftLyricLine(line, betweenNeighbours(document, index, ms)))
 }
 
-/** Moves all lines if all have times. A partial timeline would lose its order. */
+/** Moves all lines by the same time. Does nothing until all of them have times. */
 export function moveAll(document: LyricsDocument, byMs: number): LyricsDocument {
   if (!hasAllTimes(document)) return document
   const lines = document.lines.map((line) => shiftLyricLine(line, line.start_ms! + byMs))
@@ -48,8 +48,8 @@ export function moveAll(document: LyricsDocument, byMs: number): LyricsDocument 
 }
 
 /**
- * Sets the next line's start. Returns undefined until the song has passed the line before. The last one also
- * sets all ends.
+ * Sets the start of the next line without a time. Returns undefined until the song has passed the start of
+ * the line before. Once the last line has its start, all lines get their ends.
  */
 export function markNext(
   document: LyricsDocument,
@@ -68,7 +68,7 @@ export function markNext(
   }
 }
 
-/** Removes the time of a line. The ends of the others are open again. */
+/** Removes a line's times, and the ends of all lines, which `markNext` sets again with the last start. */
 export function unmark(document: LyricsDocument, index: number): LyricsDocument {
   const lines = document.lines.map((line, position): LyricsLine =>
     position === index

@@ -1,4 +1,4 @@
-/** Controls the player while it has the edited song. */
+/** Controls the player while the edited song is in it. */
 import { computed } from 'vue'
 import { songDurationSeconds } from '@/composables/player/songDuration'
 import { usePlayer } from '@/composables/usePlayer'

@@ -46,7 +46,7 @@ export function useLineEditing(
     return found
   })
 
-  /** Scrolls to the line before, so that it stays in view too. */
+  /** Scrolls to the line before `index`, so that both are in view. */
   async function bringIntoView(index: number): Promise<void> {
     shownRow.value = ''
     await nextTick()
@@ -96,7 +96,7 @@ export function useLineEditing(
     const now = player.nowMs()
     const moved = moveLine(document.value, index, now)
     if (moved.lines[index]!.start_ms === now) document.value = moved
-    // Two lines that start together could never both be read.
+    // The song isn't between the starts of the two neighbouring lines, so this line can't begin now.
     else showToast(translate('ui.lyrics_timeline.lyrics_time_needs_to_be_arranged'))
   }
 

@@ -104,7 +104,7 @@ export function useLyricsEditor(options: {
 
   // The server's record
 
-  /** Takes over the server's record. Text that was typed after `sent` stays, as unsaved. */
+  /** Takes over the server's record. Changes that the user made after `sent` stay as unsaved. */
   function takeRecord(record: LyricsTimelineResponse, sent = document.value): void {
     revision.value = basis = record.current_revision
     reviewStatus.value = record.review_status
@@ -137,7 +137,7 @@ export function useLyricsEditor(options: {
       const record = await songService.getLyricsTimeline(songId.value)
       if (!record.is_owner) {
         loadError.value = translate('song_extra.lyrics_edit.only_the_author_of_the_work')
-        void useAuth().loadUser(true) // the session may have ended, which opens the login
+        void useAuth().loadUser(true) // opens the login if the session has ended
         return
       }
       takeRecord(record)

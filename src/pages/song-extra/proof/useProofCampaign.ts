@@ -1,4 +1,4 @@
-/** The offer beside a certificate's price. Its failures stay silent. */
+/** The campaign's offer beside a certificate's price. If it fails to load, none is shown. */
 import { shallowRef } from 'vue'
 import { markCampaignVisible, trackCampaignEvent } from '@/composables/campaign/campaignDelivery'
 import { openCampaignMembershipEntry } from '@/composables/campaign/openCampaign'

@@ -21,7 +21,7 @@ import { storeProductId } from '@/utils/systemInfo'
  */
 export type PayState = 'vip_free' | 'vip_paid' | 'non_vip_buyout'
 
-/** Removes one round of encoding too many, which some links contain. */
+/** Decodes a link's text once more, as some links contain it encoded twice. */
 export const decodeAgain = (text = ''): string => decoded(text)
 
 function payStateOf(quota?: EvidenceQuota): PayState | undefined {
@@ -111,7 +111,7 @@ export function useProofOffer() {
     storePrices,
     payment,
     isLoading,
-    /** The link's information, or else that of the price. */
+    /** True if a member made the song, according to the link or, if it doesn't say, to the price. */
     isMemberSong: computed(() => isMemberSong.value ?? quota.value?.price?.is_member === true),
     isVerified: computed(() => identity.value?.is_verified === true),
     /** The Play store's version of the app sells no single certificates. */

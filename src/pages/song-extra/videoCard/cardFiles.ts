@@ -28,7 +28,7 @@ const isLeftover = (name: string): boolean => {
   return !madeAt || Date.now() - Number(madeAt) > KEPT_MS
 }
 
-/** Removes leftovers of earlier renders, and videos that were there for a day. Never rejects. */
+/** Removes leftovers of earlier renders, and videos that are older than a day. Never rejects. */
 export async function cleanCardFolder(): Promise<void> {
   const until = Date.now() + CLEANUP_MS
   for (const { name, path } of await listFolder(videoCardCacheFolder).catch(() => [])) {

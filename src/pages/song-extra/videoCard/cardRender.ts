@@ -39,7 +39,7 @@ export function createCardRender(
       onProgress?.(reached)
     },
 
-    /** Returns a path for a file that is deleted with the render. */
+    /** Returns a path for a file that is deleted when the render ends. */
     temporaryFile(kind: string, extension: string): string {
       const path = `${videoCardPartsFolder}/${kind}_${uniqueName()}.${extension}`
       temporary.push(path)

@@ -11,7 +11,7 @@ function widthOf(character: string): number {
   return "ilI1|.,'`".includes(character) ? 0.35 : 0.55
 }
 
-/** Measures a title in square characters. */
+/** Returns the title's width, where a Chinese character counts as 1 and most Latin letters as about half. */
 export function titleWidth(title: string): number {
   let width = 0
   for (const character of title.trim()) width += widthOf(character)
@@ -20,6 +20,6 @@ export function titleWidth(title: string): number {
 
 export const isLongTitle = (title: string): boolean => titleWidth(title) > LONGEST
 
-/** Distance in px that a title has moved at a second of the clip. */
+/** Returns how many px a title has moved, `seconds` after the start of the clip. */
 export const titleMarqueeOffset = (title: string, seconds: number): number =>
   isLongTitle(title) ? PIXELS_PER_SECOND * Math.max(0, seconds - REST) : 0

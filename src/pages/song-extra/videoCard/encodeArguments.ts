@@ -32,7 +32,7 @@ const candidate = (
   audioCodec,
 })
 
-/** Returns two formats at most, as a phone that can't encode fails quickly. */
+/** Returns two formats at most, so that a phone that can't encode video gives up quickly. */
 export const androidEncodeCandidates = (codec: VideoCodec): VideoEncodeCandidate[] =>
   [...new Set<VideoCodec>([codec, 'mpeg4'])].map((videoCodec) =>
     candidate(`${videoCodec}-mp4`, videoCodec, 'aac'),

@@ -13,13 +13,13 @@ import {
 } from './encodeArguments'
 
 export interface VideoCardRenderResult {
-  /** The path of the finished video, absolute and as the app names it. */
+  /** The absolute path of the finished video. `localPath` is its path within the app's folders. */
   filePath: string
   localPath: string
   logs: string
 }
 
-/** Smaller files have no content. */
+/** Size in bytes below which a video counts as empty. */
 const SMALLEST = 1024
 
 let encoderProbe: Promise<VideoCodec> | undefined

@@ -9,7 +9,7 @@ export interface TimedLine {
 }
 
 const SHORTEST_LINE = 0.2
-/** Shorter lines can't be seen, and shorter pauses are skipped. */
+/** Lines shorter than this (in seconds) are left out. Shorter pauses between equal lines are ignored. */
 const BLINK = 0.05
 
 export function buildVideoLyricTimeline(

@@ -113,7 +113,7 @@ async function downloadAssets(render: CardRender, song: ClientSong) {
   return { cover, audio, logo }
 }
 
-/** Moves the bar slowly on where FFmpeg reports no progress. */
+/** Advances the progress bar slowly, for platforms on which FFmpeg reports no progress. */
 function tickOn(render: CardRender): () => void {
   let percent = 40
   const timer = setInterval(() => {

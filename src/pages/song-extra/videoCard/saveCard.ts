@@ -76,7 +76,7 @@ export async function saveCloudVideo(
       displayName: `${name}.mp4`,
       mimeType: 'video/mp4',
       collection: 'video',
-      // Another clip of the song is another video.
+      // Includes the video's id, as a song can have videos of several clips.
       dedupeKey: `video-card:${song.id}:${id ?? videoUrl.split('?', 1)[0]}`,
       onProgress,
     })

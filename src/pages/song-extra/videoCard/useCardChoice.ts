@@ -1,4 +1,4 @@
-/** The part of the song on a card: all of it, or a clip that starts with the highlight. */
+/** The part of the song on a card: all of it, or a clip. At first the clip is the song's highlight. */
 import { computed, type Ref, ref, shallowRef } from 'vue'
 import type { ClientSong } from '@/services/songMapper'
 import type { DurationMode, VideoCardOptions, VideoCardRequest } from '@/services/songVideos'

@@ -170,7 +170,7 @@ export function useCardGeneration(subject: CardSubject) {
   function explain(error: unknown): void {
     console.warn('[VideoCard] no video', error)
     if (renewSession(error)) {
-      // The choice is kept for the time after the login.
+      // The user's choice stays, so that they can start again after the login.
       return void Object.assign(state, { phase: 'idle', renderMode: 'none' })
     }
     const key = errorKeyOf(error)

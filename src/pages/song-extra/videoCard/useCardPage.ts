@@ -44,7 +44,7 @@ export function useCardPage() {
     if (isLatest()) choice.applyOptions(options, reset)
   }
 
-  /** Failures are ignored, as the server has the newest lyrics itself. */
+  /** Reloads the options. If that fails, the old ones stay. */
   async function refresh(): Promise<void> {
     try {
       await loadOptions()

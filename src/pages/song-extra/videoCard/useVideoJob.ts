@@ -57,7 +57,7 @@ export function useVideoJob(page: {
     return isTaken
   }
 
-  /** Finds the running job in a refusal, as the server makes one at a time and it may be the same video. */
+  /** The server makes one video at a time. Returns the job that caused a refusal if it is the same video. */
   async function findRunning(
     error: unknown,
     request: VideoCardRequest,
@@ -78,7 +78,7 @@ export function useVideoJob(page: {
     }
   }
 
-  /** `more` doesn't take part in comparing videos. */
+  /** `more` is sent too, but ignored when a running job is compared with the request. */
   async function order(
     request: VideoCardRequest,
     more: { cover_url_override?: string; force?: boolean } = {},

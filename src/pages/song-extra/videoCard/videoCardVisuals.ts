@@ -1,6 +1,6 @@
 /**
  * The pictures of a card. A song without lyrics needs one poster. With lyrics there is one for each line, or
- * texts lie over a single one. Only a moving title needs every frame.
+ * texts lie over a single one. A moving title needs a picture for every frame.
  */
 import { translate } from '@/locales/translate'
 import { toAbsolutePath, writeFile } from '@/runtime/files'
@@ -230,7 +230,7 @@ async function drawTextOverlays(
   return { kind: 'overlay', poster, overlays }
 }
 
-/** Returns fewer frames for longer clips, so that nobody waits for thousands of pictures. */
+/** Returns a lower frame rate for longer clips, so that nobody waits for thousands of pictures. */
 function sequenceFrameRate(duration: number, isLong: boolean, isIos: boolean): number {
   if (duration <= 45) return isLong && !isIos ? 24 : 12
   if (duration <= 90) return 8

@@ -6,7 +6,7 @@ const MOST = 92
 const FIRST = 8
 const EASED = 86
 
-/** Rises from 8 to 86 in about three times the estimate, then slowly further. */
+/** Rises from 8 to 86 % in about three times the estimated time, then slowly to 92 %. */
 export function estimatedProgress(elapsedMs: number, estimatedSeconds: number): number {
   const span = 1000 * Math.max(64, 3.4 * (estimatedSeconds || 18))
   const share = Math.min(1, elapsedMs / span)
@@ -15,7 +15,7 @@ export function estimatedProgress(elapsedMs: number, estimatedSeconds: number): 
   return Math.min(MOST, Math.max(eased, crept))
 }
 
-/** Converts the server's steps, of which the last ones take longest. */
+/** Lowers the server's progress towards the end, as its last steps take longest. */
 function mapServerProgress(progress: number): number {
   if (progress >= 96) return 89
   if (progress >= 82) return 82 + 0.5 * (progress - 82)

@@ -14,7 +14,7 @@ const keepState = (action: 'impression' | 'primary_click') =>
   storage.keep(KEY, JSON.stringify({ shownAt: Date.now(), action, version: 1 }))
 
 export function useInviteLoginModal(options: {
-  /** ms */
+  /** Returns the time in ms between `schedule` and the invitation. */
   delay: () => number
   isQuiet: () => boolean
   onShown: (delay: number) => void

@@ -78,7 +78,7 @@ export function useConversation({ project, stored, turns }: DirectorState) {
 export function createArchive({ stored, turns }: DirectorState) {
   const shownAs = new Map<string, string>()
 
-  /** Expects in `settled` the turns that were answered before the request. */
+  /** `settled` contains the turns that were answered before `rows` were requested. */
   return function store(rows: VideoDirectorMessage[], settled: DirectorTurn[]): void {
     const isStored = (turn: DirectorTurn) => {
       const question = rows.find(isQuestionOf(turn))
@@ -89,7 +89,7 @@ export function createArchive({ stored, turns }: DirectorState) {
     }
     const unstored = turns.value.filter((turn) => !isStored(turn))
     const named = rows.map((row) => ({ ...row, id: shownAs.get(row.id) ?? row.id }))
-    // The server may use other ids for its turns, so a new last message counts too.
+    // The server may use other turn ids. Then a new last message shows that the settled turns are stored.
     const newest = named.at(-1)?.id
     const hasNews = newest !== undefined && stored.value.every(({ id }) => id !== newest)
     const waiting = hasNews ? unstored.filter((turn) => !settled.includes(turn)) : unstored

@@ -97,7 +97,7 @@ export function createDirectorActions(parts: ActionParts) {
     showToast(translate('ui.notifications.this_option_has_changed_please_use_the'))
   }
 
-  /** Empties the composer only for what is being sent. */
+  /** Sends the text and the uploaded files. Files whose upload failed stay in the composer. */
   async function sendText(): Promise<void> {
     if (!project.value || isUploading.value) return
     const typed = input.value.trim()

@@ -18,7 +18,7 @@ import type { DirectorState } from './directorState'
 const EVERY = 5_000
 const ENDED = new Set<string>(['completed', 'failed', 'cancelled'])
 
-/** Changes with every step on which the director may comment. */
+/** Returns a key that changes with every step on which the director may comment. */
 function progressKey({ current_revision, stage, status, generation_jobs = [] }: VideoProject) {
   const assets = generation_jobs.filter(({ job_type }) => job_type === 'asset')
   const areDone = assets.every((job) => ENDED.has(job.status))

@@ -29,7 +29,7 @@ export interface DirectorTurn {
 }
 
 export interface DirectorState {
-  /** Null until it can be worked on. */
+  /** Null until the film has opened. */
   project: Readonly<ShallowRef<VideoProject | null>>
   /**
    * Takes over a newer revision of the same project, and returns false for others. Equal data isn't drawn

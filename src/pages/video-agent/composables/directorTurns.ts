@@ -146,7 +146,7 @@ export function createDirectorTurns(
         reply: waitingMessage(turn),
       }
       change(chatId, again)
-      // Its files are in the project already.
+      // The files of the first try are in the project already.
       await send(again, [])
     },
 

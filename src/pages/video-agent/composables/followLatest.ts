@@ -25,8 +25,8 @@ export function createFollower(messages: () => VideoDirectorMessage[]) {
   }
 
   /**
-   * Scrolling back leaves more content below. A shorter card or a closing keyboard also moves the position
-   * up, but doesn't.
+   * Detects scrolling back: the position moves up, and more content is left below. When a card gets shorter or
+   * the keyboard closes, the position also moves up, but no more content is left below.
    */
   function handleScroll({ scrollTop, scrollHeight, clientHeight }: ScrollState): void {
     const left = scrollHeight - clientHeight - scrollTop

@@ -15,8 +15,8 @@ const isAt = (revision: unknown, { current_revision }: VideoProject) =>
   Number(revision) === Number(current_revision)
 
 /**
- * True if a message's buttons still work. They belong to one revision of the project. Ask only while no turn
- * is running.
+ * True if a message's buttons still work. They belong to one revision of the project. Call it only while no
+ * turn is running.
  */
 export function isLive(
   message: VideoDirectorMessage,

@@ -37,7 +37,7 @@ interface Transfer extends VideoInputUpload {
   target: VideoAssetTarget
   /** The registered file. */
   asset?: VideoAsset
-  /** The film has it, so it isn't sent with a message. */
+  /** The film uses the file already, so it isn't sent with a message. */
   isTaken?: boolean
 }
 
@@ -132,7 +132,7 @@ export function createMaterialIntake(
     return asset
   }
 
-  /** Continues at the file's current step. */
+  /** Uploads, registers and attaches the current file. Steps that are done already are skipped. */
   async function bring(): Promise<void> {
     const isCurrent = hold()
     if (!transfer.value!.file.url && !(await upload(transfer.value!))) return

@@ -22,7 +22,7 @@ export function createMaterialLibrary(state: DirectorState, { select, choose }: 
   const assetPickerKind = ref<VideoAssetKind | ''>('')
   let answered: VideoInputRequest | undefined
 
-  /** Expects the `request` that the chosen file will answer. */
+  /** `request` is the director's request that the chosen file will answer. */
   function openLibrary(kind: VideoAssetKind | '' = '', request?: VideoInputRequest): void {
     answered = request
     assetPickerKind.value = kind

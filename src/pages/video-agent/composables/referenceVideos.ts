@@ -20,7 +20,7 @@ import type { ProjectEditor } from './projectChanges'
 const LOOK_EVERY = 1_000
 const MOST_LOOKS = 120
 
-/** Also answers the director's request if it asks for such a video. */
+/** Returns the place for a reference video. Includes the director's request if it asks for such a video. */
 export function referenceTarget({ project }: DirectorState): VideoAssetTarget {
   const { project_id, session_id, input_request: request } = project.value!
   const isAsked = request?.status === 'waiting' && request.asset_kind === 'reference_video'
@@ -75,7 +75,7 @@ interface LinkImport {
   looks: number
 }
 
-/** Continues when the film is opened again, as the server works without the page. */
+/** Loads a video from a link. The server does that even while the page is closed, so it can be resumed. */
 export function useLinkImport(
   state: DirectorState,
   { selectionError }: ProjectEditor,
@@ -136,7 +136,7 @@ export function useLinkImport(
       }
     } catch (error) {
       if (!isCurrent()) return
-      if (asksForLogin(error)) throw error // it continues when the user is back
+      if (asksForLogin(error)) throw error // loading continues when the user is back from the login
       // If the server no longer knows a transfer, it is started again once.
       const isForgotten = isGone(error)
       if (isForgotten) storage.remove(key())

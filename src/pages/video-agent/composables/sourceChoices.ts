@@ -37,7 +37,7 @@ export function clipForSong(song: ClientSong, project: VideoProject) {
 const clipFields = (clip?: SongClip | null) =>
   clip ? { audio_start_ms: clip.start, audio_end_ms: clip.end } : {}
 
-/** Adds the director's request if it asks for music. */
+/** Returns the id of the director's request if it asks for music, so that the change answers it. */
 function musicRequest({ input_request: request }: VideoProject): ProjectChanges {
   const isAsked = request?.status === 'waiting' && /^(?:music|audio)$/.test(request.asset_kind)
   return isAsked ? { request_id: request.request_id } : {}

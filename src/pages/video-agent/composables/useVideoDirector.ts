@@ -31,7 +31,7 @@ import { createProjectEditor } from './projectChanges'
 import { createReferencePresets, useLinkImport } from './referenceVideos'
 import { createSourceChoices } from './sourceChoices'
 
-/** Time in ms to read a refusal. */
+/** Time in ms for the user to read the refusal before the page closes. */
 const LEAVES_AFTER = 900
 
 export function useVideoDirector() {
@@ -124,7 +124,7 @@ export function useVideoDirector() {
     if (!isLatest()) return
     references.presets.value = unwrap(presets)
     sound.selectedSong.value = song
-    // Both at once, so that the newest message is scrolled into view with its film and buttons.
+    // Messages and film are set together, so that the newest message is scrolled into view with its buttons.
     showMessages()
     adopt(film)
     turns.awaitAnswer()

@@ -1,4 +1,4 @@
-/** Materials of the medals for songs that were heard. */
+/** Materials of the medals for play counts. */
 import type { Material, Texture } from 'three'
 import { gradient, material, rims } from '../materials'
 import type { BadgeModelLevel } from '../types'

@@ -57,7 +57,7 @@ const along = (bends: readonly Bend[], steps: number): Point[] =>
       .map(({ x, y }): Point => [x, y]),
   )
 
-/** On a drawing board of 48 by 48, downwards. */
+/** Drawn on a board of 48 by 48, with y pointing down. */
 const wave = along(
   [
     [
@@ -88,7 +88,7 @@ const wave = along(
   14,
 )
 const BOARD = 0.022
-/** The wave's own middle. */
+/** The middle of the wave on that board. */
 const WAVE_X = 29.5
 
 function addWave(medal: MedalBuilder): void {
@@ -118,7 +118,7 @@ const stem = along(
   24,
 )
 
-/** Ellipses on a board of 2105 by 1024, downwards: the middle, the radii, the angle in degrees. */
+/** Ellipses on a board of 2105 by 1024, with y pointing down: centre, radii, and angle in degrees. */
 const leaves: readonly (readonly [x: number, y: number, rx: number, ry: number, angle: number])[] =
   [
     [356.145, 78.297, 42.566, 100.74, 45.717],
@@ -301,7 +301,7 @@ const round: Corner[][] = [
   ],
 ]
 
-/** In a cell of 1 by 1, upwards: the outline, and what is cut out of it. */
+/** Each letter in a cell of 1 by 1, with y pointing up: its outline, then the holes in it. */
 const letters: Record<string, Corner[][] | undefined> = {
   T: [
     [

@@ -8,7 +8,7 @@ import { shape as evidence } from './evidence'
 import { shape as plaque } from './plaque'
 import { shape as plays } from './plays'
 
-/** With its engraving, a medal then takes sixteen draws a frame. */
+/** Each material is one draw call a frame, and the engraving adds another. */
 const MOST_MATERIALS = 15
 
 function boxOf(shape: MedalShape) {
@@ -62,7 +62,7 @@ describe('the shape of a medal', () => {
       }
       const { low, high } = boxOf(shape)
       expect(Math.max(...high, ...low.map((value) => -value))).toBeLessThan(2.2)
-      expect(high[0]! + low[0]!).toBeCloseTo(0, 1) // it stands on its axis
+      expect(high[0]! + low[0]!).toBeCloseTo(0, 1) // centred on its axis
       expect(high[2]).toBeGreaterThan(0.18)
     },
   )

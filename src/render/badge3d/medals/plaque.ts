@@ -15,16 +15,16 @@ import type { MedalShape } from '../types'
 
 const SIZE = 2.9
 const FEWEST_POINTS = 24
-/** More of them would take seconds, and show nothing more. */
+/** More points would take seconds to cut, and look no better. */
 const MOST_POINTS = 600
 const USUAL_MARGIN = 0.035
 /** How much of the server's margin is used. */
 const MARGIN_PART = 0.45
 
-/** Caps and walls lie in groups of their own. */
+/** The `materialIndex` that `ExtrudeGeometry` gives to walls. Front and back have 0. */
 const WALLS = 1
 
-/** Round walls shine evenly: a corner's light comes from all faces that meet there. */
+/** Makes round walls shine evenly: a corner's normal is the average of all faces that meet there. */
 function smoothWalls(geometry: BufferGeometry): void {
   const position = geometry.getAttribute('position') as BufferAttribute
   const normal = geometry.getAttribute('normal') as BufferAttribute
@@ -55,7 +55,7 @@ function smoothWalls(geometry: BufferGeometry): void {
   }
 }
 
-/** The grain runs along the edge, and meets itself where it began. */
+/** Runs the grain along the edge, and makes its end meet its start without a seam. */
 function wrapGrain(geometry: BufferGeometry, outline: readonly Point[]): void {
   const position = geometry.getAttribute('position')
   const uv = geometry.getAttribute('uv')

@@ -1,4 +1,4 @@
-/** Songs that were heard: a hexagon with ribbons, and on it a button, headphones or an equalizer. */
+/** Medals for play counts: a hexagon with ribbons, and on it a play button, headphones or an equalizer. */
 import {
   CapsuleGeometry,
   Curve,
@@ -116,7 +116,7 @@ class Line extends Curve<Vector3> {
 
 interface Arcs {
   centres: readonly [x: number, y: number]
-  /** From one arc to the next. */
+  /** Distance between the centres of neighbouring arcs. */
   step: number
   radii: readonly number[]
   halfAngles: readonly number[]
@@ -124,7 +124,7 @@ interface Arcs {
   wire: readonly [radius: number, z: number]
 }
 
-/** Sound that leaves the emblem on both sides. */
+/** Adds sound waves on both sides of the emblem. */
 function addArcs(medal: MedalBuilder, grooveMaterial: string, arcs: Arcs): void {
   const {
     centres: [x, y],
@@ -157,7 +157,7 @@ function addArcs(medal: MedalBuilder, grooveMaterial: string, arcs: Arcs): void 
   }
 }
 
-/** Broad ones stand higher. */
+/** Adds a star. Large stars stand higher. */
 function addSparkle(
   medal: MedalBuilder,
   x: number,
@@ -213,7 +213,7 @@ function addButtonEmblem(medal: MedalBuilder): void {
   for (const side of SIDES) addSparkle(medal, side * 0.52, 0.74, 0.06, eightPointStar)
 }
 
-/** Start, then the ends and controls of its bends; straight lines where two ends follow each other. */
+/** Points of an ear cup's outline, in the order in which `cup` draws its curves and lines. */
 const outerCup =
   '76,118 67,119 62,128 63,140 66,162 67,174 75,180 84,178 93,176 97,167 95,156 92,134 91,124 85,117'
 const innerCup =

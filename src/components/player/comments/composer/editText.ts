@@ -22,8 +22,8 @@ export function insertText(
 }
 
 /**
- * Matches a whole sign with its marks, skin tones, joined people or flag halves. Older phones can't do this
- * themselves.
+ * Matches one character as the user sees it, e.g. a letter with its accents, a flag or a whole family emoji.
+ * For older phones without `Intl.Segmenter`.
  */
 const sign =
   /\p{RI}\p{RI}|(?:\P{M}|^)(?:[\p{M}\u{1f3fb}-\u{1f3ff}\u{e0020}-\u{e007f}]|\u200d(?:\P{M}|$))*/gsu
@@ -33,7 +33,7 @@ function signsOf(text: string): { segment: string; index: number }[] {
   return [...text.matchAll(sign)].map((match) => ({ segment: match[0], index: match.index }))
 }
 
-/** Deletes the selection, or the whole sign before the cursor. */
+/** Deletes the selection, or the whole letter or emoji before the cursor. */
 export function deleteBefore(text: string, { start, end }: Selection): EditedText {
   const cut = (from: number, to: number) => ({
     text: text.slice(0, from) + text.slice(to),

@@ -1,12 +1,12 @@
 /**
- * Switches between the keyboard and the emoji panel. Both together keep the height of the one that was open,
- * so that the field above them doesn't move.
+ * Switches between the keyboard and the emoji panel. While one replaces the other, the room below the field
+ * keeps its height, so that the field doesn't move.
  */
 import { computed, ref } from 'vue'
 
 /** Height in px of a panel that opens before any keyboard was seen. */
 const USUAL_HEIGHT = 300
-/** Time limit in ms, as phones with real keys show no keyboard. */
+/** Longest time in ms to keep room for the keyboard, which never comes on phones with real keys. */
 const KEYBOARD_COMES_WITHIN = 1_500
 
 export function createCommentInputMode({ keyboardSettleDelay = 90 } = {}) {
@@ -14,7 +14,7 @@ export function createCommentInputMode({ keyboardSettleDelay = 90 } = {}) {
   /** True when the field should have the focus. */
   const isFocused = ref(false)
   const keyboardHeight = ref(0)
-  /** Height kept free while one leaves and the other comes. */
+  /** Height in px kept free for the emoji panel, or for the keyboard until it has opened. */
   const heldHeight = ref(0)
   let lastKeyboardHeight = USUAL_HEIGHT
   let isKeyboardComing = false

@@ -49,8 +49,8 @@ export function useCommentDraft(songId: () => number) {
 }
 
 /**
- * Puts text that the server refused before what was typed since. After a sign-out this draft is no longer
- * visible.
+ * Puts an unsent comment back into the draft, before anything typed since. If the user has signed out
+ * meanwhile, the draft is no longer shown, so nobody else sees the text.
  */
 export function returnToDraft(draft: CommentDraft, { text, replyTo }: CommentDraft): void {
   draft.text = [text, draft.text].filter(Boolean).join(' ')

@@ -22,7 +22,7 @@ export function usePostComment(
   songId: () => number,
   { add }: Pick<ReturnType<typeof useSongComments>, 'add'>,
   on: {
-    /** The text has left the field. */
+    /** The comment is on its way, and the field is empty. */
     sent(isReply: boolean): void
     /** Passes the badges that the comment has earned. */
     celebrate(badges: BadgeCelebration[]): void

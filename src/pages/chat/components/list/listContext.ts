@@ -31,7 +31,7 @@ export interface ChatListContext {
   playVideo(url: string): void
   /** Puts the text of a lost turn back into the composer. */
   recover(text: string): void
-  /** Tells that a card's height has changed. */
+  /** Call this when a card's height has changed. */
   cardChanged(messageId: string): void
 }
 

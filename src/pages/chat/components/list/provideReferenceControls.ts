@@ -1,4 +1,4 @@
-/** Tells the draft cards below which song the conversation builds on, and how its drafts have ended. */
+/** Tells the draft cards in a conversation what its next song builds on, and which drafts became songs. */
 import { computed, type ComputedRef, provide, reactive, type Ref } from 'vue'
 import { useChat } from '@/composables/chat/useChat'
 import {

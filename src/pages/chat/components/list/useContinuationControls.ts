@@ -51,7 +51,7 @@ export function useContinuationControls(host: Host) {
   const sid = host.sessionId
   const context = computed(() => contexts.value[sid()])
   const hasArtifacts = computed(() => hasCreationArtifacts(messages.value))
-  /** True when the conversation has songs. They appear among the sources later; a draft may have none. */
+  /** True when the conversation has songs. Replaces the list of sources until that has loaded. */
   const hasSongs = computed(() =>
     messages.value.some(({ type, data }) => type === 'music_queue' && asRecord(data).task_id),
   )

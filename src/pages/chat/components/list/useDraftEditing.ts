@@ -40,7 +40,7 @@ export function useDraftEditing(sessionId: () => string) {
   const { run: save, isBusy } = useAction(async (edited: LyricsDraft) => {
     const before = draft.value
     if (!before || isRequesting.value) return
-    // The server keeps its own copy of such a draft and receives the edits with the order.
+    // The server has its own copy of a continuation's draft and receives the edits with the order.
     const isDocument = before.continuation?.flow_version === 1
     const kept = isDocument ? { ...before, ...edited } : keepEdited(before, edited)
     if (kept && (await handleConfirmDraft(kept, before, close)) === 'answered') close()

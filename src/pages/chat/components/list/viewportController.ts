@@ -75,7 +75,7 @@ export function createChatViewportController(list: ViewportInputs) {
     const identity = list.identity()
     return () => isLive() && own === epoch && identity === list.identity()
   }
-  /** Starts a step that moves the list. Only the newest one may. */
+  /** Starts a step that scrolls the list, and stops earlier ones. The result tells whether it may go on. */
   function takeScroll(): () => boolean {
     const isValid = takeToken()
     const own = ++scrolls
@@ -178,7 +178,7 @@ export function createChatViewportController(list: ViewportInputs) {
     if (anchor) scrollTop.value = anchor.snapshot.scrollTop
   }
 
-  /** Returns false while code moves the list: then the caller does nothing else. */
+  /** Returns false while the position is being restored. The caller then ignores the scrolling. */
   function recordScroll(top: number, atBottom: boolean): boolean {
     if (!isLive()) return false
     scrollTop.value = offsetOf(top)

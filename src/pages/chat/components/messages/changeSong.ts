@@ -11,7 +11,7 @@ import { songService } from '@/services/songService'
 import { socialService } from '@/services/socialService'
 import { positiveWhole } from '@/utils/serverFields'
 
-/** Changes under way, by song and fields: the same ones don't run twice at a time. */
+/** Running changes by song and fields, so that a double tap doesn't send the same change twice. */
 const running = new Set<string>()
 
 /** Returns false, and tells the user, if the server doesn't know the song yet. */
@@ -21,7 +21,7 @@ export function isSongReady(song: ClientSong): boolean {
   return isReady
 }
 
-/** Expects a `send` that may return more exact fields. */
+/** `send` may return the fields as the server has stored them. */
 async function change(
   song: ClientSong,
   facts: Partial<ClientSong>,
@@ -38,7 +38,7 @@ async function change(
   patchSong(song.id, facts)
   try {
     const kept = await send(id)
-    patchSong(song.id, kept ?? facts) // an older list may have arrived meanwhile
+    patchSong(song.id, kept ?? facts) // again, as a list with the old values may have arrived meanwhile
     return true
   } catch (error) {
     patchSong(song.id, before)

@@ -7,7 +7,7 @@ const TIME_KEY = 'qova_group_guide_last_time_v2'
 const DAY = 86_400_000
 const MOST_SESSIONS = 50
 
-/** Invites once a week. The conversation that showed the invitation keeps it. */
+/** True for new users at most once a week. A conversation that has shown the invitation keeps showing it. */
 export function isInvitedToCommunity(registeredAt: string | undefined, sessionId: string): boolean {
   const now = Date.now()
   if (!sessionId || now - parseDateTime(registeredAt) > 30 * DAY) return false

@@ -11,7 +11,7 @@ import { usePagedList } from '@/composables/usePagedList'
 function newest(view: VideoSessionView) {
   const sessions = usePagedList<VideoSession>(async (page, pageSize) => {
     const { list } = await loadVideoSessions(view, page, pageSize)
-    return { list, hasMore: false } // the creation history has the others
+    return { list, hasMore: false } // older ones are in the creation history
   })
   onLogout(sessions.reset)
   return sessions

@@ -45,7 +45,7 @@ export function kindTabs(kind?: VideoAssetKind | ''): KindTab[] {
   ]
 }
 
-/** Returns the name of a file's kind, beside the shown tabs. */
+/** Returns the label for a file's kind: that of its tab, or a general one if it has none. */
 export function kindName(kind: string, tabs: KindTab[]): string {
   if (kind === 'product' || kind === 'logo') {
     return translate('video_agent.video_asset_picker.item')

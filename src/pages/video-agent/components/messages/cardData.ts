@@ -24,7 +24,7 @@ function preferred(files: ServerRecord[], isBetter: (file: ServerRecord) => bool
   return better.length > 0 ? better : files
 }
 
-/** Returns the designed pictures, or the ones behind them if there are no others. */
+/** Returns the pictures of the finished design, or all pictures if there is no design yet. */
 export const imagesOf = (asset: unknown): ServerRecord[] =>
   preferred(
     filesOf(asset).filter(({ media_type }) => media_type === 'image'),

@@ -1,4 +1,4 @@
-/** The largest height of a film, in widths. */
+/** Limits the height of a film's frame to this many times its width. */
 const TALLEST = 2.4
 
 /** Returns a film's frame for a ratio like "9:16": its height in % of its width. */

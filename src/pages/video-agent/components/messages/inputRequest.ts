@@ -37,7 +37,7 @@ function posterOf(files: ServerRecord[], upload?: VideoInputUpload): string {
   return still || thumb || ownStill || ''
 }
 
-/** Expects in `upload` only an answer to this request. */
+/** Returns what the card shows of the file. `upload` must be an answer to this request. */
 export function requestPreview(request: ShownRequest, upload?: VideoInputUpload) {
   const medium = mediumOf(request)
   const files = filesOf(request.asset)

@@ -1,10 +1,10 @@
 /** Remembers the proportions of pictures and films, so that a message drawn again doesn't move those below. */
 import { computed, shallowReactive } from 'vue'
 
-/** Second at which a film starts, as iPhones show nothing of one that has never moved. */
+/** Start position in seconds. It isn't 0, as iPhones show no picture until a film's position has changed. */
 export const FIRST_FRAME = 0.001
 
-/** Width by height, by address. */
+/** Width divided by height, for each address. */
 const shapes = shallowReactive(new Map<string, number>())
 
 /** Limits the shape, so that no picture is as low as a line or higher than the screen. */

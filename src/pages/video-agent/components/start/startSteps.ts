@@ -146,18 +146,18 @@ export function followProject(
   if (mode && mode !== old?.creative_mode && state.step === 'entry') {
     state.step = stepAfter(mode, now.sources)
   }
-  // Must come first: a refused change must not count because the project had the same value before.
+  // Must come before `settle`: a refused value that the project had already would look saved.
   if (isNew(error, before?.error)) state.awaited = {}
   const hasNews = project?.current_revision !== old?.current_revision || busy !== before?.busy
   if (hasNews && !busy) settle(move, now)
   if (isNew(project?.project_id, old?.project_id)) state.step = stepOf(now)
-  // A reference that was chosen here moves on, although the page asks for its step again.
+  // When a reference is attached, the page asks for the reference step, which is done by then.
   const isAnswered = before && hasReference && startScreen === 'reference'
   if (startScreen && startScreen !== before?.startScreen && !isAnswered) state.step = startScreen
   return move
 }
 
-/** "Use this part": an adjusted clip is saved first. */
+/** Handles "Use this part". An adjusted clip is saved first. */
 export function confirmClip(from: StartState, tuned: SongClip, facts: StartFacts): StartMove {
   const move = moveFrom(from)
   const { state, requests } = move
@@ -171,7 +171,7 @@ export function confirmClip(from: StartState, tuned: SongClip, facts: StartFacts
   return move
 }
 
-/** "Change the starting point" */
+/** Handles "Change the starting point". */
 export function goBack(from: StartState, { project }: StartFacts): StartState {
   const isFirst = from.step === 'music' || from.step === 'reference'
   if (isFirst) return { ...from, step: 'entry', isChangingSong: false, awaited: {} }
